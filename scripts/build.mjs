@@ -40,8 +40,9 @@ export function script(entry, file, { format = "es", node = true, outDir = dist,
 /**
  * @param {string} folder
  * @param {string} outDir
+ * @param {readonly string[]} names
  */
-function pages(folder, outDir) {
+function pages(folder, outDir, names = ["index.html"]) {
   return build({
     ...shared,
     root: join(source, folder),
@@ -52,7 +53,8 @@ function pages(folder, outDir) {
       target: "chrome130",
       license: { fileName: "licenses.md" },
       assetsInlineLimit: 0,
-      modulePreload: false,
+      modulePreload: { polyfill: false }, // The scripts come side by side.
+      rolldownOptions: { input: names.map(name => join(source, folder, name)) },
     },
   });
 }
@@ -73,7 +75,7 @@ export async function buildDesktopPage(outDir) {
 export async function buildApp() {
   rmSync(dist, { recursive: true, force: true });
   await Promise.all([
-    pages("renderer", join(dist, "pages")),
+    pages("renderer", join(dist, "pages"), ["index.html", "ordinary.html"]),
     script("main/electron.ts", "electron.js"),
     script("main/browser.ts", "browser.js"),
     // Not a module, and in two parts, since assistants wait for its start.

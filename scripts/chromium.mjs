@@ -30,26 +30,32 @@ export function headlessProgram() {
   return process.env.TESSAN_BROWSER || (onPath(SHELLS) ?? chromiumProgram());
 }
 
-/** Sees to a browser for the tests: as root of a Debian system it is installed, with the fonts that the pages need. */
-export function prepareBrowser() {
-  if (existsSync("/etc/debian_version") && process.getuid?.() === 0) installMissing();
+/**
+ * Sees to a browser for the tests: as root of a Debian system it is installed, with the fonts that the pages need.
+ * @param {Readonly<Record<string, string>>} more Other packages for the tests, and a file of each.
+ */
+export function prepareBrowser(more = {}) {
+  if (existsSync("/etc/debian_version") && process.getuid?.() === 0) installMissing({ ...FONTS, ...more });
   if (!headlessProgram()) {
     stop("The tests need Chromium, Chrome or Edge. Install one, or set TESSAN_BROWSER to the path of its program.");
   }
 }
 
-/** Where there is a browser to go on with, what can't be had isn't asked for at each run. */
-function installMissing() {
-  const fonts = Object.entries(FONTS).flatMap(([name, file]) => (existsSync(file) ? [] : [name]));
+/**
+ * Where there is a browser to go on with, what can't be had isn't asked for at each run.
+ * @param {Readonly<Record<string, string>>} packages
+ */
+function installMissing(packages) {
+  const missing = Object.entries(packages).flatMap(([name, file]) => (existsSync(file) ? [] : [name]));
   const needsShell = !process.env.TESSAN_BROWSER && !onPath(SHELLS);
   const failed = join(root, "node_modules", ".tessan-apt-failed");
-  if ((!needsShell && fonts.length === 0) || (existsSync(failed) && headlessProgram())) return;
-  say("Installing the browser and the fonts for the tests. This takes a minute.");
+  if ((!needsShell && missing.length === 0) || (existsSync(failed) && headlessProgram())) return;
+  say("Installing the browser, the fonts and the programs for the tests. This takes a minute.");
   apt("update");
-  const hasFonts = fonts.length === 0 || install(...fonts);
+  const hasRest = missing.length === 0 || install(...missing);
   const hasShell = !needsShell || install("chromium-headless-shell");
   if (!headlessProgram()) install("chromium");
-  if (hasFonts && hasShell) return;
+  if (hasRest && hasShell) return;
   say(`Not all of it could be installed. To try again, remove ${failed}.`);
   writeFileSync(failed, "");
 }

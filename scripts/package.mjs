@@ -4,7 +4,8 @@ import { checkAppFolder, makeAppFolder } from "./package/appFolder.mjs";
 import { checkConfiguration, installerConfiguration, makeInstaller } from "./package/installer.mjs";
 import { releaseAskedFor } from "./package/release.mjs";
 import { signedFeed } from "./package/signedFeed.mjs";
-import { npm, prepare, root, say, stop, upToDate } from "./prepare.mjs";
+import { preparePackager } from "./package/tools.mjs";
+import { newerNodeForElectron, prepare, root, say, stop } from "./prepare.mjs";
 
 const work = join(root, "build", "package");
 const appFolder = join(work, "app");
@@ -12,12 +13,10 @@ const appFolder = join(work, "app");
 const site = join(work, "site");
 
 await prepare();
+const needed = newerNodeForElectron();
+if (needed) stop(`The installer is made with Node.js ${needed} or newer. This is ${process.versions.node}.`);
 const release = releaseAskedFor(process.argv.slice(2));
-await upToDate("scripts/package/node_modules/.tessan", ["scripts/package/package-lock.json"], () => {
-  say("Installing what makes the installer. This takes a minute the first time.");
-  const failed = npm("ci", "--prefix", join("scripts", "package"), "--ignore-scripts", "--no-audit", "--no-fund") !== 0;
-  if (failed) stop("It could not be installed. Is the npm registry in reach?");
-});
+await preparePackager().catch(error => stop(error.message));
 
 const description = await makeAppFolder(appFolder, release);
 const configuration = await installerConfiguration(join(work, "installer"), release, description);

@@ -26,6 +26,13 @@ export async function prepare() {
   });
 }
 
+/** The oldest Node.js with which Electron's program is fetched, if this one is older. Electron itself doesn't need it. */
+export function newerNodeForElectron() {
+  const { engines } = JSON.parse(readFileSync(join(root, "node_modules", "electron", "package.json"), "utf8"));
+  const [needed = "0"] = /[\d.]+/.exec(engines.node) ?? [];
+  return process.versions.node.localeCompare(needed, "en", { numeric: true }) < 0 ? needed : null;
+}
+
 /** @param {string} line */
 export function say(line) {
   console.log(line);

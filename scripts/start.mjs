@@ -2,7 +2,7 @@ import { spawn, spawnSync } from "node:child_process";
 import { existsSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromiumProgram } from "./chromium.mjs";
-import { prepare, root, say } from "./prepare.mjs";
+import { newerNodeForElectron, prepare, root, say } from "./prepare.mjs";
 
 const MINUTE = 60 * 1_000;
 const DAY = 24 * 60 * MINUTE;
@@ -35,17 +35,29 @@ if (electron) {
   follow(app);
 }
 
-/** Electron's program isn't part of its package. Null where it can't be had; that is tried again the next day. */
+/** Electron's program isn't part of its package. Null where it can't be had. */
 function electronProgram() {
   const folder = join(root, "node_modules", "electron");
   const name = join(folder, "path.txt");
+  if (!existsSync(name)) fetchElectron(folder, name);
+  return existsSync(name) ? join(folder, "dist", readFileSync(name, "utf8")) : null;
+}
+
+/**
+ * What fails is tried again the next day.
+ * @param {string} folder
+ * @param {string} fetched The file that is there afterwards.
+ */
+function fetchElectron(folder, fetched) {
+  const needed = newerNodeForElectron();
   const failed = join(folder, "failed");
-  if (!existsSync(name) && !(existsSync(failed) && Date.now() - statSync(failed).mtimeMs < DAY)) {
+  if (needed) {
+    say(`Electron is fetched with Node.js ${needed} or newer, and this is ${process.versions.node}.`);
+  } else if (!existsSync(failed) || Date.now() - statSync(failed).mtimeMs > DAY) {
     say("Fetching Electron's program, some 110 MB.");
     spawnSync(process.execPath, [join(folder, "install.js")], { stdio: "ignore", timeout: 10 * MINUTE });
-    if (!existsSync(name)) writeFileSync(failed, "");
+    if (!existsSync(fetched)) writeFileSync(failed, "");
   }
-  return existsSync(name) ? join(folder, "dist", readFileSync(name, "utf8")) : null;
 }
 
 /**

@@ -1,8 +1,11 @@
+import { existsSync } from "node:fs";
 import { prepareBrowser } from "./chromium.mjs";
+import { INSTALLER_TOOLS, preparePackager } from "./package/tools.mjs";
 import { prepare, run, say } from "./prepare.mjs";
 
 await prepare();
-prepareBrowser();
+prepareBrowser(INSTALLER_TOOLS);
+if (Object.values(INSTALLER_TOOLS).every(existsSync)) await preparePackager().catch(error => say(error.message));
 const args = process.argv.slice(2);
 if (args.some(arg => !arg.startsWith("-"))) {
   say("Running only the tests named. Types, lint and format aren't checked.");

@@ -3,7 +3,8 @@ import { join } from "node:path";
 import { root, stop } from "../prepare.mjs";
 import { source } from "./source.mjs";
 
-const packager = createRequire(import.meta.url);
+/** Gives a module of what makes the installer. */
+export const packager = createRequire(import.meta.url);
 
 /**
  * How the installer is made, and where.
@@ -23,7 +24,13 @@ export async function installerConfiguration(output, { version, build, revision,
     files: ["**/*"],
     npmRebuild: false, // There is nothing to rebuild, and that step needs Node.js 22.
     publish: null,
-    electronFuses: { runAsNode: true }, // The quoting server is this program, run as Node.js.
+    electronFuses: {
+      runAsNode: true, // The quoting server is this program, run as Node.js.
+      enableNodeOptionsEnvironmentVariable: false,
+      enableNodeCliInspectArguments: false,
+      enableEmbeddedAsarIntegrityValidation: true,
+      onlyLoadAppFromAsar: true,
+    },
     win: { target: [{ target: "nsis", arch: ["x64"] }], icon: join(root, "assets", "app.ico") },
     nsis: {
       artifactName: file,

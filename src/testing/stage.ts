@@ -5,8 +5,10 @@ import { onTestFinished } from "vitest";
 import { PlandrelCredentialStore } from "../app/plandrel/plandrelCredentialStore";
 import { FileStorage } from "../app/storage/persistence";
 import type { KeyPress } from "../core/bridge/keys";
+import { type Answered, DRAWN } from "../core/bridge/pageBridge";
 import type { WindowKind, Windows } from "../core/bridge/windows";
 import type { SafeStorageBox } from "../core/storage/secrets";
+import { nodeFetch } from "../main/desktop/browser/nodeFetch";
 import type { Desktop, DesktopWindow, MenuItem, Question, Rectangle, WindowEvents } from "../main/desktop/desktop";
 import type { AppIdentity } from "../main/shell/identity";
 import { Shell } from "../main/shell/shell";
@@ -76,6 +78,7 @@ export class Stage {
       isDark: false,
       secrets: SECRETS,
       login: this.login,
+      fetch: nodeFetch,
       dialogs: dialogs as Desktop["dialogs"],
       createWindow: ({ kind }, events) => {
         const window = new StageWindow(this, events);
@@ -164,6 +167,8 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   normalBounds: Rectangle = AREA;
   readonly dragged: string[] = [];
   pushed: unknown = null;
+  /** The test says when its page has drawn. */
+  isSlow = false;
 
   constructor(
     private readonly stage: Pick<Stage, "focus" | "hasFocus">,
@@ -208,10 +213,12 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
   maximize(): void {
     this.isMaximized = true;
+    this.show();
   }
 
   restore(): void {
     this.isMaximized = false;
+    this.show();
   }
 
   show(): void {
@@ -223,10 +230,6 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
     this.isVisible = true;
   }
 
-  blur(): void {
-    this.stage.focus(null);
-  }
-
   hide(): void {
     this.isVisible = false;
     if (this.isFocused) this.stage.focus(null);
@@ -234,6 +237,12 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
   push(state: unknown): void {
     this.pushed = state;
+    if ((state as Answered).isAwaited && !this.isSlow) this.draw();
+  }
+
+  /** Its page has drawn what it was sent. */
+  draw(): void {
+    this.events.message({ kind: "intent", name: DRAWN, args: [] });
   }
 
   setBackground(): void {}

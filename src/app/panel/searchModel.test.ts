@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import type { SearchMode } from "../../core/panel/searchMode";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../../testing/nodeNetwork";
 import { SAM } from "../../testing/service/account";
 import { company } from "../../testing/service/company";
 import { type Service, startService } from "../../testing/service/service";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { MAKER } from "../../core/maker";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../../testing/nodeNetwork";
 import { lineID, smallShop } from "../../testing/quoting";
 import { SAM } from "../../testing/service/account";
 import { Refusal } from "../../testing/service/routes";

@@ -25,12 +25,17 @@ export interface PageBridge {
  */
 export const IF_GONE = "ifGone";
 
+/** An intent of any window: a state that is awaited has been drawn. It isn't answered. */
+export const DRAWN = "drawn";
+
 /** Goes with each state. */
 export interface Answered {
   /** How many of the page's intents had arrived when it was made. */
   readonly answered?: number;
   /** Grows with each. What comes with the answer to a key overtakes the states that were sent before. */
   readonly sent?: number;
+  /** The window shows once this is drawn. */
+  readonly isAwaited?: boolean;
 }
 
 /** The main process's word on a key. */

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../../testing/nodeNetwork";
 import { drivenClient } from "../../testing/plandrelClient";
 import { discount, exemption, line, location, priceList, quoteCustomer, tax } from "../../testing/quotes";
 import type { Fault } from "../../testing/service/faults";

@@ -1,5 +1,6 @@
 import { appearanceState } from "../../app/appearance/appearanceState";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
+import { fromLastFolder } from "../desktop/lastFolder";
 import type { AppWindows } from "../shell/appWindows";
 import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { windowKeys } from "../shell/windowKeys";
@@ -15,9 +16,10 @@ export class AppearanceWindow extends OrdinaryWindow<"appearance"> {
 
   constructor(surroundings: WindowSurroundings, windows: Windows) {
     const { app, desktop } = surroundings;
+    const openTheme = fromLastFolder(desktop, null); // It may have come by mail.
     const dialogs: AppearanceDialogs = {
       ask: question => desktop.dialogs.ask({ title: WINDOW_TITLES.appearance, ...question }, this.owner),
-      openFile: options => desktop.dialogs.openFile(options, this.owner),
+      openFile: file => openTheme(file, this.owner),
       saveFile: options => desktop.dialogs.saveFile(options, this.owner),
     };
     super(surroundings, {

@@ -7,10 +7,12 @@ import type { Theme } from "../../core/appearance/theme";
 import type { IntentTable } from "../../core/bridge/intents";
 import { withID } from "../../core/values/lists";
 import { withText } from "../bridge/arguments";
-import type { Dialogs, OpenFileOptions, Question, SaveFileOptions } from "../desktop/desktop";
+import type { Dialogs, Question, SaveFileOptions } from "../desktop/desktop";
+import type { FileToOpen, OpenFile } from "../desktop/lastFolder";
 
 /** The boxes and the file dialogs of the desktop, as the Appearance window's own. */
-export interface AppearanceDialogs extends Pick<Dialogs, "openFile" | "saveFile"> {
+export interface AppearanceDialogs extends Pick<Dialogs, "saveFile"> {
+  readonly openFile: OpenFile;
   ask(question: Omit<Question, "title">): Promise<number>;
 }
 
@@ -29,7 +31,7 @@ type ThemeIntents = Pick<
 >;
 
 const TYPE = "Tessan theme";
-const IMPORTING: OpenFileOptions = {
+const IMPORTING: FileToOpen = {
   title: "Import theme",
   type: { name: TYPE, extensions: ["json", "txt"] },
   maximumBytes: MAX_IMPORT_LENGTH,

@@ -1,4 +1,4 @@
-import { type Answered, IF_GONE, type PageMessage } from "../../core/bridge/pageBridge";
+import { type Answered, DRAWN, IF_GONE, type PageMessage } from "../../core/bridge/pageBridge";
 import { answerRequest, fieldReport, NO_FOCUS, runIntent } from "./dispatch";
 import type { StatePush } from "./statePush";
 
@@ -9,6 +9,7 @@ export class Page {
   private received = 0;
   private sent = 0;
   private ifGone: readonly unknown[] = [];
+  private onDrawn: (() => void) | null = null;
 
   constructor(
     private readonly push: StatePush,
@@ -22,6 +23,10 @@ export class Page {
       case "intent":
         if (message.name === IF_GONE) {
           this.ifGone = message.args;
+          break;
+        }
+        if (message.name === DRAWN) {
+          this.onDrawn?.();
           break;
         }
         this.received += 1;
@@ -41,6 +46,14 @@ export class Page {
     }
   }
 
+  /** Calls back once, when the page has drawn a state that it is sent from now on. Null: that isn't awaited any more. */
+  whenDrawn(callback: (() => void) | null): void {
+    this.onDrawn = callback && (() => {
+      this.onDrawn = null;
+      callback();
+    });
+  }
+
   /** The page, or what it shows, goes before somebody has finished a field. */
   finishTyped(): void {
     const intents = this.ifGone;
@@ -55,6 +68,6 @@ export class Page {
 
   answering<State extends object>(state: State): State & Answered {
     this.sent += 1;
-    return { ...state, answered: this.received, sent: this.sent };
+    return { ...state, answered: this.received, sent: this.sent, ...(this.onDrawn && { isAwaited: true }) };
   }
 }

@@ -18,7 +18,7 @@ export class StatePush {
   /** `worn` gives what the pages wear. It is asked once for each push. */
   constructor(private readonly worn: () => Required<WornTheme>) {}
 
-  /** A hidden window isn't sent to, unless it has to open without a wait. */
+  /** A hidden window is sent only its first state, unless it has to open without a wait. */
   add<Kind extends WindowKind>(
     window: DesktopWindow,
     state: () => Windows[Kind]["state"],
@@ -42,10 +42,10 @@ export class StatePush {
     this.next = null;
     const { theme, themeID } = this.worn();
     for (const target of this.targets) {
-      const { window, state, whenHidden } = target;
-      if (!whenHidden && !window.isVisible && window !== appearing) continue;
+      const { window, state, whenHidden, style } = target;
+      if (!whenHidden && style !== null && !window.isVisible && window !== appearing) continue;
       // A style may hold a large picture, and the page keeps it.
-      const worn: WornTheme = theme === target.style ? { themeID } : { themeID, theme };
+      const worn: WornTheme = theme === style ? { themeID } : { themeID, theme };
       try {
         window.push({ ...state(), ...worn });
         target.style = theme;

@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, type RequestListener, type Server }
 import type { AddressInfo } from "node:net";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
+import { nodeNetwork } from "../../testing/nodeNetwork";
 import { downloadPhoto } from "./downloadPhoto";
 
 const LIMIT = StorefrontPhotos.maxPhotoBytes;
@@ -26,7 +27,7 @@ afterEach(() => {
   server.close();
 });
 
-const download = () => downloadPhoto(new StorefrontPhotos(shop), `${shop}/b30.png`);
+const download = () => downloadPhoto(nodeNetwork, new StorefrontPhotos(shop), `${shop}/b30.png`);
 
 test("a photo of the largest size arrives whole", async () => {
   const photo = Buffer.alloc(LIMIT, "cabinet");
@@ -37,7 +38,7 @@ test("a photo of the largest size arrives whole", async () => {
 });
 
 test("another address isn't asked", async () => {
-  const elsewhere = downloadPhoto(new StorefrontPhotos("https://shop.example"), `${shop}/b30.png`);
+  const elsewhere = downloadPhoto(nodeNetwork, new StorefrontPhotos("https://shop.example"), `${shop}/b30.png`);
   await expect(elsewhere).rejects.toThrow("Photos come only from shop.example.");
   expect(requests).toEqual([]);
 });

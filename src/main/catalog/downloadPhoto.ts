@@ -2,22 +2,21 @@ import type { Downloaded } from "../../app/catalog/photoLibrary";
 import { PHOTO_TYPES } from "../../core/catalog/photoBytes";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
 import { TessanError } from "../../core/values/errors";
-import { exchange, readLimited } from "../http/fetchTransport";
+import { type Network, readLimited } from "../http/network";
 
 const TOO_LARGE: Downloaded = { status: 413, data: new Uint8Array() };
 
 /** A photo or a page of the list. A redirect is the answer, and so is 413 for more than the largest photo. */
 export async function downloadPhoto(
+  network: Network,
   storefront: StorefrontPhotos,
   url: string,
   accept = PHOTO_TYPES,
 ): Promise<Downloaded> {
   if (!storefront.isAllowed(url)) throw TessanError.message(`Photos come only from ${storefront.domain}.`);
-  return exchange({ url, method: "GET", headers: { Accept: accept } }, undefined, async ({ status, headers, body }) => {
-    if (Number(headers.get("Content-Length")) > StorefrontPhotos.maxPhotoBytes) {
-      await body?.cancel().catch(() => {});
-      return TOO_LARGE;
-    }
+  const request = { url, method: "GET", headers: { Accept: accept } } as const;
+  return network.exchange(request, undefined, async ({ status, headers, body }) => {
+    if (Number(headers.get("Content-Length")) > StorefrontPhotos.maxPhotoBytes) return TOO_LARGE;
     const data = await readLimited(body, StorefrontPhotos.maxPhotoBytes);
     return data ? { status, data } : TOO_LARGE;
   });

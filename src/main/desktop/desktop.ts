@@ -1,5 +1,6 @@
 import type { KeyPress } from "../../core/bridge/keys";
 import type { PageMessage } from "../../core/bridge/pageBridge";
+import type { TransportRequest } from "../../core/http/transport";
 import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
 
@@ -46,6 +47,8 @@ export interface Desktop {
   readonly pictures: Pictures;
   readonly secrets: SafeStorageBox;
   readonly login: LoginItem;
+  /** Only after `begin`. */
+  readonly fetch: Fetch;
 
   /** Opens an address in the person's browser. Fails when there is none that can. */
   openAddress(address: string): Promise<void>;
@@ -56,6 +59,20 @@ export interface Desktop {
    * Gives why it could not, or null when it was printed or cancelled.
    */
   print(title: string, file: string, window: DesktopWindow): Promise<string | null>;
+}
+
+/**
+ * Goes online as the computer does: through its proxy, and with the certificates that it trusts. It gives any answer, a
+ * redirect too, and keeps neither cookies nor answers. Only a GET is ever sent again without being asked for.
+ */
+export type Fetch = (url: string, request: FetchRequest) => Promise<Response>;
+
+export interface FetchRequest {
+  readonly method: TransportRequest["method"];
+  readonly headers: TransportRequest["headers"];
+  readonly body: string | Uint8Array | null;
+  /** Aborted in any case: at the latest when the answer has been read. */
+  readonly signal: AbortSignal;
 }
 
 export type SystemFolder = "applicationData" | "pictures" | "documents" | "temporary";
@@ -83,7 +100,7 @@ export interface AppEvents {
   quitting(): boolean;
   /** The last moment of the process. Nothing waits for what is begun here. */
   ended(): void;
-  /** Windows signs the person out or shuts down, and may end the process without asking `quitting`. */
+  /** Windows signs the person out or shuts down. As with `ended` nothing waits, and neither that nor `quitting` follows. */
   sessionEnding(): void;
   /** The system's dark colours or its wish for contrast changed. */
   coloursChanged(): void;
@@ -114,14 +131,13 @@ export interface DesktopWindow {
   /** Where the window is, or goes back to when it is maximized. */
   readonly normalBounds: Rectangle;
   setBounds(bounds: Rectangle): void;
+  /** On Windows this and `restore` show a hidden window, and give it the keyboard. */
   maximize(): void;
   restore(): void;
   /** Shows the window and gives the keyboard to its page. */
   show(): void;
   showWithoutFocus(): void;
-  /** Gives the keyboard to the window that lies under this one, be it another program's. */
-  blur(): void;
-  /** On Windows this alone passes the keyboard on to nobody. */
+  /** The keyboard, if it's here, goes back to the window before, be it another program's. */
   hide(): void;
   setBackground(colour: string): void;
   /** Sends the page its state. */
@@ -200,12 +216,16 @@ export interface FileType {
 export interface OpenFileOptions {
   readonly title: string;
   readonly type: FileType;
+  /** Where the dialog begins. Null leaves that to the system. */
+  readonly folder: string | null;
   /** A larger file isn't read. */
   readonly maximumBytes: number;
 }
 
 export interface ChosenFile {
   readonly name: string;
+  /** Missing where the system keeps it to itself. */
+  readonly folder?: string;
   /** Null when the file is larger than was allowed. */
   readonly bytes: Uint8Array | null;
 }

@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { extname, resolve, sep } from "node:path";
+import type { WindowOptions } from "./desktop";
 
 const TYPES: Readonly<Record<string, string>> = {
   ".html": "text/html; charset=utf-8",
@@ -15,6 +16,11 @@ const TYPES: Readonly<Record<string, string>> = {
 export interface PageFile {
   readonly type: string;
   readonly bytes: Uint8Array<ArrayBuffer>;
+}
+
+/** The panel has a page of its own, and the other windows share one that brings only what the kind needs. */
+export function pageOf({ isPanel }: Pick<WindowOptions, "isPanel">): string {
+  return isPanel ? "index.html" : "ordinary.html";
 }
 
 /**

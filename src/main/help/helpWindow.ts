@@ -3,7 +3,7 @@ import { helpState } from "../../app/help/helpState";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { HelpIntents } from "../../core/help/helpView";
 import type { AppWindows } from "../shell/appWindows";
-import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { type Comes, OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { keysToOtherWindows } from "../shell/windowKeys";
 
 type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour" | "useSearch">;
@@ -36,13 +36,13 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /** Without a topic it is as it was left. */
-  override open(topicID?: string): void {
+  openAt(topicID: string | undefined, comes?: Comes): void {
     if (topicID !== undefined) {
       this.help.clearQuery();
       this.help.select(topicID);
     }
     this.help.requestFocus();
-    super.open();
+    this.open(comes);
   }
 }
 

@@ -4,6 +4,7 @@ import { addressRequests } from "../addresses/addressRequests";
 import { joined } from "../bridge/dispatch";
 import { listRequests } from "../cabinetList/listRequests";
 import { photoRequests } from "../catalog/photoRequests";
+import { fromLastFolder } from "../desktop/lastFolder";
 import { pdfRequests } from "../pdf/pdfRequests";
 import { importRequests } from "../quote/importRequests";
 import { packageRequests } from "../quotePackage/packageRequests";
@@ -13,6 +14,7 @@ import type { OverPanel, PanelSurroundings } from "./panelWindow";
 /** All that the panel's page may ask with a reply, joined from the features' tables. */
 export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPanel): RequestTable<PanelRequests> {
   const { app, desktop } = surroundings;
+  const openPicture = fromLastFolder(desktop, desktop.folder("pictures"));
   return joined(
     photoRequests(app.pictures),
     addressRequests(app.addresses),
@@ -20,6 +22,6 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
     pictureRequests(surroundings, overPanel),
     pdfRequests(surroundings, overPanel),
     packageRequests(surroundings, overPanel),
-    importRequests(app, options => overPanel(panel => desktop.dialogs.openFile(options, panel))),
+    importRequests(app, file => overPanel(panel => openPicture(file, panel))),
   );
 }

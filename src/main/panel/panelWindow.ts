@@ -2,11 +2,9 @@ import { chatGPTBadge } from "../../app/chatGPT/chatGPTState";
 import { stopwatch } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { MessageBox } from "../../app/shell/messageBox";
-import { KeptChoices } from "../../app/storage/keptChoices";
 import type { FileStorage } from "../../app/storage/persistence";
 import { chord, type KeyPress } from "../../core/bridge/keys";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
-import type { JSONObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
 import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
@@ -14,6 +12,7 @@ import { dragPage } from "../quotePicture/pictureRequests";
 import type { AppWindows } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
 import { PAUSE, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { PanelFrame } from "./panelFrame";
 import { panelIntents } from "./panelIntents";
 import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
@@ -23,12 +22,6 @@ import { panelRequests } from "./panelRequests";
 const MOMENT = 1_500;
 /** Nobody reads so fast what has come up in place of a sheet. In milliseconds. */
 const DOUBLE_PRESS = 400;
-
-interface SavedFrame {
-  /** Null where the panel has its usual place. */
-  readonly frame: Rectangle | null;
-  readonly maximized: boolean;
-}
 
 export interface PanelSurroundings extends WindowSurroundings {
   readonly identity: AppIdentity;
@@ -45,9 +38,7 @@ export type OverPanel = <Choice>(open: (panel: DesktopWindow) => Promise<Choice>
 export class PanelWindow {
   private readonly window: DesktopWindow;
   private readonly page: Page;
-  /** Where it opens next. */
-  private frame: SavedFrame;
-  private readonly saved: KeptChoices<SavedFrame>;
+  private readonly frame: PanelFrame;
   private isHiding = false;
   /** The message boxes that are open, and whether each belongs to this window. */
   private readonly boxes = new Set<{ readonly name: string; readonly isOwn: boolean }>();
@@ -62,8 +53,6 @@ export class PanelWindow {
     private readonly windows: AppWindows,
   ) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
-    this.saved = new KeptChoices(storage, "panel-frame.json", { decode: savedFrame });
-    this.frame = this.saved.current;
     const requests = panelRequests(surroundings, open => this.withFileDialog(open));
     const page = new Page(push, panelIntents(app, windows), requests, index => {
       dragPage(surroundings, index, this.window).catch(error => console.error(error));
@@ -97,12 +86,15 @@ export class PanelWindow {
         },
         focused: () => app.appearanceSync.check(),
         blurred: () => {
-          if (!this.staysUp) this.hide({ hasKeyboard: false }); // Windows may still call it focused.
+          if (!this.staysUp) this.hide();
         },
         closing: () => this.hide(),
         loaded: () => {
-          if (!hasLoaded) onFirstLoad();
-          else app.quotePictures.pictureClosed(); // Its sheet went with the page before.
+          if (hasLoaded) app.quotePictures.pictureClosed(); // Its sheet went with the page before.
+          else {
+            page.whenDrawn(onFirstLoad);
+            push.send();
+          }
           hasLoaded = true;
         },
         message: message => {
@@ -114,6 +106,7 @@ export class PanelWindow {
         request: (name, args) => page.answer(name, args),
       },
     );
+    this.frame = new PanelFrame(desktop, this.window, storage);
     const { version, revision } = identity;
     const state = () =>
       page.answering(panelState(app, version, revision, desktop.isDark, chatGPTBadge(windows.chatGPT.status)));
@@ -123,28 +116,29 @@ export class PanelWindow {
   /** Puts the panel where the person left it, on the screen that they look at. */
   show(): void {
     if (this.window.isVisible && this.window.isFocused) return; // Somebody may be typing in one of its fields.
-    if (this.window.isVisible) this.frame = this.frameNow; // A pinned panel stays where it was dragged.
     this.sinceUse = stopwatch(); // Whoever opens it is about to type.
     this.prepare();
+    this.frame.place();
     this.window.show();
   }
 
   /** The keyboard stays where it is. */
   bringUp(): void {
-    if (!this.window.isVisible) this.prepare();
+    if (!this.window.isVisible) {
+      this.prepare();
+      this.frame.placeQuietly();
+    }
     this.window.showWithoutFocus();
   }
 
-  /** Gives the keyboard back to the program before, so that what was copied can be pasted there. */
-  hide({ hasKeyboard } = { hasKeyboard: this.window.isFocused }): void {
+  /** The program before has the keyboard again, so that what was copied can be pasted there. */
+  hide(): void {
     if (!this.window.isVisible || this.isHiding || this.hasOwnDialog) return;
-    const frame = this.frameNow;
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
-    if (hasKeyboard) this.window.blur();
     this.window.hide();
     this.isHiding = false;
     this.surroundings.app.hidden();
-    this.save(frame);
+    this.frame.save();
   }
 
   /** What the shortcut does: away when the person looks at it, else to the front. */
@@ -225,7 +219,7 @@ export class PanelWindow {
 
   /** A hidden panel saved its frame when it was hidden. */
   saveFrameIfVisible(): void {
-    if (this.window.isVisible) this.save(this.frameNow);
+    if (this.window.isVisible) this.frame.save();
   }
 
   setBackground(colour: string): void {
@@ -267,32 +261,8 @@ export class PanelWindow {
   }
 
   private prepare(): void {
-    const { desktop, app, push } = this.surroundings;
+    const { app, push } = this.surroundings;
     app.shown();
     push.send(); // The page is ready before anyone sees it or types in it.
-    this.place(desktop.workAreaAtPointer());
   }
-
-  private place(area: Rectangle): void {
-    const { frame, maximized } = this.frame;
-    const fills = maximized && frame !== null && PanelPlacement.isOn(frame, area);
-    if (fills && this.window.isMaximized) return; // To shrink and grow again would be seen.
-    if (this.window.isMaximized) this.window.restore();
-    this.window.setBounds(PanelPlacement.frame(frame, area, false));
-    if (fills) this.window.maximize();
-  }
-
-  private get frameNow(): SavedFrame {
-    return { frame: this.window.normalBounds, maximized: this.window.isMaximized };
-  }
-
-  private save(frame: SavedFrame): void {
-    this.frame = frame;
-    this.saved.change(() => frame);
-  }
-}
-
-function savedFrame({ frame, maximized }: JSONObject): SavedFrame {
-  const place = PanelPlacement.decode(frame);
-  return { frame: place, maximized: place !== null && maximized === true };
 }

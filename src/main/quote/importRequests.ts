@@ -12,18 +12,16 @@ import {
 import { describe, TessanError } from "../../core/values/errors";
 import { reviewSerial } from "../assistants/reviewSerial";
 import { withText } from "../bridge/arguments";
-import type { ChosenFile, OpenFileOptions } from "../desktop/desktop";
+import type { ChosenFile } from "../desktop/desktop";
+import type { FileToOpen, OpenFile } from "../desktop/lastFolder";
 
 const NOT_OPENED = "The picture could not be opened.";
 /** Also the kinds that can hold no quote: whoever chooses one is told so, and doesn't look for a file that isn't listed. */
-const CHOICE: OpenFileOptions = {
+const CHOICE: FileToOpen = {
   title: "Choose a quote picture made by Tessan",
   type: { name: "Pictures", extensions: ["png", "jpg", "jpeg", "gif", "webp", "heic", "bmp", "tif", "tiff"] },
   maximumBytes: MAX_PICTURE_BYTES,
 };
-
-/** In a dialog that belongs to the panel. */
-export type OpenFile = (options: OpenFileOptions) => Promise<ChosenFile | null>;
 
 export function pastingIntents({ pasting }: AppModel): IntentTable<PastingIntents> {
   return {

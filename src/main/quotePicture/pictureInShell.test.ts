@@ -51,6 +51,7 @@ test.each<[string, (stage: Stage) => void]>([
   ["the page is loaded again", ({ panel }) => panel.events.loaded()],
   ["the records are others", ({ panel }) => panel.send("tryDemo")],
   ["the app quits", ({ shell }) => shell.ended()],
+  ["Windows signs the person out", ({ shell }) => shell.sessionEnding()],
 ])("a page can be dragged until %s, which leaves no file and frees the keys", async (_, end) => {
   const { stage, panel, kept } = await withPictureOfDemo();
   panel.events.message({ kind: "drag", page: 0 });

@@ -12,9 +12,12 @@ import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
 import { settingsIntents, settingsRequests } from "../settings/settingsIntents";
 import { GlobalShortcut } from "./globalShortcut";
-import { OrdinaryWindow } from "./ordinaryWindow";
+import { type Comes, OrdinaryWindow } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
+/** How long after its start the app has nothing more to load, and how long a page takes. In milliseconds. */
+const AT_REST = 3_000;
+const BETWEEN = 1_000;
 const FINISH_FIRST = "Finish or close it, then choose that again.";
 
 /** What the panel's keys and its page ask of the windows. */
@@ -94,9 +97,16 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   startTour(): void {
-    this.help.hide();
     this.surroundings.app.tour.startTour();
     this.showSearch();
+    this.help.hide(); // Windows may refuse the keyboard to an app that has given it back.
+  }
+
+  /** Makes the windows that people open in a hurry, one after the other, so that each then comes at once. */
+  prepare(): void {
+    for (const [place, window] of [this.settings, this.help, this.appearance].entries()) {
+      setTimeout(() => window.prepare(), AT_REST + place * BETWEEN).unref();
+    }
   }
 
   openSettings(): void {
@@ -107,7 +117,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   openHelp(topicID?: string): void {
-    this.openUncovered(this.help, () => this.help.open(topicID));
+    this.openUncovered(this.help, comes => this.help.openAt(topicID, comes));
   }
 
   openAppearance(): void {
@@ -194,14 +204,21 @@ export class AppWindows implements PanelWishes, PanelScreen {
     return [this.panel, this.settings, this.help, this.appearance, this.phone];
   }
 
-  /** The panel lies above the other windows. It goes, or when it is pinned they open beside it. */
+  /**
+   * The panel lies above the other windows. It goes when they come, or when it is pinned they open beside it. Nobody is
+   * followed who has closed it before that, or gone to another program.
+   */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside">,
-    open = () => window.open(),
+    open = (comes: Comes) => window.open(comes),
   ): void {
     const { panelPinned } = this.surroundings.app.pin;
-    if (panelPinned && this.panel.isVisible) window.moveBeside(this.panel.bounds);
-    open();
-    if (!panelPinned) this.hideSearch();
+    const isOnPanel = this.panel.isVisible;
+    if (panelPinned && isOnPanel) window.moveBeside(this.panel);
+    open(show => {
+      if (isOnPanel && !this.panel.isVisible) return;
+      show();
+      if (!panelPinned) this.hideSearch();
+    });
   }
 }

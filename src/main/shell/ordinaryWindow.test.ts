@@ -1,30 +1,34 @@
 import { expect, test } from "vitest";
 import { settingsState } from "../../app/settings/settingsState";
+import { DRAWN } from "../../core/bridge/pageBridge";
 import { testModel } from "../../testing/models";
 import { StatePush } from "../bridge/statePush";
 import type { Desktop, DesktopWindow, WindowOptions } from "../desktop/desktop";
 import { settingsIntents } from "../settings/settingsIntents";
 import { OrdinaryWindow } from "./ordinaryWindow";
 
-test("a window fits on a low screen, and comes up with what it has to show now", () => {
+test("a window fits on a low screen, and comes up once it has drawn what it has to show now", () => {
   const log: unknown[] = [];
+  let draw = () => {};
   const window = {
     isVisible: false,
     push: state => log.push(state),
+    hide: () => log.push("hidden"),
     show: () => log.push("shown"),
     appeared: () => {},
   } satisfies Partial<DesktopWindow> as unknown as DesktopWindow;
   const desktop = {
     workAreaAtPointer: () => ({ x: 0, y: 0, width: 1093, height: 566 }),
-    createWindow: options => {
+    createWindow: (options, events) => {
       log.push(options);
+      draw = () => events.message({ kind: "intent", name: DRAWN, args: [] });
       return window;
     },
   } satisfies Partial<Desktop> as unknown as Desktop;
 
   const app = testModel();
   const push = new StatePush(() => ({ theme: app.themes.style("desktop"), themeID: app.themes.shownTheme.id }));
-  new OrdinaryWindow(
+  const settings = new OrdinaryWindow(
     { desktop, app, push, background: () => "#fff" },
     {
       kind: "settings",
@@ -36,7 +40,17 @@ test("a window fits on a low screen, and comes up with what it has to show now",
       intents: settingsIntents(app, { showSearch() {}, openAppearance() {}, openChatGPT() {} }),
       keys: {},
     },
-  ).open();
+  );
   const size: Partial<WindowOptions> = { width: 650, height: 566, minimumWidth: 600, minimumHeight: 566 };
-  expect(log).toEqual([expect.objectContaining(size), expect.objectContaining({ window: "settings" }), "shown"]);
+  settings.prepare();
+  expect(log.splice(0)).toEqual([expect.objectContaining(size)]);
+  push.sendAll(); // Its page is there.
+  draw();
+  expect(log.splice(0)).toEqual([expect.objectContaining({ window: "settings", isAwaited: true }), "hidden"]);
+  settings.open();
+  settings.open(); // The key is pressed twice.
+  expect(log.splice(0)).toEqual(Array(2).fill(expect.objectContaining({ window: "settings", isAwaited: true })));
+  draw();
+  draw();
+  expect(log).toEqual(["shown"]);
 });

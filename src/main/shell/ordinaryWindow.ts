@@ -20,6 +20,16 @@ export interface WindowSurroundings {
   readonly background: () => string;
 }
 
+/** Is called when a window is ready to be seen, and shows it if that is still wanted. */
+export type Comes = (show: () => void) => void;
+
+interface PanelBeside {
+  readonly bounds: Rectangle;
+  readonly isVisible: boolean;
+  readonly isFocused: boolean;
+  show(): void;
+}
+
 interface OrdinaryWindowOptions<Kind extends WindowKind> {
   readonly kind: Kind;
   readonly width: number;
@@ -33,10 +43,12 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
   readonly keys: WindowKeys;
 }
 
-/** A window with a title bar: made when it is first opened, then only shown and hidden. */
+/** A window with a title bar: made before or when it is first opened, then only shown and hidden. */
 export class OrdinaryWindow<Kind extends WindowKind> {
   private window: DesktopWindow | null = null;
   private page: Page | null = null;
+  /** A panel that stays, if this was opened from it. */
+  private opener: PanelBeside | null = null;
   /** Since the last key in it. */
   private sinceKey = () => Number.POSITIVE_INFINITY;
 
@@ -46,21 +58,39 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   ) {}
 
   /** Before it is opened, or asked for again, under a panel that stays. Nobody sees what they type in a covered field. */
-  moveBeside(panel: Rectangle): void {
+  moveBeside(panel: PanelBeside): void {
+    if (!this.isFocused) this.opener = panel.isFocused ? panel : null;
     this.window ??= this.made();
     if (this.window.isMaximized) this.window.restore();
     const { normalBounds } = this.window;
-    this.window.setBounds(besidePanel(normalBounds, panel, this.surroundings.desktop.workAreaAtPointer()));
+    this.window.setBounds(besidePanel(normalBounds, panel.bounds, this.surroundings.desktop.workAreaAtPointer()));
   }
 
-  open(): void {
+  /** Has it drawn before anybody opens it. */
+  prepare(): void {
+    if (this.window) return;
+    const window = this.made();
+    this.window = window;
+    this.page?.whenDrawn(() => window.hide()); // Electron would go on drawing what moves in a window that was never shown.
+  }
+
+  /** It comes once its page has drawn what it has to show now: neither a blank window is seen nor what it showed before. */
+  open(comes: Comes = show => show()): void {
     this.window ??= this.made();
-    this.surroundings.push.send(this.window); // What it showed when it was closed isn't seen again.
-    this.window.appeared();
-    this.window.show();
+    const { window, page } = this;
+    const appear = () => comes(() => window.show());
+    if (window.isVisible) appear();
+    else {
+      page?.whenDrawn(appear);
+      this.surroundings.push.send(window);
+    }
+    window.appeared();
   }
 
   hide(): void {
+    this.page?.whenDrawn(null);
+    if (this.isFocused && this.opener?.isVisible) this.opener.show(); // Otherwise what lies under this gets the keyboard.
+    this.opener = null;
     this.window?.hide();
   }
 

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { Stage } from "../../testing/stage";
 
 const frameFile = ({ dataFolder }: Stage) => join(dataFolder, "panel-frame.json");
@@ -35,29 +35,25 @@ test("a quit leaves a hidden panel's frame as it is", () => {
   expect(savedFrame(stage)).toEqual({});
 });
 
-test.each<{ what: string; act(stage: Stage): unknown; calls: string[] }>([
-  { what: "by Escape", act: ({ panel }) => panel.press("Escape"), calls: ["blur", "hide"] },
-  { what: "by the shortcut", act: ({ shortcuts }) => shortcuts.get("Alt+Space")?.(), calls: ["blur", "hide"] },
-  { what: "as it loses the keyboard", act: ({ panel }) => panel.events.blurred(), calls: ["hide"] },
-  {
-    what: "while another program has the keyboard",
-    act: stage => {
-      stage.panel.send("togglePanelPin");
-      stage.focus(null);
-      stage.panel.send("hideSearch");
-    },
-    calls: ["hide"],
-  },
-])("a panel that is hidden $what passes on only a keyboard that it has", ({ act, calls }) => {
+test("the panel stays until the window from it can be seen, which follows nobody who has left", () => {
   const stage = new Stage();
-  const made: string[] = [];
-  vi.spyOn(stage.panel, "hide").mockImplementation(() => made.push("hide"));
-  vi.spyOn(stage.panel, "blur").mockImplementation(() => {
-    made.push("blur");
-    stage.focus(null);
-  });
-  act(stage);
-  expect(made).toEqual(calls);
+  const open = () => stage.panel.pressWithCtrl("Comma");
+  open();
+  stage.settings.events.closing();
+  stage.settings.isSlow = true;
+  for (const { leave, comes } of [
+    { leave: () => {}, comes: true },
+    { leave: () => void stage.panel.press("Escape"), comes: false },
+    { leave: () => stage.focus(null), comes: false },
+  ]) {
+    stage.shell.secondStart([]);
+    open();
+    expect([stage.panel.isFocused, stage.settings.isVisible]).toEqual([true, false]);
+    leave();
+    stage.settings.draw();
+    expect([stage.panel.isVisible, stage.settings.isFocused]).toEqual([false, comes]);
+    stage.settings.events.closing();
+  }
 });
 
 test("a window that was minimized shows what changed meanwhile", async () => {

@@ -12,7 +12,7 @@ import { StatePush } from "../bridge/statePush";
 import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
 import { rememberedLoginItem } from "../desktop/rememberedLoginItem";
-import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
+import { Network } from "../http/network";
 import { SentWrites } from "../http/sentWrites";
 import { PictureFiles } from "../quotePicture/pictureFiles";
 import { sweepLeftovers, sweepTemporary } from "../storage/leftovers";
@@ -38,7 +38,8 @@ const LOGIN_FROM_SOURCE = "login-from-source.json";
 /** Runs the app on a desktop: its windows, its keys, its place in the tray. */
 export class Shell implements AppEvents {
   private readonly quitWait = new QuitWait();
-  private readonly writes = new SentWrites(fetchTransport);
+  private readonly network: Network;
+  private readonly writes: SentWrites;
   private appearance: Appearance | null = null;
   private app: AppModel | null = null;
   private windows: AppWindows | null = null;
@@ -54,14 +55,17 @@ export class Shell implements AppEvents {
     private readonly dataFolder: string,
     /** The address of the company's service. */
     private readonly service: string,
-  ) {}
+  ) {
+    this.network = new Network(desktop.fetch);
+    this.writes = new SentWrites(this.network.fetchTransport);
+  }
 
   start(): void {
     const { desktop, identity } = this;
     if (desktop.isPackaged && !identity.preview) desktop.registerScheme(LINK_SCHEME);
     const storage = new FileStorage(this.dataFolder, nodeFiles);
     const storefront = new StorefrontPhotos(shopBeside(this.service));
-    const { writes } = this;
+    const { network, writes } = this;
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
@@ -75,18 +79,18 @@ export class Shell implements AppEvents {
       },
       isPreview: identity.preview !== null,
       transport: writes.transport,
-      streamTransport: fetchStreamTransport,
+      streamTransport: network.fetchStreamTransport,
       service: this.service,
       ...paceBeside(this.service),
       device: computerName(),
       quotingSetup: quotingSetup(desktop),
       storefront,
-      photoDownload: (url, accept) => downloadPhoto(storefront, url, accept),
+      photoDownload: (url, accept) => downloadPhoto(network, storefront, url, accept),
       updates: {
         ...{ version: identity.version, build: identity.build, configuration: identity.updates },
         isSigned: isSignedBy,
-        installer: new InstallerFolder(storage),
-        readFeed,
+        installer: new InstallerFolder(storage, network),
+        readFeed: url => readFeed(network, url),
         ask: box => windows.ask(box),
         isAttended: () => windows.areAttended,
         isInUse: () => windows.areInUse || writes.areOut,
@@ -118,6 +122,7 @@ export class Shell implements AppEvents {
         if (app.tour.needsTour) windows.startTour();
         else if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
         this.links?.panelLoaded();
+        windows.prepare();
         void sweepLeftovers(storage);
         void sweepTemporary(temporary, name);
       },
@@ -178,10 +183,9 @@ export class Shell implements AppEvents {
 
   sessionEnding(): void {
     void this.app?.payments.savePendingSignIn();
-    this.app?.themes.keepChanges();
-    this.app?.options.storage.tryAll();
     this.windows?.saveFrame();
     this.app?.quote.ending();
+    this.ended();
   }
 
   coloursChanged(): void {

@@ -7,7 +7,7 @@ import type { FileStorage } from "../../app/storage/persistence";
 import type { UpdateInstaller } from "../../app/updates/updateSystem";
 import type { Update } from "../../core/updates/updateFeed";
 import { TessanError } from "../../core/values/errors";
-import { exchange } from "../http/fetchTransport";
+import type { Network } from "../http/network";
 
 const FOLDER = "Updates";
 const TIMEOUT = 30 * 60 * 1_000;
@@ -16,14 +16,17 @@ const ARGUMENTS = ["--updated", "/S", "--force-run"];
 
 /** Installers in the data folder, one at a time. */
 export class InstallerFolder implements UpdateInstaller {
-  constructor(private readonly storage: FileStorage) {}
+  constructor(
+    private readonly storage: FileStorage,
+    private readonly network: Network,
+  ) {}
 
   async download(update: Update): Promise<void> {
     const headers = { "Cache-Control": "no-cache" };
     const request = { url: update.url, method: "GET", headers, timeout: TIMEOUT } as const;
     const file = await onDisk(this.emptyFile(update));
     try {
-      await exchange(request, undefined, answer => save(answer, file, update.size));
+      await this.network.exchange(request, undefined, answer => save(answer, file, update.size));
     } finally {
       await file.close();
     }

@@ -1,16 +1,14 @@
 import type { UpdateSystem } from "../../app/updates/updateSystem";
-import { exchange, readLimited } from "../http/fetchTransport";
+import { type Network, readLimited } from "../http/network";
 
 const TIMEOUT = 30_000;
 /** A hundred times a feed. Whoever answers in the site's place can't fill the memory. */
 const LARGEST_FEED = 64 * 1024;
 
-export const readFeed: UpdateSystem["readFeed"] = url =>
-  exchange(
-    { url, method: "GET", headers: { "Cache-Control": "no-cache" }, timeout: TIMEOUT },
-    undefined,
-    async ({ status, body }) => {
-      const bytes = await readLimited(body, LARGEST_FEED);
-      return { status, text: new TextDecoder().decode(bytes ?? new Uint8Array()) };
-    },
-  );
+export function readFeed(network: Network, url: string): ReturnType<UpdateSystem["readFeed"]> {
+  const request = { url, method: "GET", headers: { "Cache-Control": "no-cache" }, timeout: TIMEOUT } as const;
+  return network.exchange(request, undefined, async ({ status, body }) => {
+    const bytes = await readLimited(body, LARGEST_FEED);
+    return { status, text: new TextDecoder().decode(bytes ?? new Uint8Array()) };
+  });
+}

@@ -40,7 +40,7 @@ export function watchLook(changed: () => void): () => void {
 
 /** Fades from what is shown to what `apply` makes of it, unless the person wants no movement. */
 export function crossFade(apply: () => void, style: ThemeStyle): void {
-  if (!motionAllowed(style)) {
+  if (document.hidden || !motionAllowed(style)) {
     apply();
     return;
   }

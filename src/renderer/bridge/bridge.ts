@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useState } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
-import { type Answered, IF_GONE, type PageBridge } from "../../core/bridge/pageBridge";
+import { type Answered, DRAWN, IF_GONE, type PageBridge } from "../../core/bridge/pageBridge";
 import type { WindowKind, Windows } from "../../core/bridge/windows";
 
 /** In the page before any of its scripts run. */
@@ -104,6 +104,17 @@ function latest(before: WindowState | null, next: WindowState): WindowState {
   return theme ? { ...state, theme } : state;
 }
 
+/** How long a frame may take. A page that can't be seen may get none. In milliseconds. */
+const FRAME = 50;
+
+/** Calls back when what was changed can be seen. */
+function onceSeen(callback: () => void): void {
+  const frame = new Promise<void>(done => requestAnimationFrame(() => setTimeout(done)));
+  const patience = new Promise(done => setTimeout(done, FRAME));
+  if (document.hidden) callback();
+  else void Promise.race([frame, patience]).then(callback);
+}
+
 /** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */
 export function useAppState(): WindowState | null {
   const [state, setState] = useState<WindowState | null>(null);
@@ -116,6 +127,7 @@ export function useAppState(): WindowState | null {
   useLayoutEffect(() => {
     answeredIntents = (state as Answered | null)?.answered ?? null;
     callBack();
+    if ((state as Answered | null)?.isAwaited) onceSeen(() => tessan.send(DRAWN));
   }, [state]);
   return state;
 }

@@ -19,12 +19,6 @@ export function later<Props extends object>(load: () => Promise<ComponentType<Pr
   return props => <Later part={part} props={props} />;
 }
 
-/** A view that most pages never need. React's own `lazy` would hold it back for 300 ms after it has come. */
-export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
-  const part = partOf(load);
-  return props => <Later part={part} props={props} />;
-}
-
 function partOf<Props>(load: () => Promise<ComponentType<Props>>): Part<Props> {
   let loading: Promise<void> | null = null;
   const part: Part<Props> = {

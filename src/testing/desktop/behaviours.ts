@@ -97,14 +97,6 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     expect(events).toEqual([...["panel blurred", "notes focused"], ...["notes blurred", "panel focused"]]);
   });
 
-  test("a window gives the keyboard to the one under it, and stays in sight", async () => {
-    await showBoth();
-    await stage.run(({ panel }) => panel.blur());
-    await hasKeyboard("notes");
-    expect(await log()).toEqual(["panel blurred", "notes focused"]);
-    expect(await stage.run(({ panel }) => panel.isVisible)).toBe(true);
-  });
-
   test("a page in the background can't take the keyboard, and has its own field again later", async () => {
     await showBoth();
     await (await stage.page("notes")).evaluate(async () => {
@@ -348,7 +340,12 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
       [large, { name: "large.png", bytes: null }],
     ] as const) {
       await stage.run(({ desktop, log }) => {
-        const options = { title: "Open", type: { name: "Pictures", extensions: ["png"] }, maximumBytes: 3 };
+        const options = {
+          title: "Open",
+          type: { name: "Pictures", extensions: ["png"] },
+          folder: null,
+          maximumBytes: 3,
+        };
         void desktop.dialogs.openFile(options).then(file => log.push(file));
       });
       await stage.chooseFileInBox(file);

@@ -17,7 +17,7 @@ let browser: Browser;
 beforeAll(async () => {
   const pages = join(appFolder, "dist", "pages");
   mkdirSync(pages, { recursive: true });
-  writeFileSync(join(pages, "index.html"), TEST_PAGE);
+  for (const file of ["index.html", "ordinary.html"]) writeFileSync(join(pages, file), TEST_PAGE);
   [browser] = await Promise.all([launchChromium(), buildDesktopPage(join(appFolder, "dist", "desktop"))]);
 });
 

@@ -1,3 +1,4 @@
+import { rmSync } from "node:fs";
 import { setTimeout as pause } from "node:timers/promises";
 import type { BrowserContext, Page } from "playwright-core";
 import { expect } from "vitest";
@@ -12,6 +13,7 @@ import type { Deed, News, Question, Screen } from "./wire";
 
 export interface ElectronAppParts extends PageParts {
   readonly program: Program;
+  readonly userFolder: string;
   /** To the double in the app's process. */
   readonly socket: WebSocket;
   readonly context: BrowserContext;
@@ -44,6 +46,21 @@ export class ElectronApp {
     return this.pages.find(kind);
   }
 
+  /** The process of its page ends. */
+  crash(kind: WindowKind): Promise<void> {
+    return this.pages.crash(kind);
+  }
+
+  /** What the person has on the computer. It stays until `stop`. */
+  get userFolder(): string {
+    return this.parts.userFolder;
+  }
+
+  /** The exit code, once the app has ended by itself. */
+  get ended(): Promise<number> {
+    return this.parts.program.ended;
+  }
+
   /** The person does something, or something happens. Nothing waits for what comes of it. */
   does(deed: Deed): void {
     const { socket } = this.parts;
@@ -73,15 +90,21 @@ export class ElectronApp {
     return question.details;
   }
 
+  chooseInTray(item: string): void {
+    this.does({ kind: "clickedTray" });
+    this.does({ kind: "chose", item });
+  }
+
   startAgain(...args: readonly string[]): Promise<number> {
     return this.parts.startAgain(args);
   }
 
   /** Fails when something went wrong that no test looked at. */
   async stop(): Promise<void> {
-    const { program, context } = this.parts;
+    const { program, context, userFolder } = this.parts;
     program.kill();
     await Promise.all([program.ended, context.close()]);
+    rmSync(userFolder, { recursive: true, force: true });
     expect(this.faults).toEqual([]);
   }
 

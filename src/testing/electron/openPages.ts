@@ -15,12 +15,14 @@ interface PageEvents {
 }
 
 interface OpenPage {
+  readonly opened: Opened;
   readonly page: Page;
   readonly keyboard: CDPSession;
 }
 
 type Opened = Extract<News, { readonly kind: "opened" }>;
-type Change = Exclude<Extract<News, { readonly page: number }>, Opened>;
+type Reloaded = Extract<News, { readonly kind: "reloaded" }>;
+type Change = Exclude<Extract<News, { readonly page: number }>, Opened | Reloaded>;
 type Themed = Extract<News, { readonly kind: "themed" }>;
 
 /** The pages of the app's windows, each in a tab of its own. Each has its changes in their order. */
@@ -34,22 +36,37 @@ export class OpenPages {
     private readonly events: PageEvents,
   ) {}
 
-  hear(news: Opened | Change | Themed): void {
-    if (news.kind === "opened") this.pages.set(news.page, this.open(news));
-    else if (news.kind === "themed") this.wear(news.theme === "dark" ? "dark" : "light");
-    else
-      this.pages
-        .get(news.page)
-        ?.then(page => change(page, news))
-        .catch(() => {}); // It may have closed meanwhile.
+  hear(news: Opened | Reloaded | Change | Themed): void {
+    if (news.kind === "themed") {
+      this.wear(news.theme === "dark" ? "dark" : "light");
+      return;
+    }
+    const before = this.pages.get(news.page);
+    if (news.kind === "opened") this.add(news.page, this.open(news));
+    else if (news.kind === "reloaded") {
+      if (before) this.add(news.page, before.then(this.reload));
+    } else before?.then(page => change(page, news)).catch(() => {}); // It may have closed meanwhile.
   }
 
   async find(kind: string): Promise<Page> {
     for (const opened of this.pages.values()) {
-      const { page } = await opened;
-      if (new URL(page.url()).searchParams.get("window") === kind) return page;
+      const open = await opened;
+      if (kindOf(open) === kind) return open.page;
     }
     throw new Error(`There is no window ${kind}.`);
+  }
+
+  /** Its process ends. */
+  async crash(kind: string): Promise<void> {
+    for (const opened of this.pages.values()) {
+      const open = await opened;
+      if (kindOf(open) === kind) void open.keyboard.send("Page.crash").catch(() => {}); // Nothing is left to answer.
+    }
+  }
+
+  private add(number: number, page: Promise<OpenPage>): void {
+    page.catch(() => {}); // The test may end before it is open.
+    this.pages.set(number, page);
   }
 
   private wear(colorScheme: "dark" | "light"): void {
@@ -59,7 +76,17 @@ export class OpenPages {
     }
   }
 
-  private async open({ page: number, address, preload }: Opened): Promise<OpenPage> {
+  /** A page that has crashed can't be used again, so another takes its place. */
+  private readonly reload = async ({ opened, page }: OpenPage): Promise<OpenPage> => {
+    const size = page.viewportSize();
+    await page.close();
+    const next = await this.open(opened);
+    if (size) await next.page.setViewportSize(size);
+    return next;
+  };
+
+  private async open(opened: Opened): Promise<OpenPage> {
+    const { page: number, address, preload } = opened;
     const { colorScheme, events, parts } = this;
     const page = await this.context.newPage();
     page.on("load", () => events.loaded(number));
@@ -72,7 +99,7 @@ export class OpenPages {
     if (preload !== null) await page.addInitScript(beginning(`${parts.address}${PATH.page}${number}`, preload, parts));
     const keyboard = await this.context.newCDPSession(page);
     void page.goto(address.replace(/^(?!file:)[\w-]+:\/\/app/, parts.address)).catch(() => {}); // The test may end.
-    return { page, keyboard };
+    return { opened, page, keyboard };
   }
 }
 
@@ -87,14 +114,16 @@ function beginning(address: string, preload: string, { renderer }: PageParts): s
   }`;
 }
 
+function kindOf({ opened }: OpenPage): string | null {
+  return new URL(opened.address).searchParams.get("window");
+}
+
 async function change({ page, keyboard }: OpenPage, news: Change): Promise<unknown> {
   switch (news.kind) {
     case "key":
       return keyboard.send("Input.dispatchKeyEvent", inputEvent(news.key));
     case "sized":
       return page.setViewportSize({ width: news.width, height: news.height });
-    case "reloaded":
-      return page.reload();
     case "closed":
       return page.close();
   }

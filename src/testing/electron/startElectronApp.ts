@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -20,25 +20,24 @@ import { KEYRING, PATH, type Start } from "./wire";
 const ROOT = fileURLToPath(new URL("../../..", import.meta.url));
 
 interface StartOptions {
-  /** A stand-in for the company's service, where the person has signed in before. Without one there is the demo. */
+  /** A stand-in for the company's service. Without one there is the demo. */
   readonly service?: Service;
+  /** Otherwise the person has signed in to the service before. */
+  readonly needsSignIn?: boolean;
+  /** It ran before on this computer, and has ended. */
+  readonly after?: ElectronApp;
+  /** The folder with the package description and `dist`, if it isn't the project's. */
+  readonly appFolder?: string;
 }
 
 /** For somebody who has seen the tour, and who searches through all items. */
-export async function startElectronApp({ service }: StartOptions = {}): Promise<ElectronApp> {
-  const userFolder = mkdtempSync(join(tmpdir(), "tessan-electron-"));
-  const files = new FileStorage(join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan"), nodeFiles);
-  const organization = service ? { organization: ORGANIZATION } : {};
-  files.write("preferences-v1.json", { tourCompleted: true, catalogAssembly: "all", ...organization });
-  if (service) {
-    const secrets = await openSecrets(files.path(DESKTOP_FOLDER), KEYRING);
-    new PlandrelCredentialStore(files, secrets).save(await service.connection());
-  } else files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Or the app would ask the real shop.
-
+export async function startElectronApp(options: StartOptions = {}): Promise<ElectronApp> {
+  const { service, after, appFolder = ROOT } = options;
+  const userFolder = after?.userFolder ?? (await newPerson(options));
   const [browser, { program, renderer }] = await Promise.all([chromiumBrowser(), builtDouble()]);
   const programFile = join(userFolder, "electron.mjs");
   writeFileSync(programFile, program);
-  const start: Start = { appFolder: ROOT, userFolder, isInstalled: !service };
+  const start: Start = { appFolder, userFolder, isInstalled: !service };
   const ownArgs = service ? ["--service", service.address] : [];
   const run = (args: readonly string[]) =>
     startNode([programFile, JSON.stringify(start), ...ownArgs, ...args], {
@@ -47,14 +46,28 @@ export async function startElectronApp({ service }: StartOptions = {}): Promise<
       ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps of one name sweep each other's temporary files.
     });
   const app = run([]);
-  void app.ended.then(() => rmSync(userFolder, { recursive: true }));
   const address = await app.said;
   return new ElectronApp({
     program: app,
+    userFolder,
     socket: new WebSocket(address.replace("http", "ws") + PATH.outside),
     context: await browser.newContext(),
     startAgain: args => run(args).ended,
     address,
     renderer,
   });
+}
+
+/** Gives the folder of somebody who has used the app before. */
+async function newPerson({ service, needsSignIn }: StartOptions): Promise<string> {
+  const userFolder = mkdtempSync(join(tmpdir(), "tessan-electron-"));
+  const files = new FileStorage(join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan"), nodeFiles);
+  const organization = service && !needsSignIn ? { organization: ORGANIZATION } : {};
+  files.write("preferences-v1.json", { tourCompleted: true, catalogAssembly: "all", ...organization });
+  if (service && !needsSignIn) {
+    const secrets = await openSecrets(files.path(DESKTOP_FOLDER), KEYRING);
+    new PlandrelCredentialStore(files, secrets).save(await service.connection());
+  }
+  if (!service) files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Or the app would ask the real shop.
+  return userFolder;
 }

@@ -79,6 +79,9 @@ export type Deed =
   | { readonly kind: "clickedTray" }
   /** In the menu that is open. */
   | { readonly kind: "chose"; readonly item: string }
+  /** The person gives the window that has the keyboard another size. */
+  | { readonly kind: "sized"; readonly width: number; readonly height: number }
+  /** Of Windows. */
   | { readonly kind: "signedOut" }
   | { readonly kind: "answered"; readonly question: number; readonly answer: unknown }
   | { readonly kind: "loaded"; readonly page: number }

@@ -25,10 +25,12 @@ async function scanned(page: Page): Promise<string | undefined> {
 test.each(["light", "dark"] as const)("in the %s scheme a phone reads its code, and nothing bars it", async scheme => {
   const { page, push } = await pages.open("panel", chatGPTShowing(), { colorScheme: scheme, viewport: SMALLEST });
   expect(await scanned(page)).toBe(OPENING_ADDRESS);
-  for (const state of [chatGPTShowing(), SIGNED_OUT, panelShowing({ chatGPT: badgeShowing() })]) {
+  for (const state of [chatGPTShowing(), SIGNED_OUT]) {
     await push(state);
     expect(await barriers(page)).toEqual([]);
   }
+  const panel = await pages.open("panel", panelShowing({ chatGPT: badgeShowing() }), { colorScheme: scheme });
+  expect(await barriers(panel.page)).toEqual([]);
 });
 
 test("its controls ask for what they say, in the window, in the panel and in Help", async () => {

@@ -8,6 +8,7 @@ import type { BrowserContext, BrowserContextOptions, Page, ViewportSize } from "
 import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { IF_GONE, type PageBridge, type PageMessage } from "../../core/bridge/pageBridge";
+import type { WindowState } from "../../renderer/bridge/bridge";
 import { contentPolicy } from "../../main/desktop/pageFiles";
 import { chromiumBrowser } from "../chromium";
 import { NORMAL } from "../shot";
@@ -15,6 +16,7 @@ import { NORMAL } from "../shot";
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
 const PAGES = {
   panel: "testing/pages/panel.html",
+  ordinary: "testing/pages/ordinary.html",
   gallery: "testing/pages/gallery.html",
   painted: "testing/pages/painted.html",
 };
@@ -105,7 +107,7 @@ export async function startPages(): Promise<Pages> {
         hear && page.exposeFunction("hearMessage", hear),
         page.addInitScript(placeBridge, state),
       ]);
-      await page.goto(`${origin}/${PAGES[name]}?window=${kind}`);
+      await page.goto(`${origin}/${PAGES[styled(name, state)]}?window=${kind}`);
       if (name === "gallery" || state) {
         // Looks at each frame. A locator that finds nothing at first soon looks only twice a second.
         await page.waitForFunction(() => document.querySelector("#app > *"));
@@ -135,6 +137,12 @@ export async function startPages(): Promise<Pages> {
       opened.clear();
     },
   };
+}
+
+/** The windows beside the panel have a style sheet of their own. */
+function styled(name: keyof typeof PAGES, state: unknown): keyof typeof PAGES {
+  const { window = "panel" } = (state ?? {}) as Partial<WindowState>;
+  return name === "panel" && window !== "panel" ? "ordinary" : name;
 }
 
 async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {

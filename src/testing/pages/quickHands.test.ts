@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../nodeNetwork";
 import { company } from "../service/company";
 import { Documents } from "../service/zohoDocuments";
 import { LivePanel } from "./livePanel";

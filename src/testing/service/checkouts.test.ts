@@ -13,7 +13,7 @@ import {
 import { MAKER } from "../../core/maker";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { Decimal } from "../../core/values/decimal";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../nodeNetwork";
 import { drivenClient } from "../plandrelClient";
 import { CHECKOUTS, checkoutRoutes, REGISTER, START_CHECKOUT } from "./checkouts";
 import { company } from "./company";

@@ -1,7 +1,7 @@
 import { PDFDocument } from "pdf-lib";
 import { expect, onTestFinished, test } from "vitest";
 import { documentLink } from "../../core/messages/documentLink";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../nodeNetwork";
 import { drivenClient } from "../plandrelClient";
 import { zohoThrough } from "../zohoSource";
 import { startService } from "./service";

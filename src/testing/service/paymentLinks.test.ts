@@ -3,7 +3,7 @@ import { LinkedDesign } from "../../core/designs/linkedDesign";
 import { plandrelDesigns } from "../../core/designs/plandrelDesigns";
 import { readPayable, readQuoteLinks } from "../../core/paymentLinks/paymentLinkRoutes";
 import { dec } from "../../core/values/decimal";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../nodeNetwork";
 import { drivenClient } from "../plandrelClient";
 import { startService } from "./service";
 import { linkState, SquareLinks } from "./squareLinks";

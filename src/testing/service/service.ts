@@ -9,7 +9,7 @@ import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { exchange } from "../../core/plandrel/plandrelSession";
 import { parseJSONObject } from "../../core/values/json";
-import { fetchTransport } from "../../main/http/fetchTransport";
+import { fetchTransport } from "../nodeNetwork";
 import { type Person, SAM } from "./account";
 import { browse } from "./browser";
 import { company } from "./company";

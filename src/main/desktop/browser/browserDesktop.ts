@@ -25,6 +25,7 @@ import { browserClipboard } from "./browserClipboard";
 import { browserDialogs } from "./browserDialogs";
 import { BrowserWindow, type WindowPlace } from "./browserWindow";
 import { type Answer, LocalServer } from "./localServer";
+import { nodeFetch } from "./nodeFetch";
 import type { Colours, DesktopEvent, DesktopView, PointInWindow } from "./page/protocol";
 import { isShortcut } from "./page/shortcut";
 import { Screen } from "./screen";
@@ -54,6 +55,7 @@ export class BrowserDesktop implements Desktop {
   readonly clipboard;
   readonly pictures: Pictures;
   readonly login = rememberedLoginItem(() => join(this.folderOfItsOwn, "login.json"));
+  readonly fetch = nodeFetch;
 
   private readonly server = new LocalServer({
     answer: path => this.answer(path),

@@ -9,7 +9,7 @@ import { WindowPage, type WindowPageOptions } from "./windowPage";
 export interface WindowPlace {
   readonly screen: Screen;
   readonly order: WindowOrder;
-  readonly page: Omit<WindowPageOptions, "kind">;
+  readonly page: Omit<WindowPageOptions, "kind" | "isPanel">;
   takesShortcut(press: KeyPress): boolean;
   offerFile(path: string): void;
 }
@@ -35,7 +35,7 @@ export class BrowserWindow implements DesktopWindow {
     this.background = options.background;
     this.pointer = { window: id, x: 0, y: 0 };
     this.page = new WindowPage(
-      { ...place.page, kind: options.kind },
+      { ...place.page, kind: options.kind, isPanel: options.isPanel },
       {
         key: press => place.takesShortcut(press) || events.key(press),
         message: message => this.receive(message),
@@ -98,14 +98,10 @@ export class BrowserWindow implements DesktopWindow {
     this.place.order.raise(this);
   }
 
-  blur(): void {
-    this.place.order.blur(this);
-  }
-
   hide(): void {
     this.isVisible = false;
     this.place.screen.changed();
-    this.blur();
+    this.place.order.leave(this);
   }
 
   setBackground(colour: string): void {

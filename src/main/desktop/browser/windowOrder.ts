@@ -43,7 +43,7 @@ export class WindowOrder {
     this.changed();
   }
 
-  blur(window: BrowserWindow): void {
+  leave(window: BrowserWindow): void {
     if (window !== this.focused) return;
     this.focus(this.order.findLast(other => other === null || (other !== window && other.isVisible)) ?? null);
   }

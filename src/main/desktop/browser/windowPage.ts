@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { WebSocket } from "ws";
 import type { KeyPress } from "../../../core/bridge/keys";
 import type { KeyAnswer } from "../../../core/bridge/pageBridge";
-import { contentPolicy, readPageFile } from "../pageFiles";
+import { contentPolicy, pageOf, readPageFile } from "../pageFiles";
 import { type Answer, LocalServer } from "./localServer";
 import { encode } from "./page/codec";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./page/protocol";
@@ -13,6 +13,7 @@ const PATIENCE = 100;
 
 export interface WindowPageOptions {
   readonly kind: string;
+  readonly isPanel: boolean;
   readonly pagesFolder: string;
   /** The script that gives the page its bridge. */
   readonly bridge: string;
@@ -59,7 +60,7 @@ export class WindowPage {
 
   private async answer(path: string, body: string): Promise<Answer | null> {
     if (path === "key") return { type: "application/json", body: JSON.stringify(await this.answerKey(body)) };
-    const file = readPageFile(this.options.pagesFolder, path || "index.html");
+    const file = readPageFile(this.options.pagesFolder, path || pageOf(this.options));
     if (!file) return null;
     // A script's own policy is the one of the worker that it starts.
     return path

@@ -10,6 +10,7 @@ import {
   type MenuItemConstructorOptions,
   nativeImage,
   nativeTheme,
+  net,
   protocol,
   safeStorage,
   screen,
@@ -38,6 +39,7 @@ import type {
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { secretBox } from "../secretBox";
 import { electronDialogs } from "./electronDialogs";
+import { electronFetch } from "./electronFetch";
 import { type Keyring, openSecrets } from "./electronSecrets";
 import { ElectronWindow } from "./electronWindow";
 import { isSameText, surelyCopied } from "./surelyCopied";
@@ -60,11 +62,14 @@ export class ElectronDesktop implements Desktop {
   readonly dialogs = electronDialogs;
   readonly pictures = electronPictures;
   readonly login = electronLogin;
+  readonly fetch = electronFetch({ net, session });
   secrets: SafeStorageBox = secretBox(null);
 
   private isEnding = false;
   /** An icon that nothing holds on to disappears. */
   private readonly trays: TrayIcon[] = [];
+  /** The one of the tray that was opened last. It would go too. */
+  private openMenu: Menu | null = null;
   private sessionEnding = (): void => {};
 
   constructor() {
@@ -72,6 +77,8 @@ export class ElectronDesktop implements Desktop {
     protocol.registerSchemesAsPrivileged([
       { scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true } },
     ]);
+    // On their connections Chromium may send a write again by itself.
+    for (const name of ["disable-http2", "disable-quic"]) app.commandLine.appendSwitch(name);
   }
 
   folder(name: SystemFolder): string | null {
@@ -122,7 +129,7 @@ export class ElectronDesktop implements Desktop {
   createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow {
     return new ElectronWindow(options, events, {
       appFolder: this.appFolder,
-      pageAddress: `${PAGES}://app/index.html?window=`,
+      pageAddress: `${PAGES}://app/`,
       isEnding: () => this.isEnding,
       sessionEnding: () => this.sessionEnding(),
     });
@@ -137,8 +144,18 @@ export class ElectronDesktop implements Desktop {
     const tray = new TrayIcon(screen.getPrimaryDisplay().scaleFactor > 1 ? largeIcon : icon);
     this.trays.push(tray);
     tray.setToolTip(tooltip);
-    tray.on("click", () => tray.popUpContextMenu());
-    return { setMenu: items => tray.setContextMenu(menu(items)) };
+    let items: readonly MenuItem[] = [];
+    const open = () => {
+      this.openMenu = menu(items);
+      tray.popUpContextMenu(this.openMenu);
+    };
+    tray.on("click", open);
+    tray.on("right-click", open);
+    return {
+      setMenu: changed => {
+        items = changed;
+      },
+    };
   }
 
   showMenu(window: DesktopWindow, items: readonly MenuItem[]): void {
@@ -181,18 +198,19 @@ export class ElectronDesktop implements Desktop {
     app.setAsDefaultProtocolClient(scheme);
   }
 
-  async print(title: string, file: string, { native: panel }: ElectronWindow): Promise<string | null> {
+  async print(title: string, file: string, panel: ElectronWindow): Promise<string | null> {
     const window = new BrowserWindow({
       title,
       show: false,
       webPreferences: { sandbox: true, contextIsolation: true, javascript: false, spellcheck: false },
     });
+    window.on("session-end", () => this.sessionEnding()); // The process may end as soon as one window has heard of it.
     const page = window.webContents;
     page.on("will-navigate", event => event.preventDefault());
     page.setWindowOpenHandler(() => ({ action: "deny" }));
     try {
       await window.loadFile(file);
-      panel.setAlwaysOnTop(false); // The dialog isn't the panel's own and would open under it.
+      panel.native.setAlwaysOnTop(false); // The dialog isn't the panel's own and would open under it.
       return await new Promise(done => {
         // Without a page size, Electron takes A4.
         page.print({ printBackground: true, usePrinterDefaultPageSize: true }, (isPrinted, reason) => {
@@ -200,7 +218,7 @@ export class ElectronDesktop implements Desktop {
         });
       });
     } finally {
-      if (!panel.isDestroyed()) panel.setAlwaysOnTop(true, "floating");
+      if (!panel.native.isDestroyed()) panel.keepOnTop();
       window.destroy();
     }
   }

@@ -1,5 +1,5 @@
 import { readFile, stat } from "node:fs/promises";
-import { basename } from "node:path";
+import { basename, dirname } from "node:path";
 import { type BrowserWindow, dialog } from "electron";
 import type { DesktopWindow, Dialogs } from "../desktop";
 import { ElectronWindow } from "./electronWindow";
@@ -24,14 +24,15 @@ export const electronDialogs: Dialogs = {
     return (await (parent ? dialog.showMessageBox(parent, options) : dialog.showMessageBox(options))).response;
   },
 
-  async openFile({ title, type, maximumBytes }, window) {
-    const options = { title, filters: [{ name: type.name, extensions: [...type.extensions] }] };
+  async openFile({ title, type, folder, maximumBytes }, window) {
+    const filters = [{ name: type.name, extensions: [...type.extensions] }];
+    const options = { title, filters, ...(folder && { defaultPath: folder }) };
     const parent = owner(window);
     const { filePaths } = await (parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options));
     const path = filePaths[0];
     if (!path) return null;
     const isTooLarge = (await stat(path)).size > maximumBytes;
-    return { name: basename(path), bytes: isTooLarge ? null : await readFile(path) };
+    return { name: basename(path), folder: dirname(path), bytes: isTooLarge ? null : await readFile(path) };
   },
 
   async saveFile({ title, suggestion, type }, window) {

@@ -1,4 +1,5 @@
 import { randomBytes } from "node:crypto";
+import { HeldFile } from "../../../app/storage/files";
 import type { SafeStorageBox } from "../../../core/storage/secrets";
 import { filesReleased } from "../../storage/heldFiles";
 import { nodeFiles } from "../../storage/nodeFiles";
@@ -15,15 +16,46 @@ export interface Keyring {
 
 /**
  * Windows protects one key in this folder, and the key protects all else. So what is saved while the person signs out of
- * Windows is encrypted at once: the process ends right after it.
+ * Windows is encrypted at once: the process ends right after it. While another program has the key, each use of the box
+ * throws a `HeldFile`.
  */
-export async function openSecrets(folder: string, keyring: Keyring): Promise<SafeStorageBox> {
-  if (!(await keyring.isAvailable())) return secretBox(null);
-  await filesReleased(folder);
-  const file = nodeFiles.join(folder, FILE);
-  const key = await savedKey(file, keyring);
-  if (key !== null) return secretBox(key);
+export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {
+  const file = files.join(folder, FILE);
+  const open = () => openBox(file, keyring, files);
+  try {
+    if (!(await keyring.isAvailable())) return secretBox(null);
+    await filesReleased(folder);
+    let box = await open();
+    const opened = (): SafeStorageBox => {
+      if (box) return box;
+      open().then(
+        found => {
+          box ??= found;
+        },
+        error => console.error(error),
+      );
+      throw new HeldFile(`${file} is held`);
+    };
+    return {
+      isAvailable: true,
+      encrypt: text => opened().encrypt(text),
+      decrypt: bytes => opened().decrypt(bytes),
+    };
+  } catch (error) {
+    console.error("Windows doesn't protect what is saved encrypted.", error);
+    return secretBox(null);
+  }
+}
 
+/** Null while another program has the key. */
+async function openBox(file: string, keyring: Keyring, files: typeof nodeFiles): Promise<SafeStorageBox | null> {
+  try {
+    const sealed = files.read(file);
+    if (sealed) return secretBox(await keyring.decrypt(sealed));
+  } catch (error) {
+    if (error instanceof HeldFile) return null;
+    console.error("The key of what is saved encrypted can't be read.", error);
+  }
   const newKey = randomBytes(32).toString("base64");
   const sealed = await keyring.encrypt(newKey);
   const box = secretBox(newKey);
@@ -32,19 +64,9 @@ export async function openSecrets(folder: string, keyring: Keyring): Promise<Saf
     ...box,
     encrypt(text) {
       // Not sooner: until then the key before may yet be read by the next start.
-      if (!isKept) nodeFiles.replace(file, sealed, { flush: true });
+      if (!isKept) files.replace(file, sealed, { flush: true });
       isKept = true;
       return box.encrypt(text);
     },
   };
-}
-
-async function savedKey(file: string, keyring: Keyring): Promise<string | null> {
-  try {
-    const sealed = nodeFiles.read(file);
-    return sealed && (await keyring.decrypt(sealed));
-  } catch (error) {
-    console.error("The key of what is saved encrypted can't be read.", error);
-    return null;
-  }
 }

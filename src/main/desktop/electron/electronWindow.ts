@@ -3,12 +3,13 @@ import { BrowserWindow, nativeImage } from "electron";
 import type { KeyPress } from "../../../core/bridge/keys";
 import type { KeyAnswer, PageMessage } from "../../../core/bridge/pageBridge";
 import type { DesktopWindow, Rectangle, WindowEvents, WindowOptions } from "../desktop";
+import { pageOf } from "../pageFiles";
 import { sendAltEnterAgain } from "./altEnter";
 import { CHANNEL } from "./page/channels";
 
 export interface ElectronWindowSurroundings {
   readonly appFolder: string;
-  /** Where the pages are served, up to the window's kind. */
+  /** Where the pages are served. */
   readonly pageAddress: string;
   /** The app is on its way out, and windows may really close. */
   isEnding(): boolean;
@@ -17,10 +18,16 @@ export interface ElectronWindowSurroundings {
 
 export class ElectronWindow implements DesktopWindow {
   readonly native: BrowserWindow;
+  /** As its events tell. Windows calls a window focused while it still tells it that it isn't any more. */
+  isFocused = false;
   /** What is pushed while a key is decided goes with the answer. */
   private withAnswer: unknown[] | null = null;
 
-  constructor(options: WindowOptions, events: WindowEvents, surroundings: ElectronWindowSurroundings) {
+  constructor(
+    private readonly options: WindowOptions,
+    events: WindowEvents,
+    surroundings: ElectronWindowSurroundings,
+  ) {
     const { appFolder, pageAddress } = surroundings;
     const { width, height, title, isPanel } = options;
     this.native = new BrowserWindow({
@@ -42,17 +49,13 @@ export class ElectronWindow implements DesktopWindow {
       },
     });
     this.native.removeMenu();
-    if (isPanel) this.native.setAlwaysOnTop(true, "floating");
+    this.keepOnTop();
     this.listen(events, surroundings);
-    void this.native.loadURL(`${pageAddress}${options.kind}`);
+    void this.native.loadURL(`${pageAddress}${pageOf(options)}?window=${options.kind}`);
   }
 
   get isVisible(): boolean {
     return !this.native.isDestroyed() && this.native.isVisible();
-  }
-
-  get isFocused(): boolean {
-    return this.native.isFocused();
   }
 
   get isMaximized(): boolean {
@@ -87,12 +90,18 @@ export class ElectronWindow implements DesktopWindow {
     this.native.moveTop(); // It may have been visible before, under another program that stays on top.
   }
 
-  blur(): void {
-    this.native.blur();
+  hide(): void {
+    if (this.isFocused) {
+      this.native.setAlwaysOnTop(false); // The next window below gets the keyboard. Here that can be the taskbar.
+      this.native.blur();
+    }
+    this.native.hide();
+    this.keepOnTop();
   }
 
-  hide(): void {
-    this.native.hide();
+  /** A panel lies over other programs' windows. */
+  keepOnTop(): void {
+    if (this.options.isPanel) this.native.setAlwaysOnTop(true, "floating");
   }
 
   setBackground(colour: string): void {
@@ -115,8 +124,14 @@ export class ElectronWindow implements DesktopWindow {
   private listen(events: WindowEvents, { isEnding, sessionEnding }: ElectronWindowSurroundings): void {
     const { native } = this;
     const page = native.webContents;
-    native.on("focus", () => events.focused());
-    native.on("blur", () => events.blurred());
+    native.on("focus", () => {
+      this.isFocused = true;
+      events.focused();
+    });
+    native.on("blur", () => {
+      this.isFocused = false;
+      events.blurred();
+    });
     native.on("session-end", () => sessionEnding());
     native.on("close", event => {
       if (isEnding()) return;

@@ -1,9 +1,11 @@
 import { mkdirSync } from "node:fs";
-import { isAbsolute } from "node:path";
-import type { App, LoginItemSettings, LoginItemSettingsOptions, Settings } from "electron";
+import { isAbsolute, join } from "node:path";
+import type { App, CommandLine, LoginItemSettings, LoginItemSettingsOptions, Settings } from "electron";
+import type { Named } from "../fit";
 import type { Start } from "../wire";
 import { openWindows } from "./browserWindow";
 import { Emitter, type EventsOf, PreventableEvent } from "./emitter";
+import { Known } from "./known";
 import { readLoginItems, writeLoginItem } from "./loginItems";
 import { readiness } from "./readiness";
 import { claimPlace } from "./singleInstance";
@@ -22,10 +24,20 @@ type AppCalls =
   | ("exit" | "getAppPath" | "getLoginItemSettings" | "getPath" | "isPackaged" | "quit" | "requestSingleInstanceLock")
   | ("setAppUserModelId" | "setAsDefaultProtocolClient" | "setLoginItemSettings" | "setName" | "setPath" | "whenReady");
 
+const SWITCHES: readonly string[] = ["disable-http2", "disable-quic"];
+
+class CommandLineDouble extends Known implements Pick<CommandLine, "appendSwitch"> {
+  appendSwitch(name: string): void {
+    readiness.tooLate("commandLine.appendSwitch");
+    if (!SWITCHES.includes(name)) throw new Error(`The double of Electron doesn't know the switch ${name}.`);
+  }
+}
+
 const endProcess = process.exit.bind(process);
 
-class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls> {
+class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named<App, "commandLine"> {
   isPackaged = true;
+  readonly commandLine = new CommandLineDouble();
   private readonly paths = new Map<string, string>();
   private appFolder = "";
   private id = "";
@@ -48,7 +60,11 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls> {
   begin({ appFolder, userFolder, isInstalled }: Start): void {
     this.isPackaged = isInstalled;
     this.appFolder = appFolder;
-    for (const name of ["appData", "pictures", "documents", "temp"]) this.paths.set(name, userFolder);
+    for (const name of ["appData", "temp"]) this.paths.set(name, userFolder);
+    for (const name of ["pictures", "documents", "downloads"]) {
+      this.paths.set(name, join(userFolder, name));
+      mkdirSync(join(userFolder, name), { recursive: true });
+    }
   }
 
   getAppPath(): string {
@@ -121,6 +137,12 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls> {
     openWindows.onLastClosed = () => {};
     for (const window of openWindows.all) window.destroy();
     void this.farewell.finally(() => endProcess(code));
+  }
+
+  /** Windows signs the person out. The process is gone as soon as one window has heard of it, and asks nobody. */
+  sessionEnds(): void {
+    [...openWindows.all].at(-1)?.sessionEnds();
+    process.kill(process.pid, "SIGKILL");
   }
 
   private end(): void {

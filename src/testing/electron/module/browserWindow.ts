@@ -109,19 +109,21 @@ export class BrowserWindowDouble
 
   maximize(): void {
     this.isLarge = true;
-    this.place.isShown = true;
     this.resized(WORK_AREA);
-    windowOrder.activate(this.place);
+    this.show();
   }
 
   unmaximize(): void {
+    if (!this.isLarge) return;
     this.isLarge = false;
     this.resized(this.bounds);
+    this.show();
   }
 
   show(): void {
     this.place.isShown = true;
     windowOrder.activate(this.place);
+    windowOrder.raise(this.place); // Electron activates it twice, and only the first time puts a panel under the taskbar.
   }
 
   showInactive(): void {
@@ -152,9 +154,11 @@ export class BrowserWindowDouble
   setBackgroundColor(_colour: string): void {}
 
   setAlwaysOnTop(isOnTop: boolean, level = "floating"): void {
+    const hasMoved = isOnTop || this.place.isOnTop;
     this.place.isOnTop = isOnTop;
     this.place.isUnderTaskbar = isOnTop && !HIGH_LEVELS.includes(level);
-    windowOrder.raise(this.place);
+    if (hasMoved) windowOrder.raise(this.place);
+    windowOrder.lower(this.place);
   }
 
   close(): void {

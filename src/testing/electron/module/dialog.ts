@@ -1,5 +1,7 @@
+import { resolve } from "node:path";
 import type { Dialog, MessageBoxOptions, OpenDialogOptions, SaveDialogOptions } from "electron";
 import type { Named } from "../fit";
+import { app } from "./app";
 import type { BrowserWindowDouble } from "./browserWindow";
 import { checkOptions, Known } from "./known";
 import { outside } from "./outside";
@@ -16,12 +18,23 @@ class DialogDouble extends Known implements Named<Dialog, "showMessageBox" | "sh
   }
 
   showOpenDialog(...asked: Asked<OpenDialogOptions>): Promise<Electron.OpenDialogReturnValue> {
-    return ask("showOpenDialog", asked, ["title", "filters", "buttonLabel", "properties", "defaultPath"]);
+    return askForFile("showOpenDialog", asked, ["title", "filters", "buttonLabel", "properties", "defaultPath"]);
   }
 
   showSaveDialog(...asked: Asked<SaveDialogOptions>): Promise<Electron.SaveDialogReturnValue> {
-    return ask("showSaveDialog", asked, ["title", "filters", "defaultPath"]);
+    return askForFile("showSaveDialog", asked, ["title", "filters", "defaultPath"]);
   }
+}
+
+/** Without a folder, the dialog begins in Downloads each time. */
+function askForFile<Options extends { defaultPath?: string }, Answer>(
+  by: string,
+  asked: Asked<Options>,
+  known: readonly (keyof Options)[],
+): Promise<Answer> {
+  const options = asked.at(-1) as Options;
+  const defaultPath = resolve(app.getPath("downloads"), options.defaultPath ?? "");
+  return ask(by, asked.with(-1, { ...options, defaultPath }) as Asked<Options>, known);
 }
 
 /** The test answers with what Electron gives. */

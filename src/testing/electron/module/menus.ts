@@ -1,4 +1,6 @@
 import { accessSync } from "node:fs";
+import { setFlagsFromString } from "node:v8";
+import { runInNewContext } from "node:vm";
 import type { Menu, Tray } from "electron";
 import type { Named } from "../fit";
 import { Emitter, type EventsOf } from "./emitter";
@@ -8,8 +10,11 @@ import { windowOrder } from "./windowOrder";
 
 type Items = Parameters<typeof Menu.buildFromTemplate>[0];
 
+setFlagsFromString("--expose-gc");
+const collectGarbage: () => void = runInNewContext("gc");
+
 /** The menu that the person sees. */
-let open: MenuDouble | null = null;
+let open: { deref(): MenuDouble | undefined } | null = null;
 
 export class MenuDouble extends Known implements Named<Menu, "popup"> {
   private constructor(private readonly items: Items) {
@@ -27,30 +32,33 @@ export class MenuDouble extends Known implements Named<Menu, "popup"> {
   }
 
   popup(_options: { window: object }): void {
-    open = this;
+    open = { deref: () => this }; // Electron holds on to it.
   }
 
   /** Closes the menu that is open, by a click on one of its items. */
   static choose(label: string): void {
-    const item = open?.items.find(item => item.label === label && item.enabled !== false);
-    if (!item) throw new Error(`No menu offers ${label}.`);
-    open = null;
-    // The app's items look at none of the arguments.
-    Reflect.apply(item.click ?? (() => {}), item, []);
+    // Nothing is garbage yet that was used in this turn.
+    setImmediate(() => {
+      collectGarbage();
+      const item = open?.deref()?.items.find(item => item.label === label && item.enabled !== false);
+      if (!item) throw new Error(`No menu offers ${label}.`);
+      open = null;
+      // The app's items look at none of the arguments.
+      Reflect.apply(item.click ?? (() => {}), item, []);
+    });
   }
 }
 
-type TrayEvents = EventsOf<Tray, { click: [] }>;
+type TrayEvents = EventsOf<Tray, { click: []; "right-click": [] }>;
 
 export class TrayDouble
   extends Emitter<TrayEvents>
-  implements Pick<Tray, "setToolTip">, Named<Tray, "popUpContextMenu" | "setContextMenu">
+  implements Pick<Tray, "setToolTip">, Named<Tray, "popUpContextMenu">
 {
   static readonly all: TrayDouble[] = [];
-  private menu: MenuDouble | null = null;
 
   constructor(picture: string) {
-    super(["click"]);
+    super(["click", "right-click"]);
     readiness.needed("Tray");
     accessSync(picture);
     TrayDouble.all.push(this);
@@ -58,13 +66,10 @@ export class TrayDouble
 
   setToolTip(_text: string): void {}
 
-  setContextMenu(menu: MenuDouble | null): void {
-    this.menu = menu;
-  }
-
-  popUpContextMenu(): void {
+  /** Whoever opens the menu has to keep it. */
+  popUpContextMenu(menu: MenuDouble): void {
     windowOrder.activate("the taskbar");
-    open = this.menu;
+    open = new WeakRef(menu);
   }
 
   click(): void {

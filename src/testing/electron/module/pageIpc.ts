@@ -20,7 +20,7 @@ class SentEvent extends PreventableEvent implements Pick<IpcMainEvent & IpcMainI
 
   /** Until this is set, a page that called `sendSync` stands still. */
   set returnValue(value: unknown) {
-    this.answer(value);
+    this.answer(structuredClone(value));
   }
 }
 

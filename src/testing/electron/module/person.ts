@@ -1,5 +1,6 @@
 import type { Deed } from "../wire";
-import { openWindows } from "./browserWindow";
+import { app } from "./app";
+import { type BrowserWindowDouble, openWindows } from "./browserWindow";
 import { globalShortcut } from "./globalShortcut";
 import { MenuDouble, TrayDouble } from "./menus";
 import type { WebContentsDouble } from "./webContents";
@@ -20,8 +21,11 @@ export function person(deed: Exclude<Deed, { kind: "answered" }>): void {
     case "chose":
       MenuDouble.choose(deed.item);
       break;
+    case "sized":
+      windowInFront()?.setBounds({ width: deed.width, height: deed.height });
+      break;
     case "signedOut":
-      for (const window of openWindows.all) window.sessionEnds();
+      app.sessionEnds();
       break;
     case "loaded":
       pageOf(deed.page)?.loaded();
@@ -33,13 +37,17 @@ export function person(deed: Exclude<Deed, { kind: "answered" }>): void {
 
 function press({ stroke, isDown }: Extract<Deed, { kind: "key" }>): void {
   if (isDown && globalShortcut.press(stroke)) return;
-  const page = [...openWindows.all].find(window => window.isFocused())?.webContents;
+  const page = windowInFront()?.webContents;
   if (!isDown) {
     page?.press({ ...stroke, step: "keyUp" });
     return;
   }
   page?.press({ ...stroke, step: "rawKeyDown" });
   if (stroke.text !== null) page?.press({ ...stroke, step: "char" });
+}
+
+function windowInFront(): BrowserWindowDouble | undefined {
+  return [...openWindows.all].find(window => window.isFocused());
 }
 
 function pageOf(number: number): WebContentsDouble | undefined {

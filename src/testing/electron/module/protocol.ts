@@ -1,5 +1,6 @@
 import type { CustomScheme, Protocol, Session } from "electron";
-import { Known } from "./known";
+import { checkOptions, Known } from "./known";
+import { Connections } from "./net";
 import { readiness } from "./readiness";
 import { server } from "./server";
 
@@ -21,18 +22,35 @@ class ProtocolDouble extends Known implements Pick<Protocol, "handle" | "registe
 /** The browser of the tests grants pages nothing either. */
 class SessionDouble
   extends Known
-  implements Pick<Session, "setPermissionCheckHandler" | "setPermissionRequestHandler">
+  implements Pick<Session, "closeAllConnections" | "setPermissionCheckHandler" | "setPermissionRequestHandler">
 {
+  connections = new Connections();
+
+  /** Fails the requests that are under way too. */
+  async closeAllConnections(): Promise<void> {
+    this.connections.destroy();
+    this.connections = new Connections();
+  }
+
   setPermissionCheckHandler(): void {}
   setPermissionRequestHandler(): void {}
 }
 
 class SessionsDouble extends Known {
   private readonly own = new SessionDouble();
+  private readonly partitions = new Map<string, SessionDouble>();
 
   get defaultSession(): SessionDouble {
     readiness.needed("session");
     return this.own;
+  }
+
+  fromPartition(name: string, options: Electron.FromPartitionOptions): SessionDouble {
+    readiness.needed("session");
+    checkOptions(options, ["cache"]);
+    const found = this.partitions.get(name) ?? new SessionDouble();
+    this.partitions.set(name, found);
+    return found;
   }
 }
 

@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs";
 import { register } from "node:module";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
@@ -18,6 +19,11 @@ const HOOK = `export const resolve = (name, context, next) =>
 async function run(start: Start, args: readonly string[]): Promise<void> {
   process.on("uncaughtException", outside.failed);
   process.on("unhandledRejection", outside.failed);
+  // Between the app and everything else there is a proxy, which only Electron knows.
+  globalThis.fetch = async address => {
+    outside.failed(new Error(`The app asks for ${address} past the computer's proxy.`));
+    throw new TypeError("fetch failed");
+  };
   server.outsideConnected = socket => outside.connected(socket, person);
   await server.listen();
   console.log(server.address);
@@ -26,7 +32,8 @@ async function run(start: Start, args: readonly string[]): Promise<void> {
   process.exit = code => app.exit(Number(code ?? 0)) as never; // It does return, in Electron too.
   app.begin(start);
   register(`data:text/javascript,${encodeURIComponent(HOOK)}`);
-  await import(pathToFileURL(join(start.appFolder, "dist", "electron.js")).href);
+  const { main } = JSON.parse(readFileSync(join(start.appFolder, "package.json"), "utf8"));
+  await import(pathToFileURL(join(start.appFolder, main)).href);
   readiness.reached();
 }
 

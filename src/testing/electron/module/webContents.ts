@@ -9,6 +9,7 @@ import { outside } from "./outside";
 import { FrameDouble, PageIpc } from "./pageIpc";
 import { PageLink } from "./pageLink";
 import { server } from "./server";
+import { windowOrder } from "./windowOrder";
 
 type PageEvents = EventsOf<
   WebContents,
@@ -93,7 +94,8 @@ export class WebContentsDouble
 
   print(options: WebContentsPrintOptions, done: (isPrinted: boolean, reason: string) => void): void {
     checkOptions(options, ["printBackground", "usePrinterDefaultPageSize"]);
-    void outside.ask<string>("print", options).then(reason => done(reason === "", reason));
+    const answer = outside.ask<string>("print", options);
+    void windowOrder.whileDialog(answer, null).then(reason => done(reason === "", reason));
   }
 
   /** Done when the page has loaded. */

@@ -8,7 +8,7 @@ export interface OrderedWindow {
   readonly isShown: boolean;
   /** Always over the windows that aren't. */
   readonly isOnTop: boolean;
-  /** On top, but under the taskbar. */
+  /** Put under the taskbar whenever it gets the keyboard. */
   readonly isUnderTaskbar: boolean;
   keyboardMoved(isHere: boolean): void;
 }
@@ -26,38 +26,39 @@ class WindowOrder {
   }
 
   remove(window: OrderedWindow): void {
-    if (this.front === window) this.leave(window);
-    this.places = this.places.filter(place => place !== window);
-    this.changed();
+    this.ended(window);
   }
 
   hasKeyboard(window: OrderedWindow): boolean {
     return this.front === window;
   }
 
+  /** Over all others of its kind. */
   raise(moved: Place): void {
     const others = this.places.filter(place => place !== moved);
-    const lowest = others.findIndex(place => !isOnTop(place));
-    const top = isUnderTaskbar(moved) ? others.indexOf("the taskbar") + 1 : 0;
-    const place = isOnTop(moved) ? top : lowest;
-    this.places = others.toSpliced(place < 0 ? others.length : place, 0, moved);
-    this.changed();
+    this.put(moved, others, isOnTop(moved) ? 0 : others.filter(isOnTop).length);
+  }
+
+  lower(window: OrderedWindow): void {
+    const others = this.places.filter(place => place !== window);
+    if (window.isUnderTaskbar) this.put(window, others, others.indexOf("the taskbar") + 1);
   }
 
   activate(next: Place): void {
-    this.raise(next);
-    if (next === this.front) return;
     const before = this.front;
+    if (next !== before && typeof before === "object") before.keyboardMoved(false); // Windows still calls it focused.
+    if (this.front !== before) return; // Whoever heard of it has activated something else.
+    this.raise(next);
+    if (next === before) return;
     this.front = next;
+    if (typeof next === "object") this.lower(next);
     this.changed();
-    if (typeof before === "object") before.keyboardMoved(false);
     if (typeof next === "object") next.keyboardMoved(true);
   }
 
-  /** The keyboard goes to whatever lies under this. */
-  leave(left: Place): void {
-    const lower = this.places.slice(this.places.indexOf(left) + 1);
-    const next = lower.find(place => (typeof place === "object" ? place.isShown : place !== "the taskbar"));
+  /** Activates what lies under the window, even if that is the taskbar. */
+  leave(window: OrderedWindow): void {
+    const next = this.under(window)[0];
     if (next) this.activate(next);
   }
 
@@ -68,8 +69,7 @@ class WindowOrder {
       return await answer;
     } finally {
       if (this.front === "a dialog" && owner?.isShown) this.activate(owner);
-      else if (this.front === "a dialog") this.leave("a dialog");
-      this.places = this.places.filter(place => place !== "a dialog");
+      this.ended("a dialog");
     }
   }
 
@@ -78,14 +78,28 @@ class WindowOrder {
     const inFront = typeof this.front === "object" ? this.front.title : this.front;
     outside.tell({ kind: "screen", screen: { visible, inFront } });
   }
+
+  /** Windows itself activates the next one, and never the taskbar. */
+  private ended(place: Place): void {
+    const next = this.under(place).find(other => other !== "the taskbar");
+    if (this.front === place && next) this.activate(next);
+    this.places = this.places.filter(other => other !== place);
+    this.changed();
+  }
+
+  private under(place: Place): readonly Place[] {
+    const lower = this.places.slice(this.places.indexOf(place) + 1);
+    return lower.filter(other => typeof other !== "object" || other.isShown);
+  }
+
+  private put(place: Place, others: readonly Place[], at: number): void {
+    this.places = others.toSpliced(at, 0, place);
+    this.changed();
+  }
 }
 
 function isOnTop(place: Place): boolean {
-  return typeof place === "object" ? place.isOnTop : place !== "another program";
-}
-
-function isUnderTaskbar(place: Place): boolean {
-  return typeof place === "object" && place.isUnderTaskbar;
+  return typeof place === "object" ? place.isOnTop : place === "the taskbar";
 }
 
 export const windowOrder = new WindowOrder();

@@ -8,6 +8,7 @@ import {
   type TransportRequest,
 } from "../../core/http/transport";
 import { TessanError } from "../../core/values/errors";
+import type { Fetch } from "../desktop/desktop";
 
 /**
  * In bytes, unpacked: several times the service's largest answers, which are forty themes with their pictures (7 MB) and
@@ -25,59 +26,64 @@ const SENTENCES: readonly (readonly [RegExp, string])[] = [
   [/CERT|SSL|TLS|LEAF_SIGNATURE/i, "An SSL error has occurred and a secure connection to the server cannot be made."],
 ];
 
-export const fetchTransport: Transport = (request, signal) =>
-  exchange(request, signal, async answer => {
-    const bytes = await readLimited(answer.body, LARGEST_ANSWER);
-    if (!bytes) throw new AnswerTooLarge();
-    if (!request.binary) return { ...head(answer), text: new TextDecoder().decode(bytes) };
-    return {
-      ...head(answer),
-      bytes,
-      // Only an error is read as text. A large file would hold up the whole app.
-      get text() {
-        return new TextDecoder().decode(bytes);
-      },
-    };
-  });
+/** All that the main process asks of other computers. Nothing else there goes online. */
+export class Network {
+  constructor(private readonly fetch: Fetch) {}
 
-export const fetchStreamTransport: StreamTransport = (request, onHead, onText, signal) =>
-  exchange(request, signal, async answer => {
-    onHead(head(answer));
-    let text = "";
-    for await (const piece of answer.body?.pipeThrough(new TextDecoderStream()) ?? []) {
-      text += piece;
-      if (text.length > LARGEST_ANSWER) throw new AnswerTooLarge();
-      onText(piece);
-    }
-    return { ...head(answer), text };
-  });
+  readonly fetchTransport: Transport = (request, signal) =>
+    this.exchange(request, signal, async answer => {
+      const bytes = await readLimited(answer.body, LARGEST_ANSWER);
+      if (!bytes) throw new AnswerTooLarge();
+      if (!request.binary) return { ...head(answer), text: new TextDecoder().decode(bytes) };
+      return {
+        ...head(answer),
+        bytes,
+        // Only an error is read as text. A large file would hold up the whole app.
+        get text() {
+          return new TextDecoder().decode(bytes);
+        },
+      };
+    });
 
-/**
- * A sentence that `read` fails with is passed on; any other failure is the network's.
- * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires.
- */
-export async function exchange<Result>(
-  { url, method, headers, body, timeout = 45_000 }: TransportRequest,
-  signal: AbortSignal | undefined,
-  read: (answer: Response) => Promise<Result>,
-): Promise<Result> {
-  checkCancellation(signal);
-  const controller = new AbortController();
-  const stop = () => controller.abort();
-  const timer = setTimeout(stop, timeout);
-  signal?.addEventListener("abort", stop, { once: true });
-  try {
-    return await read(
-      await fetch(url, { method, headers, body: body ?? null, redirect: "manual", signal: controller.signal }),
-    );
-  } catch (error) {
+  readonly fetchStreamTransport: StreamTransport = (request, onHead, onText, signal) =>
+    this.exchange(request, signal, async answer => {
+      onHead(head(answer));
+      let text = "";
+      for await (const piece of answer.body?.pipeThrough(new TextDecoderStream()) ?? []) {
+        text += piece;
+        if (text.length > LARGEST_ANSWER) throw new AnswerTooLarge();
+        onText(piece);
+      }
+      return { ...head(answer), text };
+    });
+
+  /**
+   * A sentence that `read` fails with is passed on; any other failure is the network's. What `read` leaves of the answer
+   * isn't fetched.
+   * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires.
+   */
+  async exchange<Result>(
+    { url, method, headers, body, timeout = 45_000 }: TransportRequest,
+    signal: AbortSignal | undefined,
+    read: (answer: Response) => Promise<Result>,
+  ): Promise<Result> {
     checkCancellation(signal);
-    if (error instanceof TessanError || error instanceof NetworkError) throw error;
-    if (controller.signal.aborted) throw new NetworkError(TIMED_OUT);
-    throw new NetworkError(networkErrorMessage(error), isUnconnected(error));
-  } finally {
-    clearTimeout(timer);
-    signal?.removeEventListener("abort", stop);
+    const controller = new AbortController();
+    const stop = () => controller.abort();
+    const timer = setTimeout(stop, timeout);
+    signal?.addEventListener("abort", stop, { once: true });
+    try {
+      return await read(await this.fetch(url, { method, headers, body: body ?? null, signal: controller.signal }));
+    } catch (error) {
+      checkCancellation(signal);
+      if (error instanceof TessanError || error instanceof NetworkError) throw error;
+      if (controller.signal.aborted) throw new NetworkError(TIMED_OUT);
+      throw new NetworkError(networkErrorMessage(error), isUnconnected(error));
+    } finally {
+      clearTimeout(timer);
+      signal?.removeEventListener("abort", stop);
+      stop();
+    }
   }
 }
 

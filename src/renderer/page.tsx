@@ -1,0 +1,31 @@
+import type { ReactNode } from "react";
+import { createRoot } from "react-dom/client";
+import { WINDOW_TITLES } from "../core/bridge/windows";
+import { startSpotlight } from "./appearance/spotlight";
+import { useTheme } from "./appearance/useTheme";
+import { useAppState, type WindowState } from "./bridge/bridge";
+import { watchFocus } from "./controls/focus";
+import { keepUndoSteps } from "./controls/undoSteps";
+
+type View = (state: WindowState) => ReactNode;
+
+/** The window that the page was loaded for. */
+export const WINDOW_KIND = new URLSearchParams(location.search).get("window") ?? "panel";
+
+/** Begins a window's page, which draws each state that it is sent. */
+export function startPage(view: View): void {
+  watchFocus();
+  keepUndoSteps();
+  startSpotlight(document.documentElement);
+
+  document.title = new Map(Object.entries(WINDOW_TITLES)).get(WINDOW_KIND) ?? WINDOW_TITLES.panel;
+
+  const root = document.getElementById("app");
+  if (root) createRoot(root).render(<Page view={view} />);
+}
+
+function Page({ view }: { readonly view: View }) {
+  const state = useAppState();
+  useTheme(state?.theme, state?.themeID, WINDOW_KIND);
+  return state && view(state);
+}

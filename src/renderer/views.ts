@@ -1,0 +1,13 @@
+import type { ComponentType } from "react";
+import type { WornTheme } from "../core/appearance/themeStyle";
+import type { WindowKind, Windows } from "../core/bridge/windows";
+
+type View<Kind extends WindowKind> = ComponentType<{ readonly state: Windows[Kind]["state"] & WornTheme }>;
+
+/** What the windows with a title bar show. Each page brings its own. */
+export const VIEWS: { readonly [Kind in Exclude<WindowKind, "panel">]: () => Promise<View<Kind>> } = {
+  settings: async () => (await import("./settings/settings")).Settings,
+  help: async () => (await import("./help/help")).Help,
+  appearance: async () => (await import("./appearance/appearanceWindow")).AppearanceWindow,
+  chatgpt: async () => (await import("./chatGPT/chatGPTWindow")).ChatGPTWindow,
+};

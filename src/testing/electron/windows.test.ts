@@ -1,0 +1,46 @@
+import { expect, onTestFinished, test } from "vitest";
+import { WINDOW_TITLES, type WindowKind } from "../../core/bridge/windows";
+import { startElectronApp } from "./startElectronApp";
+
+const { panel: PANEL, settings: SETTINGS, help: HELP } = WINDOW_TITLES;
+const OTHER = "another program";
+
+test("whatever is closed, the keyboard goes back to where it was before", async () => {
+  const app = await startElectronApp();
+  onTestFinished(() => app.stop());
+  /** What has the keyboard, and what is visible, from the top. */
+  const isAt = (inFront: string, ...visible: string[]) => expect.poll(() => app.screen).toEqual({ inFront, visible });
+  const close = async (kind: WindowKind) => {
+    await expect.poll(async () => (await app.page(kind)).getByRole("button").count()).toBeGreaterThan(0);
+    app.press("Control+w");
+  };
+  await isAt(PANEL, PANEL);
+  app.press("Control+h");
+  await isAt(HELP, HELP);
+  await close("help");
+  await isAt(OTHER);
+
+  app.chooseInTray("Settings…");
+  await isAt(SETTINGS, SETTINGS);
+  app.chooseInTray("Quorvel Tessan Help");
+  await isAt(HELP, HELP, SETTINGS);
+  await close("help");
+  await isAt(SETTINGS, SETTINGS);
+  app.press("Alt+Space");
+  await isAt(PANEL, PANEL, SETTINGS);
+  app.does({ kind: "left" }); // What lies under the panel takes no keyboard from a program that is clicked.
+  await isAt(OTHER, SETTINGS);
+
+  app.press("Alt+Space");
+  await isAt(PANEL, PANEL, SETTINGS);
+  app.press("Control+l");
+  app.press("Control+h");
+  await isAt(HELP, PANEL, HELP, SETTINGS);
+  await close("help");
+  await isAt(PANEL, PANEL, SETTINGS);
+  app.does({ kind: "left" });
+  app.chooseInTray("Settings…");
+  await isAt(SETTINGS, PANEL, SETTINGS);
+  await close("settings");
+  await isAt(OTHER, PANEL);
+});

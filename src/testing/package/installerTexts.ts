@@ -1,0 +1,30 @@
+import { readFileSync } from "node:fs";
+import { inflateRawSync } from "node:zlib";
+
+/** Before what an installer or an uninstaller of NSIS has beside its program. */
+const MARK = Buffer.from("\xef\xbe\xad\xdeNullsoftInst", "latin1");
+
+/** All texts in an installer and its uninstaller, among much else. */
+export function installerTexts(file: string): string {
+  const blocks = blocksOf(readFileSync(file));
+  return blocks
+    .flatMap(block => [block, block.subarray(1)])
+    .map(block => block.toString("utf16le"))
+    .join("\n");
+}
+
+/** Each block follows its size, whose highest bit says that it is compressed. */
+function blocksOf(file: Buffer): Buffer[] {
+  const mark = file.indexOf(MARK);
+  if (mark < 0) return [file];
+  const blocks: Buffer[] = [];
+  for (let at = mark + 24; at + 4 < file.length; ) {
+    const size = file.readUInt32LE(at);
+    const end = at + 4 + (size & 0x7fffffff);
+    const block = file.subarray(at + 4, end);
+    if (end > file.length || block.length === 0) break;
+    blocks.push(...blocksOf(size >>> 31 ? inflateRawSync(block) : block));
+    at = end;
+  }
+  return blocks;
+}

@@ -1,0 +1,19 @@
+import type { ComponentType } from "react";
+import type { WindowState } from "../../renderer/bridge/bridge";
+import { loadParts } from "../../renderer/controls/later";
+import { startPage } from "../../renderer/page";
+import { Panel } from "../../renderer/panel/panel";
+import { VIEWS } from "../../renderer/views";
+
+/** The app's own page, but with all its views there from the start: a test draws any of them in the first moment. */
+async function start(): Promise<void> {
+  const bringing = Object.entries(VIEWS).map(async ([kind, bring]) => [kind, await bring()] as const);
+  const views = new Map<string, unknown>(await Promise.all(bringing)).set("panel", Panel);
+  await loadParts();
+  startPage(state => {
+    const View = views.get(state.window) as ComponentType<{ readonly state: WindowState }>;
+    return <View state={state} />;
+  });
+}
+
+void start();
