@@ -26,7 +26,9 @@ export class Page {
           break;
         }
         if (message.name === DRAWN) {
-          this.onDrawn?.();
+          const { onDrawn } = this;
+          this.onDrawn = null;
+          onDrawn?.();
           break;
         }
         this.received += 1;
@@ -48,10 +50,7 @@ export class Page {
 
   /** Calls back once, when the page has drawn a state that it is sent from now on. Null: that isn't awaited any more. */
   whenDrawn(callback: (() => void) | null): void {
-    this.onDrawn = callback && (() => {
-      this.onDrawn = null;
-      callback();
-    });
+    this.onDrawn = callback;
   }
 
   /** The page, or what it shows, goes before somebody has finished a field. */

@@ -14,7 +14,7 @@ function target(isVisible: boolean) {
 
 const state = (query: string) => () => ({ query }) as PanelState;
 
-test("any number of changes in a turn are one push, and a hidden window gets none unless it has to be ready", async () => {
+test("any number of changes in a turn are one push, and a hidden window gets only its first unless it has to be ready", async () => {
   const [panel, settings, help] = [target(false), target(false), target(true)];
   const push = new StatePush(() => ({ theme: plain, themeID: "preset:plain" }));
   push.add<"panel">(panel.window, state("b30"), { whenHidden: true });
@@ -26,7 +26,7 @@ test("any number of changes in a turn are one push, and a hidden window gets non
   expect(panel.push).not.toHaveBeenCalled();
   await new Promise(setImmediate);
   expect(panel.push.mock.calls).toEqual([[{ query: "b30", theme: plain, themeID: "preset:plain" }]]);
-  expect(settings.push).not.toHaveBeenCalled();
+  expect(settings.push).toHaveBeenCalledOnce();
   expect(help.push).toHaveBeenCalledOnce();
 
   push.schedule();
@@ -34,8 +34,9 @@ test("any number of changes in a turn are one push, and a hidden window gets non
   await new Promise(setImmediate);
   expect(panel.push).toHaveBeenCalledTimes(2);
 
-  push.send(settings.window);
   expect(settings.push).toHaveBeenCalledOnce();
+  push.send(settings.window);
+  expect(settings.push).toHaveBeenCalledTimes(2);
 });
 
 test("a page is sent its style when that is new to it", () => {

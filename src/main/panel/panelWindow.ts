@@ -90,12 +90,10 @@ export class PanelWindow {
         },
         closing: () => this.hide(),
         loaded: () => {
-          if (hasLoaded) app.quotePictures.pictureClosed(); // Its sheet went with the page before.
-          else {
-            page.whenDrawn(onFirstLoad);
-            push.send();
-          }
+          if (!hasLoaded) page.whenDrawn(onFirstLoad);
+          else app.quotePictures.pictureClosed(); // Its sheet went with the page before.
           hasLoaded = true;
+          push.send();
         },
         message: message => {
           // A press on a button takes the focus there, and its click is still to come.

@@ -33,17 +33,25 @@ const APP = resolve("dist/browser.js");
 const ITEMS = 10_000;
 const ROUNDS = 9;
 const MARK = 1_000;
+const WINDOW_ROUNDS = 3;
+const WINDOW_MARK = 300;
 
-/** The built app is started as a person would, and a letter typed as soon as the panel takes one. */
+/**
+ * The built app is started as a person would, and a letter typed as soon as the panel takes one. In the last starts, the
+ * windows are opened from the panel for the first time once the app is at rest.
+ */
 export async function benchStart(): Promise<void> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
   const service = await serviceOf(zohoWith(manyItems(ITEMS)));
   await saveLists(join(userFolder, "QuorvelTessan-Service"), service);
   const browser = await launchChromium();
   const rounds: Start[] = [];
+  const openings: Openings[] = [];
   for (let round = 0; round <= ROUNDS; round += 1) {
     const context = await browser.newContext({ viewport: { width: 1920, height: 1089 }, colorScheme: null });
-    rounds.push(await start(await context.newPage(), userFolder, service.address));
+    const look =
+      round > ROUNDS - WINDOW_ROUNDS ? async (screen: Page) => void openings.push(await firstOpenings(screen)) : null;
+    rounds.push(await start(await context.newPage(), userFolder, service.address, look));
     await context.close();
   }
   service.close();
@@ -60,13 +68,56 @@ The start with ${ITEMS.toLocaleString("en-US")} items and all directories saved
   Node's own start      ${milliseconds(node)}
   the program           ${milliseconds(loaded - node)}   until a page can be opened
   the page              ${milliseconds(drawn - loaded)}   until it takes a letter
-  the letter            ${milliseconds(answered - drawn)}   with what is left to read of the saved items by then`);
+  the letter            ${milliseconds(answered - drawn)}   with what is left to read of the saved items by then
+
+A window's first opening, from the key until it is drawn`);
+  for (const { kind } of OPENED) {
+    const time = quantile(
+      openings.map(times => times[kind]),
+      0.5,
+    );
+    console.log(`  ${kind.padEnd(22)}${milliseconds(time)}   ${against(WINDOW_MARK, time)}`);
+  }
 }
 
 type Start = Awaited<ReturnType<typeof start>>;
+type Openings = Readonly<Record<(typeof OPENED)[number]["kind"], number>>;
+
+const OPENED = [
+  { kind: "settings", open: (screen: Page) => screen.keyboard.press("Control+Comma") },
+  { kind: "help", open: (screen: Page) => screen.keyboard.press("F1") },
+  {
+    kind: "appearance",
+    async open(screen: Page) {
+      await screen.locator(".tray").click();
+      await screen.getByRole("menuitem", { name: "Appearance…" }).click();
+    },
+  },
+] as const;
+
+/** The windows are made one after the other while nobody does anything. */
+async function firstOpenings(screen: Page): Promise<Openings> {
+  const last = await screen.waitForSelector("[data-window=appearance] iframe", { state: "attached" });
+  await (await last.contentFrame())?.waitForFunction(() => document.querySelector("#app > *"), null, { polling: 100 }); // It gets no frames.
+  const times = { settings: 0, help: 0, appearance: 0 };
+  for (const { kind, open } of OPENED) {
+    await screen.waitForSelector("[data-window=panel]");
+    const began = performance.now();
+    await Promise.all([screen.waitForSelector(`[data-window=${kind}]`), open(screen)]);
+    times[kind] = performance.now() - began;
+    await screen.keyboard.press("Control+KeyW");
+    await screen.keyboard.press("Alt+Space");
+  }
+  return times;
+}
 
 /** When each step was done, in milliseconds since the process began. */
-async function start(screen: Page, userFolder: string, service: string) {
+async function start(
+  screen: Page,
+  userFolder: string,
+  service: string,
+  look: ((screen: Page) => Promise<void>) | null,
+) {
   const node = await nodeStart();
   const began = performance.now();
   const since = () => performance.now() - began;
@@ -84,7 +135,9 @@ async function start(screen: Page, userFolder: string, service: string) {
     await panel.waitForFunction(() => document.hasFocus() && document.activeElement !== document.body);
     const drawn = since();
     await Promise.all([answerTo("b", panel), screen.keyboard.press("b")]);
-    return { node, loaded, drawn, answered: since() };
+    const answered = since();
+    await look?.(screen);
+    return { node, loaded, drawn, answered };
   } finally {
     if (app.kill()) await once(app, "exit");
   }

@@ -8,8 +8,8 @@ import type { BrowserContext, BrowserContextOptions, Page, ViewportSize } from "
 import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { IF_GONE, type PageBridge, type PageMessage } from "../../core/bridge/pageBridge";
-import type { WindowState } from "../../renderer/bridge/bridge";
 import { contentPolicy } from "../../main/desktop/pageFiles";
+import type { WindowState } from "../../renderer/bridge/bridge";
 import { chromiumBrowser } from "../chromium";
 import { NORMAL } from "../shot";
 
