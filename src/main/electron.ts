@@ -1,9 +1,11 @@
-import { app } from "electron";
+import { app, dialog } from "electron";
+import { describe } from "../core/values/errors";
 import { ElectronDesktop } from "./desktop/electron/electronDesktop";
 import { launch } from "./shell/launch";
 
 // Electron gets ready after this module has run to its end, so it must not wait for that here.
 launch(new ElectronDesktop()).catch(error => {
   console.error(error);
+  dialog.showErrorBox("Quorvel Tessan could not start", `${describe(error)}\n\nRestart the computer, then try again.`);
   app.exit(1);
 });

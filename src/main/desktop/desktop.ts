@@ -94,7 +94,7 @@ export interface AppDescription {
 }
 
 export interface AppEvents {
-  /** The app was started again, with these arguments. */
+  /** The app was started again, with these arguments. One that quits starts anew by itself instead. */
   secondStart(args: readonly string[]): void;
   /** True keeps the app running for now. It then quits by itself, by asking for it again. */
   quitting(): boolean;

@@ -25,10 +25,12 @@ test("keys that are quicker than the page are left to it", () => {
   expect([panel.press("ArrowDown"), panel.press("Enter"), panel.press("Escape")]).toEqual([false, false, false]);
 });
 
-test("unlike a sheet it doesn't keep the panel up, and goes with it", async () => {
+test("unlike a sheet it doesn't keep the panel up, and goes with it, whatever the page still reports", async () => {
   const stage = withPalette();
   stage.focus(null);
   expect([stage.panel.isVisible, await isOpen(stage)]).toEqual([false, false]);
+  stage.chooseInTray("Take the tour");
+  expect([stage.panel.isVisible, stage.boxes]).toEqual([true, []]);
 });
 
 test("a link searches nothing under it, even before it is drawn", async () => {

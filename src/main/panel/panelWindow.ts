@@ -135,7 +135,9 @@ export class PanelWindow {
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
     this.window.hide();
     this.isHiding = false;
-    this.surroundings.app.hidden();
+    const { app } = this.surroundings;
+    if (app.palette.isOpen) this.page.focus = { ...this.page.focus, modal: false }; // It goes too, and lay over no sheet.
+    app.hidden();
     this.frame.save();
   }
 
@@ -166,6 +168,11 @@ export class PanelWindow {
   /** A box or a dialog for files waits for the person. */
   get hasDialog(): boolean {
     return this.boxes.size > 0 || this.fileDialogs > 0;
+  }
+
+  /** When another window opens. Nothing could be seen beside one that fills the screen. */
+  get staysBeside(): boolean {
+    return this.hasOwnDialog || (this.surroundings.app.pin.panelPinned && !this.window.isMaximized);
   }
 
   /** Somebody types in it, or has something open. */

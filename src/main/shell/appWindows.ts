@@ -205,20 +205,20 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   /**
-   * The panel lies above the other windows. It goes when they come, or when it is pinned they open beside it. Nobody is
+   * The panel lies above the other windows. It goes when they come, or when it stays they open beside it. Nobody is
    * followed who has closed it before that, or gone to another program.
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside">,
     open = (comes: Comes) => window.open(comes),
   ): void {
-    const { panelPinned } = this.surroundings.app.pin;
+    const { staysBeside } = this.panel;
     const isOnPanel = this.panel.isVisible;
-    if (panelPinned && isOnPanel) window.moveBeside(this.panel);
+    if (staysBeside && isOnPanel) window.moveBeside(this.panel);
     open(show => {
       if (isOnPanel && !this.panel.isVisible) return;
       show();
-      if (!panelPinned) this.hideSearch();
+      if (!staysBeside) this.hideSearch();
     });
   }
 }

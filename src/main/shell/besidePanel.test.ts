@@ -24,3 +24,20 @@ test.each([
   stage.panel.send("showHelp");
   expect([stage.help.normalBounds, stage.help.isMaximized]).toEqual([{ ...HELP, x }, false]);
 });
+
+test("a pinned panel makes way for Help when it fills the screen, and stays beside it with a box of its own", async () => {
+  const stage = new Stage();
+  stage.panel.send("togglePanelPin");
+  stage.shortcuts.get("Alt+Space")?.();
+  stage.panel.maximize();
+  stage.panel.send("showHelp");
+  expect([stage.panel.isVisible, stage.help.isVisible]).toEqual([false, true]);
+
+  stage.panel.send("togglePanelPin");
+  stage.shortcuts.get("Alt+Space")?.();
+  stage.panel.setBounds(IN_THE_MIDDLE);
+  stage.help.setBounds(HELP);
+  stage.shell.secondStart(["com.quorvel.tessan://open?mode=suppliers&q=Smith"]);
+  stage.chooseInTray("Quorvel Tessan Help");
+  expect([stage.boxes.length, stage.panel.isVisible, stage.help.normalBounds.x]).toEqual([1, true, 1100]);
+});

@@ -7,11 +7,20 @@ import type { Desktop, DesktopWindow, WindowOptions } from "../desktop/desktop";
 import { settingsIntents } from "../settings/settingsIntents";
 import { OrdinaryWindow } from "./ordinaryWindow";
 
-test("a window fits on a low screen, and comes up once it has drawn what it has to show now", () => {
+test("a window fits on a low screen, and comes up there once it has drawn what it has to show now", () => {
   const log: unknown[] = [];
   let draw = () => {};
+  let normalBounds = { x: 1500, y: 100, width: 650, height: 600 }; // On a screen that is gone.
   const window = {
     isVisible: false,
+    isMaximized: false,
+    get normalBounds() {
+      return normalBounds;
+    },
+    setBounds: bounds => {
+      normalBounds = bounds;
+      log.push(bounds);
+    },
     push: state => log.push(state),
     hide: () => log.push("hidden"),
     show: () => log.push("shown"),
@@ -49,7 +58,10 @@ test("a window fits on a low screen, and comes up once it has drawn what it has 
   expect(log.splice(0)).toEqual([expect.objectContaining({ window: "settings", isAwaited: true }), "hidden"]);
   settings.open();
   settings.open(); // The key is pressed twice.
-  expect(log.splice(0)).toEqual(Array(2).fill(expect.objectContaining({ window: "settings", isAwaited: true })));
+  expect(log.splice(0)).toEqual([
+    { x: 222, y: 0, width: 650, height: 566 },
+    ...Array(2).fill(expect.objectContaining({ window: "settings", isAwaited: true })),
+  ]);
   draw();
   draw();
   expect(log).toEqual(["shown"]);

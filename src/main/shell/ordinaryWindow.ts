@@ -6,6 +6,7 @@ import { WINDOW_TITLES, type WindowKind, type Windows } from "../../core/bridge/
 import { Page } from "../bridge/page";
 import type { StatePush } from "../bridge/statePush";
 import type { Desktop, DesktopWindow, Rectangle } from "../desktop/desktop";
+import { PanelPlacement } from "../panel/panelPlacement";
 import { besidePanel } from "./besidePanel";
 import type { WindowKeys } from "./windowKeys";
 
@@ -61,6 +62,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   moveBeside(panel: PanelBeside): void {
     if (!this.isFocused) this.opener = panel.isFocused ? panel : null;
     this.window ??= this.made();
+    this.comeToScreen(this.window);
     if (this.window.isMaximized) this.window.restore();
     const { normalBounds } = this.window;
     this.window.setBounds(besidePanel(normalBounds, panel.bounds, this.surroundings.desktop.workAreaAtPointer()));
@@ -78,6 +80,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   open(comes: Comes = show => show()): void {
     this.window ??= this.made();
     const { window, page } = this;
+    this.comeToScreen(window);
     const appear = () => comes(() => window.show());
     if (window.isVisible) appear();
     else {
@@ -119,6 +122,17 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   /** Whose the dialogs are that it opens. */
   protected get owner(): DesktopWindow | undefined {
     return this.window ?? undefined;
+  }
+
+  /** To the one that the person looks at. It may have been left on one that is gone. */
+  private comeToScreen(window: DesktopWindow): void {
+    const { normalBounds: left, isMaximized, isVisible } = window;
+    const area = this.surroundings.desktop.workAreaAtPointer();
+    if (isVisible || isMaximized || PanelPlacement.isOn(left, area)) return;
+    const [width, height] = [Math.min(left.width, area.width), Math.min(left.height, area.height)];
+    const x = area.x + Math.round((area.width - width) / 2);
+    const y = area.y + Math.round((area.height - height) / 2);
+    window.setBounds({ x, y, width, height });
   }
 
   private made(): DesktopWindow {

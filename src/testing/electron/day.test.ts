@@ -74,6 +74,8 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   app.press("Control+Alt+p");
   await panel.locator("button:focus", { hasText: "Copy picture" }).waitFor();
   app.press("Control+s");
+  await inFront(app, "a dialog");
+  app.press("Alt+Space"); // The dialog keeps the keyboard.
   const saved = await app.answer("showSaveDialog", { canceled: false, filePath: file });
   expect(saved).toMatchObject({ defaultPath: pictures });
   await panel.getByText("Quote picture saved").waitFor();
@@ -100,8 +102,11 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   app.press("Control+Shift+p");
   await panel.getByRole("img", { name: "Page 1 of 1" }).waitFor();
   app.press("Control+p");
+  await inFront(app, "a dialog");
+  app.press("Alt+Space");
   await app.answer("print", "Print job canceled");
   await inFront(app, PANEL);
+  await panel.locator(".button:not([aria-disabled])", { hasText: "Print" }).waitFor();
   app.press("Control+p");
   await app.answer("print", "The driver has stopped.");
   await panel.getByText("Could not print. The driver has stopped.").waitFor();
@@ -159,7 +164,9 @@ test("who signs in stays signed in, and a quit or Windows' sign-out in the middl
   await create("Create customer & quote");
   await expect.poll(() => service.askedOf(lead)).toHaveLength(1);
   app.chooseInTray(QUIT);
+  app.does({ kind: "startedAgain" });
   expect(await app.ended).toBe(0);
+  expect(app.relaunched).toEqual([[expect.any(String), "--service", service.address]]);
 
   panel = await startNext();
   await panel.getByText("Zoho CRM has the lead. Continue makes the rest.").waitFor();

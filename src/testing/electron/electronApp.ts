@@ -26,6 +26,8 @@ export class ElectronApp {
   screen: Screen = { visible: [], inFront: "" };
   /** All that the app has copied, in order. */
   readonly copied: string[] = [];
+  /** With which arguments the app starts anew once it has ended. */
+  readonly relaunched: (readonly string[])[] = [];
   /** How often Windows has beeped. */
   beeps = 0;
   private readonly questions = new Set<Question>();
@@ -37,7 +39,8 @@ export class ElectronApp {
     this.pages = new OpenPages(parts.context, parts, {
       loaded: page => this.does({ kind: "loaded", page }),
       crashed: page => this.does({ kind: "crashed", page }),
-      failed: reason => void this.faults.push(reason),
+      // When the app has ended, a page that was still loading finds nobody.
+      failed: reason => void (parts.socket.readyState === WebSocket.OPEN && this.faults.push(reason)),
     });
     onMessage<News>(parts.socket, news => this.hear(news));
   }
@@ -115,6 +118,9 @@ export class ElectronApp {
         break;
       case "copied":
         this.copied.push(news.text);
+        break;
+      case "relaunched":
+        this.relaunched.push(news.args);
         break;
       case "beeped":
         this.beeps += 1;

@@ -21,8 +21,7 @@ interface OpenPage {
 }
 
 type Opened = Extract<News, { readonly kind: "opened" }>;
-type Reloaded = Extract<News, { readonly kind: "reloaded" }>;
-type Change = Exclude<Extract<News, { readonly page: number }>, Opened | Reloaded>;
+type Change = Exclude<Extract<News, { readonly page: number }>, Opened>;
 type Themed = Extract<News, { readonly kind: "themed" }>;
 
 /** The pages of the app's windows, each in a tab of its own. Each has its changes in their order. */
@@ -36,16 +35,20 @@ export class OpenPages {
     private readonly events: PageEvents,
   ) {}
 
-  hear(news: Opened | Reloaded | Change | Themed): void {
+  hear(news: Opened | Change | Themed): void {
     if (news.kind === "themed") {
       this.wear(news.theme === "dark" ? "dark" : "light");
       return;
     }
     const before = this.pages.get(news.page);
-    if (news.kind === "opened") this.add(news.page, this.open(news));
-    else if (news.kind === "reloaded") {
-      if (before) this.add(news.page, before.then(this.reload));
-    } else before?.then(page => change(page, news)).catch(() => {}); // It may have closed meanwhile.
+    if (news.kind !== "opened")
+      before?.then(page => change(page, news)).catch(() => {}); // It may have closed meanwhile.
+    // A page that has crashed can't be used again, so another takes its place.
+    else
+      this.add(
+        news.page,
+        before ? before.then(({ page }) => page.close()).then(() => this.open(news)) : this.open(news),
+      );
   }
 
   async find(kind: string): Promise<Page> {
@@ -75,15 +78,6 @@ export class OpenPages {
       opened.then(({ page }) => page.emulateMedia({ colorScheme })).catch(() => {});
     }
   }
-
-  /** A page that has crashed can't be used again, so another takes its place. */
-  private readonly reload = async ({ opened, page }: OpenPage): Promise<OpenPage> => {
-    const size = page.viewportSize();
-    await page.close();
-    const next = await this.open(opened);
-    if (size) await next.page.setViewportSize(size);
-    return next;
-  };
 
   private async open(opened: Opened): Promise<OpenPage> {
     const { page: number, address, preload } = opened;

@@ -25,7 +25,7 @@ interface StartOptions {
   /** Otherwise the person has signed in to the service before. */
   readonly needsSignIn?: boolean;
   /** It ran before on this computer, and has ended. */
-  readonly after?: ElectronApp;
+  readonly after?: Pick<ElectronApp, "userFolder">;
   /** The folder with the package description and `dist`, if it isn't the project's. */
   readonly appFolder?: string;
 }

@@ -1,3 +1,6 @@
+import { mkdtempSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { WINDOW_TITLES, type WindowKind } from "../../core/bridge/windows";
 import { startElectronApp } from "./startElectronApp";
@@ -43,4 +46,15 @@ test("whatever is closed, the keyboard goes back to where it was before", async 
   await isAt(SETTINGS, PANEL, SETTINGS);
   await close("settings");
   await isAt(OTHER, PANEL);
+});
+
+test("an app that can't start says why", async () => {
+  const userFolder = mkdtempSync(join(tmpdir(), "tessan-electron-"));
+  writeFileSync(join(userFolder, "QuorvelTessan"), "in the place of the data folder");
+  const app = await startElectronApp({ after: { userFolder } });
+  onTestFinished(() => app.stop());
+  expect(await app.answer("showErrorBox", null)).toMatchObject({
+    content: expect.stringMatching(/^ENOTDIR.*try again/s),
+  });
+  expect(await app.ended).toBe(1);
 });

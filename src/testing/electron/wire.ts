@@ -44,12 +44,13 @@ export const KEYRING: Keyring = {
 export type News =
   | { readonly kind: "opened"; readonly page: number; readonly address: string; readonly preload: string | null }
   | { readonly kind: "sized"; readonly page: number; readonly width: number; readonly height: number }
-  | { readonly kind: "reloaded"; readonly page: number }
   | { readonly kind: "closed"; readonly page: number }
   | { readonly kind: "key"; readonly page: number; readonly key: KeyStep }
   | { readonly kind: "screen"; readonly screen: Screen }
   | { readonly kind: "themed"; readonly theme: ThemeSource }
   | { readonly kind: "copied"; readonly text: string }
+  /** The app starts anew, with these arguments, once it has ended. */
+  | { readonly kind: "relaunched"; readonly args: readonly string[] }
   /** Windows has beeped. */
   | { readonly kind: "beeped" }
   | { readonly kind: "asked"; readonly question: Question }
@@ -81,6 +82,8 @@ export type Deed =
   | { readonly kind: "chose"; readonly item: string }
   /** The person gives the window that has the keyboard another size. */
   | { readonly kind: "sized"; readonly width: number; readonly height: number }
+  /** Once more, as it was started before. */
+  | { readonly kind: "startedAgain" }
   /** Of Windows. */
   | { readonly kind: "signedOut" }
   | { readonly kind: "answered"; readonly question: number; readonly answer: unknown }

@@ -42,9 +42,12 @@ import { electronDialogs } from "./electronDialogs";
 import { electronFetch } from "./electronFetch";
 import { type Keyring, openSecrets } from "./electronSecrets";
 import { ElectronWindow } from "./electronWindow";
-import { isSameText, surelyCopied } from "./surelyCopied";
+import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
 
 const PAGES = "tessan-pages";
+
+/** Of an app run from its source, Electron is told the folder first. */
+const OWN_ARGS = app.isPackaged ? [] : process.argv.slice(1, 2);
 
 const FOLDERS = {
   applicationData: "appData",
@@ -57,7 +60,7 @@ const FOLDERS = {
 export class ElectronDesktop implements Desktop {
   readonly appFolder = app.getAppPath();
   readonly isPackaged = app.isPackaged;
-  readonly args = process.argv.slice(app.isPackaged ? 1 : 2);
+  readonly args = process.argv.slice(OWN_ARGS.length + 1);
   readonly clipboard = electronClipboard;
   readonly dialogs = electronDialogs;
   readonly pictures = electronPictures;
@@ -65,6 +68,9 @@ export class ElectronDesktop implements Desktop {
   readonly fetch = electronFetch({ net, session });
   secrets: SafeStorageBox = secretBox(null);
 
+  /** Somebody has asked for it. It may have to wait, but nothing calls it off. */
+  private isQuitting = false;
+  /** Windows may really close. */
   private isEnding = false;
   /** An icon that nothing holds on to disappears. */
   private readonly trays: TrayIcon[] = [];
@@ -101,10 +107,14 @@ export class ElectronDesktop implements Desktop {
       return false;
     }
     app.on("second-instance", (_event, _argv, _folder, data) => {
-      if (!this.isEnding) events.secondStart((data as { args: string[] }).args);
+      const { args } = data as { args: string[] };
+      // Whoever starts it again has seen it go. Nobody would be left to come.
+      if (this.isQuitting) app.relaunch({ args: [...OWN_ARGS, ...args] });
+      else events.secondStart(args);
     });
     app.on("window-all-closed", () => {});
     app.on("before-quit", event => {
+      this.isQuitting = true;
       if (events.quitting()) event.preventDefault();
       else this.isEnding = true;
     });
@@ -202,6 +212,7 @@ export class ElectronDesktop implements Desktop {
     const window = new BrowserWindow({
       title,
       show: false,
+      parent: panel.native, // Or the panel would cover the dialog as soon as somebody clicks it.
       webPreferences: { sandbox: true, contextIsolation: true, javascript: false, spellcheck: false },
     });
     window.on("session-end", () => this.sessionEnding()); // The process may end as soon as one window has heard of it.
@@ -211,12 +222,14 @@ export class ElectronDesktop implements Desktop {
     try {
       await window.loadFile(file);
       panel.native.setAlwaysOnTop(false); // The dialog isn't the panel's own and would open under it.
-      return await new Promise(done => {
-        // Without a page size, Electron takes A4.
-        page.print({ printBackground: true, usePrinterDefaultPageSize: true }, (isPrinted, reason) => {
-          done(isPrinted || /cancel/i.test(reason) ? null : reason || "Windows didn't say why.");
+      const printed = () =>
+        new Promise<string | null>(done => {
+          // Without a page size, Electron takes A4.
+          page.print({ printBackground: true, usePrinterDefaultPageSize: true }, (isPrinted, reason) => {
+            done(isPrinted || /cancel/i.test(reason) ? null : reason || "Windows didn't say why.");
+          });
         });
-      });
+      return await panel.withDialog(printed);
     } finally {
       if (!panel.native.isDestroyed()) panel.keepOnTop();
       window.destroy();
@@ -250,11 +263,10 @@ const electronClipboard: Clipboard = {
       () => clipboard.writeText(text),
       async () => isSameText(await clipboard.readText(), text),
     ),
-  // A text that is still there was copied before.
   writePicture: png =>
-    surelyCopied(
+    pictureSurelyCopied(
+      { hasText: () => clipboard.has("text/plain"), writeText: text => clipboard.writeText(text) },
       () => clipboard.write([new ClipboardItem({ "image/png": new Blob([Buffer.from(png)], { type: "image/png" }) })]),
-      async () => !(await clipboard.has("text/plain")),
     ),
 };
 

@@ -4,8 +4,16 @@ import { type BrowserWindow, dialog } from "electron";
 import type { DesktopWindow, Dialogs } from "../desktop";
 import { ElectronWindow } from "./electronWindow";
 
-function owner(window: DesktopWindow | undefined): BrowserWindow | null {
-  return window instanceof ElectronWindow ? window.native : null;
+/** The dialog belongs to the window, or to none. */
+function over<Answer>(
+  window: DesktopWindow | undefined,
+  open: (parent: BrowserWindow | null) => Promise<Answer>,
+): Promise<Answer> {
+  return window instanceof ElectronWindow ? window.withDialog(open) : open(null);
+}
+
+function openDialog(window: DesktopWindow | undefined, options: Electron.OpenDialogOptions) {
+  return over(window, parent => (parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options)));
 }
 
 export const electronDialogs: Dialogs = {
@@ -20,15 +28,16 @@ export const electronDialogs: Dialogs = {
       cancelId: cancelButton,
       noLink: true,
     };
-    const parent = owner(window);
-    return (await (parent ? dialog.showMessageBox(parent, options) : dialog.showMessageBox(options))).response;
+    const { response } = await over(window, parent =>
+      parent ? dialog.showMessageBox(parent, options) : dialog.showMessageBox(options),
+    );
+    return response;
   },
 
   async openFile({ title, type, folder, maximumBytes }, window) {
     const filters = [{ name: type.name, extensions: [...type.extensions] }];
     const options = { title, filters, ...(folder && { defaultPath: folder }) };
-    const parent = owner(window);
-    const { filePaths } = await (parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options));
+    const { filePaths } = await openDialog(window, options);
     const path = filePaths[0];
     if (!path) return null;
     const isTooLarge = (await stat(path)).size > maximumBytes;
@@ -38,8 +47,10 @@ export const electronDialogs: Dialogs = {
   async saveFile({ title, suggestion, type }, window) {
     const filters = [{ name: type.name, extensions: [...type.extensions] }];
     const options = { title, defaultPath: suggestion, filters };
-    const parent = owner(window);
-    return (await (parent ? dialog.showSaveDialog(parent, options) : dialog.showSaveDialog(options))).filePath || null;
+    const { filePath } = await over(window, parent =>
+      parent ? dialog.showSaveDialog(parent, options) : dialog.showSaveDialog(options),
+    );
+    return filePath || null;
   },
 
   async chooseFolder({ title, button, folder }, window) {
@@ -49,8 +60,7 @@ export const electronDialogs: Dialogs = {
       properties: ["openDirectory", "createDirectory"],
       ...(folder && { defaultPath: folder }),
     };
-    const parent = owner(window);
-    const { filePaths } = await (parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options));
+    const { filePaths } = await openDialog(window, options);
     return filePaths[0] ?? null;
   },
 };

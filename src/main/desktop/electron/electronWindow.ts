@@ -20,6 +20,9 @@ export class ElectronWindow implements DesktopWindow {
   readonly native: BrowserWindow;
   /** As its events tell. Windows calls a window focused while it still tells it that it isn't any more. */
   isFocused = false;
+  /** How many of its own are open. */
+  private dialogs = 0;
+  private readonly address: string;
   /** What is pushed while a key is decided goes with the answer. */
   private withAnswer: unknown[] | null = null;
 
@@ -48,10 +51,11 @@ export class ElectronWindow implements DesktopWindow {
         spellcheck: false,
       },
     });
+    this.address = `${pageAddress}${pageOf(options)}?window=${options.kind}`;
     this.native.removeMenu();
     this.keepOnTop();
     this.listen(events, surroundings);
-    void this.native.loadURL(`${pageAddress}${pageOf(options)}?window=${options.kind}`);
+    this.load();
   }
 
   get isVisible(): boolean {
@@ -80,6 +84,10 @@ export class ElectronWindow implements DesktopWindow {
   }
 
   show(): void {
+    if (this.dialogs > 0 && this.isVisible) {
+      this.showWithoutFocus(); // Windows gives it no key before they are closed. They would lose the keyboard to nobody.
+      return;
+    }
     this.native.show();
     this.native.focus();
     this.native.webContents.focus();
@@ -121,6 +129,20 @@ export class ElectronWindow implements DesktopWindow {
     this.native.webContents.startDrag({ file, icon: nativeImage.createFromBuffer(Buffer.from(picture)) });
   }
 
+  /** Opens a dialog that belongs to this window. */
+  async withDialog<Answer>(open: (window: BrowserWindow) => Promise<Answer>): Promise<Answer> {
+    this.dialogs += 1;
+    try {
+      return await open(this.native);
+    } finally {
+      this.dialogs -= 1;
+    }
+  }
+
+  private load(): void {
+    this.native.loadURL(this.address).catch(error => console.error(error));
+  }
+
   private listen(events: WindowEvents, { isEnding, sessionEnding }: ElectronWindowSurroundings): void {
     const { native } = this;
     const page = native.webContents;
@@ -139,12 +161,20 @@ export class ElectronWindow implements DesktopWindow {
       events.closing();
     });
 
-    page.on("did-finish-load", () => events.loaded());
+    let deaths = 0;
+    page.on("did-finish-load", () => {
+      deaths = 0;
+      events.loaded();
+    });
     page.on("render-process-gone", () => {
-      // To reload within this event can crash the main process.
-      setImmediate(() => {
-        if (!isEnding() && !page.isDestroyed()) page.reload();
-      });
+      // To load within this event can crash the main process. A page that died before it came has nothing to reload.
+      setTimeout(
+        () => {
+          if (!isEnding() && !page.isDestroyed()) this.load();
+        },
+        deaths * 1_000, // A virus scanner may let none begin.
+      );
+      deaths += 1;
     });
     page.on("will-navigate", event => event.preventDefault());
     page.setWindowOpenHandler(() => ({ action: "deny" }));

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isSameText, surelyCopied } from "./surelyCopied";
+import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
 
 test.each([
   { what: "is free", heldFor: 0, isCopied: true },
@@ -28,4 +28,23 @@ test("of two texts the later one stays, also when another program had the clipbo
   };
   await Promise.all([copy("B30_WS"), copy("W30_WS")]);
   expect(clipboard).toBe("W30_WS");
+});
+
+test.each([
+  { before: "a text", heldFor: 0, after: "Ann's picture" },
+  { before: "Maria's picture", heldFor: 0, after: "Ann's picture" },
+  { before: "Maria's picture", heldFor: 2, after: "Ann's picture" },
+  { before: "Maria's picture", heldFor: 99, after: "Maria's picture" },
+])("over $before that is held for $heldFor writes, a picture counts as copied only when it is: $after", async row => {
+  let [clipboard, writes] = [row.before, 0];
+  const put = async (content: string) => {
+    if (++writes > row.heldFor) clipboard = content;
+  };
+  const texts = { hasText: async () => !clipboard.endsWith("picture"), writeText: put };
+  const copying = pictureSurelyCopied(texts, () => put("Ann's picture"), 0);
+  const outcome = await copying.then(
+    () => true,
+    () => false,
+  );
+  expect([outcome, clipboard]).toEqual([row.after === "Ann's picture", row.after]);
 });

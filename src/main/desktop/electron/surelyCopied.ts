@@ -19,6 +19,32 @@ export function surelyCopied(
   return copying;
 }
 
+interface Texts {
+  hasText(): Promise<boolean>;
+  writeText(text: string): Promise<void>;
+}
+
+/**
+ * A picture can't be told from the one that was copied before. So it is written in the place of a text, and is there when
+ * that has gone.
+ */
+export function pictureSurelyCopied(
+  { hasText, writeText }: Texts,
+  write: () => Promise<void>,
+  pause = PAUSE,
+): Promise<void> {
+  let replacesText = false;
+  return surelyCopied(
+    async () => {
+      if (!(await hasText())) await writeText(" ");
+      replacesText = await hasText();
+      if (replacesText) await write();
+    },
+    async () => replacesText && !(await hasText()),
+    pause,
+  );
+}
+
 async function tryToCopy(write: () => Promise<void>, isCopied: () => Promise<boolean>, pause: number): Promise<void> {
   const isThere = () => isCopied().catch(() => false);
   for (let tries = 0; tries < TRIES; tries += 1) {

@@ -1,14 +1,22 @@
 import { mkdirSync } from "node:fs";
 import { isAbsolute, join } from "node:path";
-import type { App, CommandLine, LoginItemSettings, LoginItemSettingsOptions, Settings } from "electron";
+import type {
+  App,
+  CommandLine,
+  LoginItemSettings,
+  LoginItemSettingsOptions,
+  RelaunchOptions,
+  Settings,
+} from "electron";
 import type { Named } from "../fit";
 import type { Start } from "../wire";
 import { openWindows } from "./browserWindow";
 import { Emitter, type EventsOf, PreventableEvent } from "./emitter";
 import { Known } from "./known";
 import { readLoginItems, writeLoginItem } from "./loginItems";
+import { outside } from "./outside";
 import { readiness } from "./readiness";
-import { claimPlace } from "./singleInstance";
+import { claimPlace, type SecondStart } from "./singleInstance";
 
 type AppEvents = EventsOf<
   App,
@@ -21,8 +29,9 @@ type AppEvents = EventsOf<
 >;
 
 type AppCalls =
-  | ("exit" | "getAppPath" | "getLoginItemSettings" | "getPath" | "isPackaged" | "quit" | "requestSingleInstanceLock")
-  | ("setAppUserModelId" | "setAsDefaultProtocolClient" | "setLoginItemSettings" | "setName" | "setPath" | "whenReady");
+  | ("exit" | "getAppPath" | "getLoginItemSettings" | "getPath" | "isPackaged" | "quit" | "relaunch" | "whenReady")
+  | ("requestSingleInstanceLock" | "setAppUserModelId" | "setAsDefaultProtocolClient")
+  | ("setLoginItemSettings" | "setName" | "setPath");
 
 const SWITCHES: readonly string[] = ["disable-http2", "disable-quic"];
 
@@ -44,6 +53,8 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
   private isQuitting = false;
   /** What has to leave this process before it ends. */
   private farewell: Promise<unknown> = Promise.resolve();
+  /** The person starts the app once more, as this time. */
+  startedAgain = (): void => {};
 
   constructor() {
     super(["before-quit", "second-instance", "will-quit", "window-all-closed"]);
@@ -92,17 +103,23 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
   requestSingleInstanceLock(data: object = {}): boolean {
     const folder = this.getPath("userData");
     mkdirSync(folder, { recursive: true });
-    const others = claimPlace(
-      folder,
-      { argv: process.argv, folder: process.cwd(), data: structuredClone(data) },
-      start => {
-        void readiness.whenReady.then(() => {
-          this.emit("second-instance", new PreventableEvent(), start.argv, start.folder, start.data);
-        });
-      },
-    );
-    if (others) this.farewell = others;
+    const own: SecondStart = { argv: process.argv, folder: process.cwd(), data: structuredClone(data) };
+    const isToldOf = ({ argv, folder, data }: SecondStart) => {
+      void readiness.whenReady.then(() => this.emit("second-instance", new PreventableEvent(), argv, folder, data));
+    };
+    this.startedAgain = () => isToldOf(own);
+    const others = claimPlace(folder, own, isToldOf);
+    if (others) this.endsAfter(others);
     return !others;
+  }
+
+  endsAfter(farewell: Promise<unknown>): void {
+    this.farewell = farewell;
+  }
+
+  /** The test starts the next one. */
+  relaunch({ args = [] }: RelaunchOptions = {}): void {
+    outside.tell({ kind: "relaunched", args });
   }
 
   whenReady(): Promise<void> {

@@ -21,7 +21,7 @@ type WindowEvents = EventsOf<
 
 const OPTIONS: readonly (keyof BrowserWindowConstructorOptions)[] = [
   ...(["width", "height", "minWidth", "minHeight", "center", "frame", "show", "title", "icon"] as const),
-  ...(["backgroundColor", "fullscreenable", "minimizable", "skipTaskbar", "webPreferences"] as const),
+  ...(["backgroundColor", "fullscreenable", "minimizable", "parent", "skipTaskbar", "webPreferences"] as const),
 ];
 const PREFERENCES: readonly (keyof WebPreferences)[] = [
   ...(["preload", "sandbox", "contextIsolation", "spellcheck", "javascript"] as const),
@@ -52,14 +52,14 @@ export class BrowserWindowDouble
   private isLarge = false;
   private isGone = false;
 
-  constructor(options: BrowserWindowConstructorOptions) {
+  constructor(options: Omit<BrowserWindowConstructorOptions, "parent"> & { readonly parent?: BrowserWindowDouble }) {
     super(["blur", "close", "focus", "session-end"]);
     readiness.needed("BrowserWindow");
-    const { title = "Electron", width = 800, height = 600, webPreferences = {} } = options;
+    const { title = "Electron", width = 800, height = 600, parent, webPreferences = {} } = options;
     checkOptions(options, OPTIONS);
     checkOptions(webPreferences, PREFERENCES);
     this.bounds = { x: 0, y: 0, width, height };
-    this.contents = new WebContentsDouble(webPreferences.preload ?? null);
+    this.contents = new WebContentsDouble(webPreferences.preload ?? null, parent?.place ?? null);
     this.place = new Place(title, hasKeyboard => (hasKeyboard ? this.emit("focus") : this.emit("blur")));
     windowOrder.add(this.place);
     openWindows.all.add(this);
@@ -72,7 +72,7 @@ export class BrowserWindowDouble
 
   loadURL(address: string): Promise<void> {
     const opened = this.contents.open(address);
-    this.resized(this.bounds);
+    this.resized(this.isLarge ? WORK_AREA : this.bounds);
     return opened;
   }
 

@@ -11,7 +11,15 @@ import { windowOrder } from "./windowOrder";
 /** A dialog belongs to the window that is given first, or to none. */
 type Asked<Options> = [window: BrowserWindowDouble, options: Options] | [options: Options];
 
-class DialogDouble extends Known implements Named<Dialog, "showMessageBox" | "showOpenDialog" | "showSaveDialog"> {
+class DialogDouble
+  extends Known
+  implements Pick<Dialog, "showErrorBox">, Named<Dialog, "showMessageBox" | "showOpenDialog" | "showSaveDialog">
+{
+  /** Electron stands still until the person has closed it. */
+  showErrorBox(title: string, content: string): void {
+    app.endsAfter(outside.ask("showErrorBox", { title, content }));
+  }
+
   showMessageBox(...asked: Asked<MessageBoxOptions>): Promise<Electron.MessageBoxReturnValue> {
     const known = ["type", "title", "message", "detail", "buttons", "defaultId", "cancelId", "noLink"] as const;
     return ask("showMessageBox", asked, known);

@@ -24,6 +24,9 @@ export function person(deed: Exclude<Deed, { kind: "answered" }>): void {
     case "sized":
       windowInFront()?.setBounds({ width: deed.width, height: deed.height });
       break;
+    case "startedAgain":
+      setImmediate(() => app.startedAgain()); // After what was chosen before it.
+      break;
     case "signedOut":
       app.sessionEnds();
       break;

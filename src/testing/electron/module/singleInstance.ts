@@ -5,7 +5,7 @@ import { PATH } from "../wire";
 import { server } from "./server";
 
 /** What a second start tells the first. */
-interface SecondStart {
+export interface SecondStart {
   readonly argv: string[];
   readonly folder: string;
   readonly data: unknown;

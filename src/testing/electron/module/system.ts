@@ -24,7 +24,7 @@ class ClipboardDouble
   extends Known
   implements Pick<Clipboard, "has" | "readText" | "writeText">, Named<Clipboard, "write">
 {
-  private text = "";
+  private text = "copied in another program";
 
   async has(type: string): Promise<boolean> {
     if (type !== "text/plain") throw new Error(`The double of Electron doesn't know whether ${type} is copied.`);

@@ -9,7 +9,7 @@ import { outside } from "./outside";
 import { FrameDouble, PageIpc } from "./pageIpc";
 import { PageLink } from "./pageLink";
 import { server } from "./server";
-import { windowOrder } from "./windowOrder";
+import { type OrderedWindow, windowOrder } from "./windowOrder";
 
 type PageEvents = EventsOf<
   WebContents,
@@ -30,7 +30,7 @@ let latest = 0;
 export class WebContentsDouble
   extends Emitter<PageEvents>
   implements
-    Pick<WebContents, "focus" | "isDestroyed" | "print" | "reload" | "send" | "sendInputEvent" | "startDrag">,
+    Pick<WebContents, "focus" | "isDestroyed" | "print" | "send" | "sendInputEvent" | "startDrag">,
     Named<WebContents, "ipc" | "mainFrame" | "setWindowOpenHandler">
 {
   /** Its name for the test. */
@@ -50,7 +50,11 @@ export class WebContentsDouble
   private readonly path: string;
   private hasLoaded = (): void => {};
 
-  constructor(private readonly preload: string | null) {
+  constructor(
+    private readonly preload: string | null,
+    /** The window over which its own one lies. */
+    private readonly owner: OrderedWindow | null,
+  ) {
     super(["before-input-event", "did-finish-load", "render-process-gone", "will-navigate"]);
     latest += 1;
     this.number = latest;
@@ -70,10 +74,6 @@ export class WebContentsDouble
   }
 
   focus(): void {}
-
-  reload(): void {
-    outside.tell({ kind: "reloaded", page: this.number });
-  }
 
   send(channel: string, ...args: readonly unknown[]): void {
     this.link.send({ kind: "event", channel, args: structuredClone(args) });
@@ -95,7 +95,7 @@ export class WebContentsDouble
   print(options: WebContentsPrintOptions, done: (isPrinted: boolean, reason: string) => void): void {
     checkOptions(options, ["printBackground", "usePrinterDefaultPageSize"]);
     const answer = outside.ask<string>("print", options);
-    void windowOrder.whileDialog(answer, null).then(reason => done(reason === "", reason));
+    void windowOrder.whileDialog(answer, this.owner).then(reason => done(reason === "", reason));
   }
 
   /** Done when the page has loaded. */

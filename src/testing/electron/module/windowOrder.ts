@@ -20,6 +20,8 @@ class WindowOrder {
   /** From the top. */
   private places: readonly Place[] = ["the taskbar", "another program"];
   private front: Place = "another program";
+  /** Each has a dialog of its own open, and Windows gives it no key until that is closed. */
+  private readonly underDialog = new Set<Place>();
 
   add(window: OrderedWindow): void {
     this.raise(window);
@@ -45,6 +47,9 @@ class WindowOrder {
   }
 
   activate(next: Place): void {
+    if (typeof next === "object" && this.underDialog.has(next)) {
+      outside.failed(new Error(`The dialog of ${next.title} loses the keyboard to nobody.`));
+    }
     const before = this.front;
     if (next !== before && typeof before === "object") before.keyboardMoved(false); // Windows still calls it focused.
     if (this.front !== before) return; // Whoever heard of it has activated something else.
@@ -65,9 +70,11 @@ class WindowOrder {
   /** A dialog has the keyboard while it is open, and gives it back to its owner. */
   async whileDialog<Answer>(answer: Promise<Answer>, owner: OrderedWindow | null): Promise<Answer> {
     this.activate("a dialog");
+    if (owner) this.underDialog.add(owner);
     try {
       return await answer;
     } finally {
+      if (owner) this.underDialog.delete(owner);
       if (this.front === "a dialog" && owner?.isShown) this.activate(owner);
       this.ended("a dialog");
     }
