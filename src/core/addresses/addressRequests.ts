@@ -42,7 +42,8 @@ export async function suggestedPlace(
 
 function ask(client: PlandrelClient, body: JSONObject, signal?: AbortSignal): Promise<JSONObject> {
   const path = "/api/tessan/address";
-  return client.send({ method: "POST", path, scope: "address", body, timeout: TIMEOUT }, signal);
+  const request = { method: "POST", path, scope: "address", body, timeout: TIMEOUT, onlyAsks: true } as const;
+  return client.send(request, signal);
 }
 
 function unreadable(what: string): never {

@@ -8,6 +8,12 @@ export interface TransportRequest {
   readonly timeout?: number;
   /** Gives the answer's bytes too. */
   readonly binary?: boolean;
+  /** For one that isn't a GET: it changes nothing either, so it may be sent twice. */
+  readonly onlyAsks?: boolean;
+}
+
+export function isRead({ method, onlyAsks = false }: TransportRequest): boolean {
+  return method === "GET" || onlyAsks;
 }
 
 export interface TransportHead {

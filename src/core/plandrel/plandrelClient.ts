@@ -29,6 +29,8 @@ export interface ServiceRequest {
   readonly scope?: keyof typeof REQUEST_SCOPES;
   /** In milliseconds, for the whole exchange. */
   readonly timeout?: number;
+  /** For a POST that changes nothing. */
+  readonly onlyAsks?: boolean;
   /** Asked right before sending. False stops the request. */
   readonly stillCurrent?: () => boolean;
   /** For a write: whether the service may have got it. */
@@ -138,7 +140,7 @@ export class PlandrelClient {
 }
 
 function transportRequest(base: string, token: string, request: ServiceRequest): TransportRequest {
-  const { method, path, query, body, timeout, pdf } = request;
+  const { method, path, query, body, timeout, onlyAsks, pdf } = request;
   const headers = { Authorization: `Bearer ${token}`, Accept: "application/json" };
   return {
     url: PlandrelAPI.endpoint(base, path) + (query?.length ? `?${queryString(query)}` : ""),
@@ -146,6 +148,7 @@ function transportRequest(base: string, token: string, request: ServiceRequest):
     headers: body === undefined ? headers : { ...headers, "Content-Type": "application/json" },
     ...(body !== undefined && { body: typeof body === "string" ? body : stringifyJSON(body) }),
     ...(timeout !== undefined && { timeout }),
+    ...(onlyAsks !== undefined && { onlyAsks }),
     binary: pdf !== undefined,
   };
 }

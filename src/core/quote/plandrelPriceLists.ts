@@ -53,7 +53,7 @@ export async function plandrelPriceListRates(
       priceListId: priceListID,
       lines: batch.map(({ itemID, quantity }) => ({ itemId: itemID, quantity })),
     };
-    const { rates } = await client.send({ ...ROUTE, method: "POST", body, timeout: 180_000 }, signal);
+    const { rates } = await client.send({ ...ROUTE, method: "POST", body, timeout: 180_000, onlyAsks: true }, signal);
     if (!Array.isArray(rates) || rates.length !== batch.length)
       throw new PlandrelError("unavailable", UNREADABLE_RATES);
     all.push(...rates.map(plandrelRate));

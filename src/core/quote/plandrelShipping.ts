@@ -2,7 +2,8 @@ import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { type ShippingEstimate, shippingEstimate } from "./shippingEstimate";
 
-const ROUTE = { method: "POST", path: "/api/tessan/shipping", scope: "shipping", timeout: 30_000 } as const;
+const ROUTE = { method: "POST", path: "/api/tessan/shipping", scope: "shipping", onlyAsks: true } as const;
+const TIMEOUT = 30_000;
 const UNREADABLE =
   "The Plandrel returned shipping Tessan could not read. Try again, or enter the shipping charge by hand.";
 
@@ -12,7 +13,7 @@ export async function plandrelShipping(
   destination: string,
   signal: AbortSignal,
 ): Promise<ShippingEstimate> {
-  const estimate = shippingEstimate(await client.send({ ...ROUTE, body: { destination } }, signal));
+  const estimate = shippingEstimate(await client.send({ ...ROUTE, body: { destination }, timeout: TIMEOUT }, signal));
   if (!estimate) throw new PlandrelError("unavailable", UNREADABLE);
   return estimate;
 }

@@ -63,7 +63,7 @@ export interface Desktop {
 
 /**
  * Goes online as the computer does: through its proxy, and with the certificates that it trusts. It gives any answer, a
- * redirect too, and keeps neither cookies nor answers. Only a GET is ever sent again without being asked for.
+ * redirect too, and keeps neither cookies nor answers. Only a read is ever sent again without being asked for.
  */
 export type Fetch = (url: string, request: FetchRequest) => Promise<Response>;
 
@@ -71,6 +71,7 @@ export interface FetchRequest {
   readonly method: TransportRequest["method"];
   readonly headers: TransportRequest["headers"];
   readonly body: string | Uint8Array | null;
+  readonly isRead: boolean;
   /** Aborted in any case: at the latest when the answer has been read. */
   readonly signal: AbortSignal;
 }

@@ -1,5 +1,5 @@
 import { getEventListeners, once } from "node:events";
-import { createServer, type IncomingMessage, type RequestListener, type Server } from "node:http";
+import { createServer, type IncomingMessage, type RequestListener, type Server, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { setFlagsFromString } from "node:v8";
 import { runInNewContext } from "node:vm";
@@ -116,6 +116,16 @@ describe.each([
     expect(requests.map(({ method }) => method)).toEqual(methods);
   });
 
+  test("no read waits for the answers to others", async () => {
+    const held: ServerResponse[] = [];
+    answer = (_, response) => {
+      held.push(response);
+      if (held.length === 13) for (const each of held) each.end("1");
+    };
+    const answers = await Promise.all(Array.from({ length: 13 }, () => fetchTransport(get())));
+    expect(answers).toHaveLength(13);
+  });
+
   test("a proxy that wants a password gives none of its own answers", async () => {
     answer = (_, response) => response.writeHead(407, { "Proxy-Authenticate": "Basic" }).end("Who are you?");
     await expect(fetchTransport(get())).rejects.toThrow(LOST);
@@ -191,6 +201,22 @@ describe.each([
     expect(getEventListeners(signal, "abort")).toEqual([]);
     expect(timers() - before).toBeLessThan(10); // the test runner has a few of its own
   });
+});
+
+test("only a write takes a new connection, and not what is sent as a POST to ask something", async () => {
+  answer = (_, response) => response.end("1");
+  const asked = [{ method: "GET" }, { method: "POST", onlyAsks: true }, { method: "POST" }] as const;
+  for (const request of asked) await byElectron.fetchTransport(get(request));
+  const [first, ...next] = requests.map(({ socket }) => socket);
+  expect(next.map(socket => socket === first)).toEqual([true, false]);
+});
+
+test("when the computer changes its network, a read is asked again and a write isn't", async () => {
+  answer = (_, response) => (requests.length % 2 === 0 ? response.end("1") : net.changeNetwork());
+  expect(await byElectron.fetchTransport(get())).toMatchObject({ text: "1" });
+  const failure = await byElectron.fetchTransport(get({ method: "POST" })).catch(error => error);
+  expect(failure).toMatchObject({ message: LOST, isUnsent: false });
+  expect(requests.map(({ method }) => method)).toEqual(["GET", "GET", "POST"]);
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { checkCancellation } from "../../core/http/http";
 import {
   AnswerTooLarge,
+  isRead,
   NetworkError,
   type StreamTransport,
   type Transport,
@@ -63,17 +64,19 @@ export class Network {
    * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires.
    */
   async exchange<Result>(
-    { url, method, headers, body, timeout = 45_000 }: TransportRequest,
+    request: TransportRequest,
     signal: AbortSignal | undefined,
     read: (answer: Response) => Promise<Result>,
   ): Promise<Result> {
+    const { url, method, headers, body = null, timeout = 45_000 } = request;
     checkCancellation(signal);
     const controller = new AbortController();
     const stop = () => controller.abort();
     const timer = setTimeout(stop, timeout);
     signal?.addEventListener("abort", stop, { once: true });
     try {
-      return await read(await this.fetch(url, { method, headers, body: body ?? null, signal: controller.signal }));
+      const sent = { method, headers, body, isRead: isRead(request), signal: controller.signal };
+      return await read(await this.fetch(url, sent));
     } catch (error) {
       checkCancellation(signal);
       if (error instanceof TessanError || error instanceof NetworkError) throw error;

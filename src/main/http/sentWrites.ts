@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import type { Transport } from "../../core/http/transport";
+import { isRead, type Transport } from "../../core/http/transport";
 
 /** Passes every request on, and knows which writes among them still have no answer. */
 export class SentWrites {
@@ -18,7 +18,7 @@ export class SentWrites {
 
   readonly transport: Transport = (request, signal) => {
     const answer = this.pass(request, signal);
-    if (request.method === "GET") return answer;
+    if (isRead(request)) return answer;
     const end = () => this.unanswered.delete(answer);
     this.unanswered.add(answer);
     answer.then(end, end);

@@ -16,6 +16,14 @@ const FAILURES: Readonly<Record<string, Known>> = {
   ERR_INTERNET_DISCONNECTED: { code: "ENETUNREACH" },
 };
 
+/**
+ * The computer has gone from Wi-Fi to cable, or has got another network beside its own, as after sleep. Chromium then
+ * ends requests that would get their answer if they were sent now.
+ */
+export function isNetworkChange(error: unknown): boolean {
+  return error instanceof Error && "code" in error && error.code === "ERR_NETWORK_CHANGED";
+}
+
 /** Electron's failures are texts such as "net::ERR_TIMED_OUT". Gives the error that Node.js would fail with. */
 export function electronFailure(error: Error, wasOnline: boolean): Error {
   const [, name = ""] = /^net::(ERR_\w+)/.exec(error.message) ?? [];

@@ -2,7 +2,7 @@ import { Readable } from "node:stream";
 import type { ReadableStream } from "node:stream/web";
 import type { IncomingMessage, Session } from "electron";
 import type { Fetch, FetchRequest } from "../desktop";
-import { electronFailure } from "./electronFailure";
+import { electronFailure, isNetworkChange } from "./electronFailure";
 
 type Electron = Pick<typeof import("electron"), "net" | "session">;
 
@@ -12,36 +12,75 @@ interface Answer {
   readonly body: ReadableStream | null;
 }
 
+/** A session with the number of requests that it has out. */
+interface Lane {
+  readonly session: Session;
+  out: number;
+}
+
 /** Statuses of answers that can't have a body. */
 const EMPTY: readonly number[] = [204, 205, 304];
+/**
+ * A session has no more connections to one server. Behind many a company's proxy each request needs one for itself, and
+ * whatever comes after these would wait for answers that nobody looks at any longer.
+ */
+const READS_AT_ONCE = 6;
 
 /** Electron's own `net.fetch` can't give a redirect, and may send a payment twice. */
 export function electronFetch({ net, session }: Electron): Fetch {
-  /** Those that no write uses now. */
-  const free: Session[] = [];
-  let made = 0;
+  const lanes = { read: [] as Lane[], write: [] as Lane[] };
+
+  function newSession(kind: keyof typeof lanes, number: number): Session {
+    if (kind === "read" && number === 1) return session.defaultSession; // There is one in any case.
+    return session.fromPartition(`${kind} ${number}`, { cache: false });
+  }
+
+  /** The first session that has fewer requests out. */
+  function sessionFor(kind: keyof typeof lanes, atOnce: number, signal: AbortSignal): Session {
+    const all = lanes[kind];
+    const taken = all.find(({ out }) => out < atOnce) ?? { session: newSession(kind, all.length + 1), out: 0 };
+    if (!all.includes(taken)) all.push(taken);
+    const leave = () => {
+      taken.out -= 1;
+    };
+    taken.out += 1;
+    signal.addEventListener("abort", leave, { once: true });
+    return taken.session;
+  }
 
   /**
    * Chromium sends any request again, a payment too, when the connection breaks before the answer and had been used
    * before. So each write gets a connection of its own.
    */
   async function unconnected(signal: AbortSignal): Promise<Session> {
-    const own = free.pop() ?? session.fromPartition(`write ${++made}`, { cache: false });
-    signal.addEventListener("abort", () => free.push(own), { once: true });
+    const own = sessionFor("write", 1, signal);
     await own.closeAllConnections();
     return own;
   }
 
-  async function ask(url: string, { method, headers, body, signal }: FetchRequest): Promise<Response> {
-    const from = method === "GET" ? session.defaultSession : await unconnected(signal);
-    signal.throwIfAborted();
+  async function ask(url: string, request: FetchRequest): Promise<Response> {
+    const { isRead, signal } = request;
+    const from = isRead ? sessionFor("read", READS_AT_ONCE, signal) : await unconnected(signal);
+    for (;;) {
+      signal.throwIfAborted();
+      try {
+        const { status, headers, body } = await answerTo(url, request, from);
+        const given = new Headers(headers.map(([name, value]) => [name, inBytes(value)]));
+        return new Response(EMPTY.includes(status) ? null : body, { status, headers: given });
+      } catch (error) {
+        if (!isRead || !isNetworkChange(error)) throw error;
+      }
+    }
+  }
+
+  function answerTo(url: string, { method, headers, body, signal }: FetchRequest, from: Session): Promise<Answer> {
     const wasOnline = net.isOnline();
     const request = net.request({
       ...{ url, method, headers: { ...headers }, session: from },
       ...{ redirect: "manual", credentials: "omit", cache: "no-store", priority: "highest" },
     });
     signal.addEventListener("abort", () => request.abort(), { once: true });
-    const answer = await new Promise<Answer>((resolve, reject) => {
+    return new Promise((resolve, reject) => {
       request.on("response", response => resolve(answerOf(response, signal)));
       // Its body can't be had. As nobody follows it, Electron then ends the request with an error.
       request.on("redirect", (status, _method, _address, values) => {
@@ -54,9 +93,6 @@ export function electronFetch({ net, session }: Electron): Fetch {
       if (body === null) request.end();
       else request.end(typeof body === "string" ? body : Buffer.from(body));
     });
-    const { status } = answer;
-    const given = new Headers(answer.headers.map(([name, value]) => [name, inBytes(value)]));
-    return new Response(EMPTY.includes(status) ? null : answer.body, { status, headers: given });
   }
 
   return (url, request) => {

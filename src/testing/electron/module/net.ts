@@ -26,6 +26,7 @@ type RequestEvents = EventsOf<
   }
 >;
 
+const out = new Set<ClientRequestDouble>();
 const REDIRECTS: readonly unknown[] = [301, 302, 303, 307, 308];
 const ERRORS: Readonly<Record<string, string>> = {
   ECONNREFUSED: "ERR_CONNECTION_REFUSED",
@@ -61,6 +62,7 @@ class ClientRequestDouble
       headers: { "User-Agent": "Mozilla/5.0 Chrome Electron", "Accept-Encoding": "gzip", ...headers },
     });
     this.sent = sent;
+    out.add(this);
     sent.on("response", answer => this.answered(answer));
     sent.on("error", ({ code = "" }: NodeJS.ErrnoException) => {
       if (this.isOver || this.response) return;
@@ -73,6 +75,7 @@ class ClientRequestDouble
 
   abort(): void {
     this.isOver = true;
+    out.delete(this);
     this.sent?.destroy();
   }
 
@@ -95,7 +98,7 @@ class ClientRequestDouble
     }
   }
 
-  private fail(reason: string): void {
+  fail(reason: string): void {
     this.abort();
     setImmediate(() => this.emit("error", new Error(reason)));
   }
@@ -117,6 +120,11 @@ class NetDouble extends Known implements Pick<Net, "isOnline">, Named<Net, "requ
 
   request(options: Options): ClientRequestDouble {
     return new ClientRequestDouble(options);
+  }
+
+  /** The computer goes from Wi-Fi to cable, which ends what is under way. */
+  changeNetwork(): void {
+    for (const request of out) request.fail("net::ERR_NETWORK_CHANGED");
   }
 }
 
