@@ -6,6 +6,7 @@ import { useTheme } from "./appearance/useTheme";
 import { useAppState, type WindowState } from "./bridge/bridge";
 import { watchFocus } from "./controls/focus";
 import { keepUndoSteps } from "./controls/undoSteps";
+import { ViewGuard } from "./viewGuard";
 
 type View = (state: WindowState) => ReactNode;
 
@@ -27,5 +28,5 @@ export function startPage(view: View): void {
 function Page({ view }: { readonly view: View }) {
   const state = useAppState();
   useTheme(state?.theme, state?.themeID, WINDOW_KIND);
-  return state && view(state);
+  return state && <ViewGuard state={state}>{view(state)}</ViewGuard>;
 }

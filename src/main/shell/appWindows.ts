@@ -34,6 +34,9 @@ export class AppWindows implements PanelWishes, PanelScreen {
   private readonly appearance: AppearanceWindow;
   private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
+  /** How often one of the windows with a title bar was asked for. */
+  private wishes = 0;
+  private readonly preparations: NodeJS.Timeout[] = [];
 
   constructor(private readonly surroundings: PanelSurroundings) {
     const { desktop, app, push } = surroundings;
@@ -70,9 +73,10 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.panel.toggle();
   }
 
+  /** It is there before the panel has the keyboard, or the first letters would be a search. */
   showPalette(): void {
-    this.showSearch();
     openPalette(this.surroundings.app, this);
+    this.showSearch();
   }
 
   /**
@@ -105,8 +109,13 @@ export class AppWindows implements PanelWishes, PanelScreen {
   /** Makes the windows that people open in a hurry, one after the other, so that each then comes at once. */
   prepare(): void {
     for (const [place, window] of [this.settings, this.help, this.appearance].entries()) {
-      setTimeout(() => window.prepare(), AT_REST + place * BETWEEN).unref();
+      this.preparations.push(setTimeout(() => window.prepare(), AT_REST + place * BETWEEN).unref());
     }
+  }
+
+  /** The app doesn't end while a window is left, and one that is made while the others close would be. */
+  stopPreparing(): void {
+    for (const preparation of this.preparations) clearTimeout(preparation);
   }
 
   openSettings(): void {
@@ -205,18 +214,23 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   /**
-   * The panel lies above the other windows. It goes when they come, or when it stays they open beside it. Nobody is
-   * followed who has closed it before that, or gone to another program.
+   * The panel lies above the other windows. It goes when they come, or when it stays they open beside it. Until then the
+   * last wish counts, and nobody is followed who has left the window from which they asked.
    */
   private openUncovered(
-    window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside">,
+    window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,
     open = (comes: Comes) => window.open(comes),
   ): void {
     const { staysBeside } = this.panel;
-    const isOnPanel = this.panel.isVisible;
-    if (staysBeside && isOnPanel) window.moveBeside(this.panel);
+    const from = this.all.find(({ isFocused }) => isFocused);
+    this.wishes += 1;
+    const wish = this.wishes;
     open(show => {
-      if (isOnPanel && !this.panel.isVisible) return;
+      if (wish !== this.wishes || from?.isFocused === false) {
+        window.hide(); // Like one that is made ahead, it would go on drawing.
+        return;
+      }
+      if (staysBeside && this.panel.isVisible) window.moveBeside(this.panel);
       show();
       if (!staysBeside) this.hideSearch();
     });

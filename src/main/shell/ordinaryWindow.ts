@@ -82,11 +82,9 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     const { window, page } = this;
     this.comeToScreen(window);
     const appear = () => comes(() => window.show());
+    page?.whenDrawn(window.isVisible ? null : appear);
     if (window.isVisible) appear();
-    else {
-      page?.whenDrawn(appear);
-      this.surroundings.push.send(window);
-    }
+    else this.surroundings.push.send(window);
     window.appeared();
   }
 

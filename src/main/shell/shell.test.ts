@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { Stage } from "../../testing/stage";
 
 const frameFile = ({ dataFolder }: Stage) => join(dataFolder, "panel-frame.json");
@@ -54,6 +54,51 @@ test("the panel stays until the window from it can be seen, which follows nobody
     expect([stage.panel.isVisible, stage.settings.isFocused]).toEqual([false, comes]);
     stage.settings.events.closing();
   }
+});
+
+test("of two windows the one that was asked for last comes, and to nobody who has gone to another program", () => {
+  const stage = new Stage();
+  const wishes = ["KeyH", "Comma"] as const;
+  for (const wish of wishes) {
+    stage.panel.pressWithCtrl(wish);
+    stage.shell.secondStart([]);
+  }
+  for (const window of [stage.help, stage.settings]) {
+    window.events.closing();
+    window.isSlow = true;
+  }
+  for (const wish of wishes) stage.panel.pressWithCtrl(wish);
+  stage.help.draw();
+  stage.settings.draw();
+  expect([stage.panel.isVisible, stage.help.isVisible, stage.settings.isFocused]).toEqual([false, false, true]);
+
+  stage.settings.pressWithCtrl("KeyH");
+  stage.focus(null);
+  const hide = vi.spyOn(stage.help, "hide");
+  stage.help.draw();
+  expect(stage.help.isVisible).toBe(false);
+  expect(hide).toHaveBeenCalled(); // Electron goes on drawing a window that was never shown.
+});
+
+test("a palette that somebody has left holds nothing back, though its page still reports it", () => {
+  const stage = new Stage();
+  stage.panel.pressWithCtrl("KeyK");
+  stage.panel.events.message({ kind: "field", report: { modal: true } });
+  stage.focus(null);
+  stage.chooseInTray("Take the tour");
+  expect([stage.boxes, stage.panel.isFocused]).toEqual([[], true]);
+});
+
+test("no window is made ahead once the app is on its way out, since that would keep it from ending", () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const isPrepared = (isQuitting: boolean) => {
+    const stage = new Stage();
+    if (isQuitting) stage.shell.quitting();
+    vi.advanceTimersByTime(10_000);
+    return stage.settings !== undefined;
+  };
+  expect([isPrepared(false), isPrepared(true)]).toEqual([true, false]);
 });
 
 test("a window that was minimized shows what changed meanwhile", async () => {

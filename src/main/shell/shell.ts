@@ -161,6 +161,7 @@ export class Shell implements AppEvents {
   }
 
   quitting(): boolean {
+    this.windows?.stopPreparing();
     this.windows?.saveFrame();
     this.windows?.chatGPT.stop();
     this.app?.quote.ending();

@@ -11,8 +11,8 @@ async function start(): Promise<void> {
   const views = new Map<string, unknown>(await Promise.all(bringing)).set("panel", Panel);
   await loadParts();
   startPage(state => {
-    const View = views.get(state.window) as ComponentType<{ readonly state: WindowState }>;
-    return <View state={state} />;
+    const View = views.get(state.window) as ComponentType<{ readonly state: WindowState }> | undefined;
+    return View && <View state={state} />;
   });
 }
 

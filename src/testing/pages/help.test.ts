@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { DRAWN } from "../../core/bridge/pageBridge";
 import { barriers } from "./accessibility";
 import { helpShowing } from "./helpStates";
 import { pagesForTests } from "./pagesForTests";
@@ -26,6 +27,15 @@ test("a topic is read by keys from its top, and a search shows its best matches"
   expect([await isScrolled(".help-list"), await isScrolled(".help-article")]).toEqual([false, true]);
   await push(helpShowing("", "privacy"));
   expect([await isScrolled(".help-list"), await isScrolled(".help-article")]).toEqual([true, false]);
+});
+
+test("a state that can't be drawn holds no window back, and the next one is drawn", async () => {
+  const { page, push, intents } = await pages.open("panel", helpShowing(), SMALLEST);
+  await push({ ...helpShowing(), results: null, isAwaited: true });
+  await page.getByRole("alert").waitFor();
+  await expect.poll(intents).toEqual([[DRAWN]]);
+  await push(helpShowing());
+  await page.getByRole("option", { name: "Try the demo" }).waitFor();
 });
 
 test.each(["light", "dark"] as const)("it is accessible in the %s scheme", async colorScheme => {
