@@ -9,3 +9,7 @@ launch(new ElectronDesktop()).catch(error => {
   dialog.showErrorBox("Quorvel Tessan could not start", `${describe(error)}\n\nRestart the computer, then try again.`);
   app.exit(1);
 });
+
+// Otherwise Electron goes on too, but only when somebody has found its box with the error, which may lie under the panel.
+// Where the lines above fail, that box is all there is.
+process.on("uncaughtException", error => console.error(error));

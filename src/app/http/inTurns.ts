@@ -1,15 +1,13 @@
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
-
-/** Models never run in a page. A timer would rest for 16 ms on Windows. */
-declare function setImmediate(callback: () => void): unknown;
+import { nextTurn } from "./waits";
 
 const LONGEST_TURN = 2;
 
 /** Does long work so that a letter typed meanwhile is answered at once. */
 export async function inTurns<Result>(steps: Steps<Result>, signal?: AbortSignal): Promise<Result> {
   for (;;) {
-    await new Promise<void>(resolve => setImmediate(resolve));
+    await nextTurn();
     checkCancellation(signal);
     const end = performance.now() + LONGEST_TURN;
     do {

@@ -1,4 +1,4 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
+import { nextTurn } from "../../app/http/waits";
 import { isRead, type Transport } from "../../core/http/transport";
 
 /** Passes every request on, and knows which writes among them still have no answer. */

@@ -1,7 +1,7 @@
 import { rmSync } from "node:fs";
 import { mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { setImmediate as nextTurn } from "node:timers/promises";
+import { nextTurn } from "../../app/http/waits";
 import type { PictureSnapshot } from "../../app/quotePicture/quotePictures";
 import { imageType } from "../../core/catalog/photoBytes";
 import { PAGE, Paper } from "../../core/quotePicture/paper";

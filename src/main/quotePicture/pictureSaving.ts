@@ -1,7 +1,7 @@
 import { existsSync } from "node:fs";
 import { writeFile } from "node:fs/promises";
 import { basename, join } from "node:path";
-import { setImmediate as nextTurn } from "node:timers/promises";
+import { nextTurn } from "../../app/http/waits";
 import type { QuotePictures } from "../../app/quotePicture/quotePictures";
 import { STALE_PICTURE_REP } from "../../core/quotePicture/picture";
 import { uniqueFileNames } from "../../core/quotePicture/pictureNames";

@@ -1,6 +1,6 @@
 import { closeSync, openSync, readdirSync, readSync } from "node:fs";
 import { join } from "node:path";
-import { setTimeout as pause } from "node:timers/promises";
+import { pause } from "../../app/http/waits";
 import { isHeld } from "./nodeFiles";
 
 const TRIES = 30;

@@ -110,8 +110,8 @@ export function drawPdfPage(page: PDFPageProxy, scale: number): PdfDrawing {
   const task = page.render({ canvas: surface as unknown as HTMLCanvasElement, viewport, intent: "print" });
   let lacksParts = false;
   task.onContinue = (next: () => void) => {
-    // Later, so that a long drawing leaves the page its frames.
-    setTimeout(() => {
+    // Later, so that a long drawing leaves the page its frames. In a hidden page a timeout would take a second.
+    void scheduler.postTask(() => {
       lacksParts ||= hasUnreadable(page); // Each time, since the pictures are gone when the page is done.
       next();
     });

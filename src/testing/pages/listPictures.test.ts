@@ -131,6 +131,14 @@ test.each([
   expect(pictures[2]?.colours[0]).toEqual(WHITE);
 });
 
+test("a PDF is drawn in a hidden page too, whose timeouts hardly come", async () => {
+  const page = await listPicturesPage(pages);
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1_000);
+  const { pictures, problem } = await read(page, "application/pdf", await invoicePdf(2));
+  expect([pictures.length, problem]).toEqual([2, null]);
+});
+
 test("text in a font of the Far East is drawn, though the PDF has neither the font nor its character map", async () => {
   const page = await listPicturesPage(pages);
   const pdf = await listPdf(eastern("90ms-RKSJ-H", "Japan1"), eastern("GBK-EUC-H", "GB1"));

@@ -81,7 +81,7 @@ export class ElectronDesktop implements Desktop {
   constructor() {
     // Only before the app is ready.
     protocol.registerSchemesAsPrivileged([
-      { scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true } },
+      { scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true, codeCache: true } },
     ]);
     // On their connections Chromium may send a write again by itself.
     for (const name of ["disable-http2", "disable-quic"]) app.commandLine.appendSwitch(name);

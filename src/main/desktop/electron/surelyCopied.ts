@@ -1,4 +1,4 @@
-import { setTimeout as sleep } from "node:timers/promises";
+import { pause as sleep } from "../../../app/http/waits";
 
 const TRIES = 4;
 const PAUSE = 40;

@@ -34,6 +34,9 @@ async function run(start: Start, args: readonly string[]): Promise<void> {
   register(`data:text/javascript,${encodeURIComponent(HOOK)}`);
   const { main } = JSON.parse(readFileSync(join(start.appFolder, "package.json"), "utf8"));
   await import(pathToFileURL(join(start.appFolder, main)).href);
+  if (process.listenerCount("uncaughtException") === 1) {
+    outside.failed(new Error("At the first error that nobody catches, Electron stops the app with a box of its own."));
+  }
   readiness.reached();
 }
 
