@@ -106,9 +106,12 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.help.hide(); // Windows may refuse the keyboard to an app that has given it back.
   }
 
-  /** Makes the windows that people open in a hurry, one after the other, so that each then comes at once. */
+  /**
+   * Makes the windows that people open in a hurry, one after the other, so that each then comes at once. Help is first:
+   * whoever opens it goes on typing.
+   */
   prepare(): void {
-    for (const [place, window] of [this.settings, this.help, this.appearance].entries()) {
+    for (const [place, window] of [this.help, this.settings, this.appearance].entries()) {
       this.preparations.push(setTimeout(() => window.prepare(), AT_REST + place * BETWEEN).unref());
     }
   }
