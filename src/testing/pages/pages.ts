@@ -81,14 +81,20 @@ export async function startPages(): Promise<Pages> {
   const browser = await chromiumBrowser();
   const contexts = new Map<string, Promise<BrowserContext>>();
   /** An empty page keeps its process alive. */
-  const newContext = async (options: BrowserContextOptions) => {
+  const newContext = async (key: string, options: BrowserContextOptions) => {
     const context = await browser.newContext({ bypassCSP: true, ...options });
     await (await context.newPage()).goto(`${origin}/empty`);
+    // A page's clock is its whole context's. So the tests that follow get another one, in which time passes.
+    const install = context.clock.install.bind(context.clock);
+    context.clock.install = time => {
+      contexts.delete(key);
+      return install(time);
+    };
     return context;
   };
   const contextWith = (options: BrowserContextOptions) => {
     const key = JSON.stringify(options);
-    const context = contexts.get(key) ?? newContext(options);
+    const context = contexts.get(key) ?? newContext(key, options);
     contexts.set(key, context);
     return context;
   };
