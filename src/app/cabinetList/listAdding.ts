@@ -1,8 +1,6 @@
 import { type CabinetListReview, isReadyToAdd, ListReview } from "../../core/cabinetList/listReview";
 import type { QuoteModel } from "../quote/quoteModel";
 
-const NOT_ADDED = "The list wasn't added.";
-
 interface Wish {
   /** The quote's lines give way to the list's. */
   readonly replacing: boolean;
@@ -32,7 +30,7 @@ export class ListAdding {
       if (!isAwaited()) return;
       this.underWay = null;
       if (landed) this.listsAdded += 1;
-      done(landed ? null : failure(quote.notice === noticeBefore ? null : quote.notice?.text));
+      done(landed ? null : `The list wasn't added. ${quote.refusalSince(noticeBefore)}`);
     };
     this.underWay = review;
     quote.lines.addLines(ListReview.additions(review), replacing, {
@@ -44,9 +42,4 @@ export class ListAdding {
   cancel(): void {
     this.underWay = null;
   }
-}
-
-/** The composer says why under the sheet, where nobody sees it. */
-function failure(reason: string | null | undefined): string {
-  return `${NOT_ADDED} ${reason ?? "The quote is busy. Try again in a moment."}`;
 }

@@ -238,7 +238,7 @@ test("a sign-in that loses Zoho has nothing to search, and the panel and Setting
   const app = await atRest(start());
   service.next(ZOHO, { answer: INSUFFICIENT_SCOPE });
   app.items.sync();
-  await expect.poll(() => panel(app)).toMatchObject({ items: null, banners: [{ text: NO_ZOHO }] });
+  await expect.poll(() => panel(app)).toMatchObject({ items: null, welcome: { message: NO_ZOHO } });
   expect(settingsState(app)).toMatchObject({ signIn: { zohoNote: ZOHO_SIGN_IN_AGAIN }, sync: null });
 });
 

@@ -38,6 +38,7 @@ export class ItemsModel implements SearchedRecords {
   readonly needsAccess = false;
   results: readonly InventoryItem[] = [];
   filteredOut: InventoryItem | null = null;
+  isAllFilteredOut = false;
   private selectedResult: InventoryItem | null = null;
   sought = 0;
   /** Where the selected item was before the last sync. */
@@ -155,6 +156,7 @@ export class ItemsModel implements SearchedRecords {
     if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
     this.results = withHeld(listed, held, this.results);
     this.filteredOut = pinned ? null : catalog.current.index.filteredOut(this.text, catalogAssembly, catalogCategory);
+    this.isAllFilteredOut = this.results.length === 0 && catalog.current.index.finds(this.text);
     const item = selectedOf(this, id, when);
     if (item && item.id === this.selectedID) this.selectedResult = item;
     else this.select(item);

@@ -47,15 +47,22 @@ test("an empty list offers all items while a filter may hide some", () => {
 test.each([
   { hides: "the category", filters: { catalogCategory: "wall" }, typed: "b30_ws", sku: "B30_WS" },
   { hides: "the assembly", filters: { catalogAssembly: "unassembled" }, typed: " B30 WSX ", sku: "B30_WSx" },
+  {
+    hides: "the category",
+    filters: { catalogCategory: "wall" },
+    typed: "b30",
+    name: "all matching items",
+    sku: "B30_WS",
+  },
 ] as const)(
-  "where $hides hides the SKU “$typed”, the list says so and shows it when asked",
-  ({ filters, typed, sku }) => {
+  "where $hides hides what “$typed” finds, the list says so and shows it when asked",
+  ({ filters, typed, sku, name = sku }) => {
     const app = testModel();
     app.connection.useDemo();
     app.items.showAll();
     app.preferences.change(filters);
     app.items.query = typed;
-    expect(itemsPane(app).empty).toMatchObject({ message: `A filter hides ${sku}.`, showAll: "Show all items" });
+    expect(itemsPane(app).empty).toMatchObject({ title: `A filter hides ${name}.`, showAll: "Show all items" });
     app.items.showAll();
     expect(itemsPane(app)).toMatchObject({ filteredOut: null, detail: { sku } });
   },

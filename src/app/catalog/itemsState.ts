@@ -26,7 +26,7 @@ import { Draft } from "../../core/quote/quoteDraft";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { filteredOut, numberOffers, resultsFooter } from "../panel/resultsState";
+import { filteredOut, noMatch, numberOffers, resultsFooter } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
@@ -36,7 +36,7 @@ const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.titl
 export function itemsPane(app: AppModel): ItemsPane {
   const { results, selected, query, sought } = app.items;
   const { catalogAssembly, catalogCategory } = app.preferences.current;
-  const hidden = filteredOut(app.items.filteredOut?.sku, SHOW_ALL);
+  const hidden = filteredOut(app.items, "items", app.items.filteredOut?.sku, SHOW_ALL);
   return {
     header: query === "" ? "Catalog" : "Matches",
     category: catalogCategory,
@@ -82,15 +82,16 @@ function emptyItems(app: AppModel, hidden: FilteredOut | null): EmptyItems {
   const { catalogAssembly, catalogCategory } = preferences.current;
   const isBusy = !hidden && (catalogSync.isSyncing || catalogSync.isLoading);
   const hasFilter = catalogAssembly !== "all" || catalogCategory !== "all";
-  const withoutCatalog = isBusy ? null : "Use Sync catalog to load your items.";
+  const advice = catalog.hasCatalog ? "Try a shorter SKU or another word." : "Use Sync catalog to load your items.";
+  const whyNone = noMatch({ isLooking: false, hasDirectory: catalog.hasCatalog, query: app.items.query }, "items");
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "magnifyingglass",
-    title: isBusy ? "Loading your catalog…" : "No matching items",
-    message: hidden?.text ?? (catalog.hasCatalog ? "Try a shorter SKU or another word." : withoutCatalog),
+    title: hidden?.text ?? (isBusy ? "Loading your catalog…" : whyNone),
+    message: hidden || isBusy ? null : advice,
     showAll: catalog.hasCatalog && hasFilter ? SHOW_ALL : null,
     numberModes: numberOffers(app),
-    showSync: catalogSync.canSync && !isBusy,
+    showSync: catalogSync.canSync && !isBusy && !hidden,
   };
 }
 
@@ -139,6 +140,7 @@ export function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
             })),
           },
     edit: editOffer(app, "item", "Zoho Inventory through the Plandrel"),
+    isPartial: isRefreshing && !item.isDetail,
     openDisabled: app.items.zohoAddress === null,
     refreshing: isRefreshing,
     refreshDisabled: isRefreshing || app.connection.zoho === null,

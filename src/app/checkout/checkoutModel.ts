@@ -126,6 +126,12 @@ export class CheckoutModel {
     return this.isDemo ? withID(this.demo.checkouts, id) : (this.records.known.byID.get(id) ?? null);
   }
 
+  /** Nobody knows yet whether the quote can be checked out. A payment link may stand in the way. */
+  isFirstRead(quoteID: string): boolean {
+    const isFirst = this.reads.isUnderWay(quoteID) && !this.records.known.trust.has(quoteID);
+    return isFirst || this.app.paymentLinks.known.isFirstRead(quoteID);
+  }
+
   /** A Check payment or Cancel is out. */
   isBusy(checkoutID: string): boolean {
     return this.changes.isOut(checkoutID);

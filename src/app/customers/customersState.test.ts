@@ -80,6 +80,17 @@ test("an empty list says why, and offers what helps", async () => {
   });
 });
 
+test("where all whom a search finds are inactive, a filter hides them, and nobody is told that there are none", async () => {
+  const contacts = [ann({ status: "inactive" }), zohoContact("202", "Ann Smithson", { status: "inactive" })];
+  const app = await lookUp(officeOf(contacts), "customers", "ann");
+  const hidden = { message: null, showAll: "Show inactive customers", action: null };
+  expect(customersPane(app).empty).toMatchObject({ title: "A filter hides all matching customers.", ...hidden });
+  app.customers.query = "";
+  expect(customersPane(app).empty).toMatchObject({ title: "A filter hides all customers.", ...hidden });
+  app.customers.showAll();
+  expect(customersPane(app)).toMatchObject({ filteredOut: null, empty: null });
+});
+
 test("nobody is taken for an inactive customer whose name was typed", async () => {
   const contacts = [ann({ status: "inactive" }), zohoContact("202", "Ann Smithson")];
   const app = await lookUp(officeOf(contacts), "customers", "ann smith");

@@ -15,16 +15,18 @@ import {
   filteredOut,
   isFilling,
   noMatch,
+  noneInZoho,
   numberOffers,
   recordReading,
   remedy,
   resultsFooter,
 } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
+import type { CustomerModel } from "./customerModel";
 
 export function customersPane(app: AppModel): CustomersPane {
-  const { query, includeInactive, results, selected, sought, count, isLoading, canSync } = app.customers;
-  const hidden = filteredOut(app.customers.filteredOut?.name, "Show inactive customers");
+  const { query, includeInactive, results, selected, sought, count, isLoading, hasDirectory, canSync } = app.customers;
+  const hidden = filteredOut(app.customers, "customers", app.customers.filteredOut?.name, "Show inactive customers");
   return {
     header: query === "" ? "Customers" : "Matches",
     includeInactive,
@@ -32,7 +34,10 @@ export function customersPane(app: AppModel): CustomersPane {
     rows: results.map(customer => customerRow(app, customer)),
     sought,
     empty: results.length === 0 ? emptyCustomers(app, hidden) : null,
-    footer: isLoading ? "" : resultsFooter(results.length, count === 1 ? "1 customer" : `${count} customers`),
+    footer:
+      isLoading || !hasDirectory
+        ? ""
+        : resultsFooter(results.length, count === 1 ? "1 customer" : `${count} customers`),
     syncDisabled: !canSync,
     detail: selected && customerDetail(app, selected),
   };
@@ -56,18 +61,22 @@ function customerRow({ customers, quote }: AppModel, customer: Customer): Custom
 function emptyCustomers(app: AppModel, hidden: FilteredOut | null): EmptyCustomers {
   const { customers } = app;
   const isBusy = !hidden && isFilling(customers);
-  const whyNone = customers.needsAccess ? "Enable customer search" : noMatch(customers, "customers");
-  const withoutDirectory = isBusy ? null : "Load your customer directory to start searching.";
+  const isDenied = customers.needsAccess && !customers.hasDirectory;
+  const whyNone = isDenied ? "Enable customer search" : noMatch(customers, "customers");
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "person.crop.circle.badge.magnifyingglass",
-    title: isBusy ? "Loading customers…" : whyNone,
-    message:
-      hidden?.text ?? (customers.hasDirectory ? "Try part of a name, email, or phone number." : withoutDirectory),
+    title: hidden?.text ?? (isBusy ? "Loading customers…" : whyNone),
+    message: hidden || isBusy ? null : emptyMessage(customers),
     showAll: hidden?.showAll ?? null,
-    action: remedy(customers),
+    action: hidden ? null : remedy(customers),
     numberModes: numberOffers(app),
   };
+}
+
+function emptyMessage({ hasDirectory, count }: CustomerModel): string {
+  if (!hasDirectory) return "Load your customer directory to start searching.";
+  return count > 0 ? "Try part of a name, email, or phone number." : noneInZoho("customers");
 }
 
 function customerDetail(app: AppModel, customer: Customer): CustomerDetail {

@@ -36,6 +36,10 @@ export class DesignsModel {
     return this.quotes.get(linkage(quote)) ?? UNKNOWN;
   }
 
+  isFirstRead(quote: DocumentRecord): boolean {
+    return this.reads.isFirst(this.readName(quote));
+  }
+
   /** Somebody waits for them. */
   isAwaited(quote: DocumentRecord): boolean {
     return this.reads.isAwaited(this.readName(quote));

@@ -41,6 +41,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   abstract readonly filterCycles: FilterCycles;
   results: readonly Row[] = [];
   filteredOut: Row | null = null;
+  isAllFilteredOut = false;
   /** As it was last read by itself, also when a sync has brought its bare row since. */
   selected: Row | null = null;
   sought = 0;
@@ -363,6 +364,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
     this.results = withHeld(listed, held, this.results);
     this.filteredOut = this.index.filteredOut(this.text, this.group);
+    this.isAllFilteredOut = this.results.length === 0 && this.index.search(this.text, 1).length > 0;
     const row = selectedOf(this, id, when);
     if (row?.id !== this.selectedID) this.select(row);
     this.waiting.cancel();

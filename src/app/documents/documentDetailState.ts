@@ -65,6 +65,12 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     salesOrder: kind === "quotes" ? salesOrderSection(app, record) : null,
     refund: refundsOf(app, record),
     squareSale: squareSaleSection(app, record),
+    firstReads: {
+      checkout: app.checkouts.isFirstRead(record.id),
+      square: app.paymentLinks.known.isFirstRead(record.id),
+      designs: app.designs.isFirstRead(record),
+      refund: app.refunds.isFirstRead(record.id),
+    },
   };
 }
 

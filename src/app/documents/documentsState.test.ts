@@ -156,7 +156,7 @@ test("where the status hides the number that was typed, no other document is tak
   invoices.statusFilter = "void";
   invoices.query = "inv-70";
   expect(paneOf(app, "invoices").empty).toMatchObject({
-    message: "A filter hides INV-70.",
+    title: "A filter hides INV-70.",
     showAll: "Show all statuses",
   });
 });

@@ -5,7 +5,15 @@ import type { DocumentRow, DocumentsPane, EmptyDocuments } from "../../core/docu
 import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { filteredOut, isFilling, noMatch, numberOffers, remedy, resultsFooter } from "../panel/resultsState";
+import {
+  filteredOut,
+  isFilling,
+  noMatch,
+  noneInZoho,
+  numberOffers,
+  remedy,
+  resultsFooter,
+} from "../panel/resultsState";
 import { documentDetail, documentHeading } from "./documentDetailState";
 import type { DocumentModel } from "./documentModel";
 
@@ -14,9 +22,10 @@ const SHOW_ALL = "Show all statuses";
 export function documentsPane(app: AppModel, documents: DocumentModel): DocumentsPane {
   const { kind, query, statusFilter, statuses, results, selected, selectedID, sought, count } = documents;
   const singular = DocumentKind.singular(kind).toLowerCase();
-  const hidden = filteredOut(documents.filteredOut?.number, SHOW_ALL);
+  const title = DocumentKind.title(kind);
+  const hidden = filteredOut(documents, title.toLowerCase(), documents.filteredOut?.number, SHOW_ALL);
   return {
-    title: DocumentKind.title(kind),
+    title,
     symbol: DocumentKind.symbol(kind),
     header: query === "" ? "Recent" : "Matches",
     statusFilter,
@@ -57,9 +66,9 @@ function emptyDocuments(app: AppModel, documents: DocumentModel, hidden: Filtere
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : DocumentKind.symbol(kind),
-    title: isBusy ? `Loading ${plural}…` : whyNone,
-    message: hidden?.text ?? emptyMessage(documents, plural),
-    action: remedy(documents),
+    title: hidden?.text ?? (isBusy ? `Loading ${plural}…` : whyNone),
+    message: hidden ? null : emptyMessage(documents, plural),
+    action: hidden ? null : remedy(documents),
     syncLabel: `Sync ${plural}`,
     showAll: statusFilter === "" ? null : SHOW_ALL,
     numberModes: numberOffers(app),
@@ -69,7 +78,7 @@ function emptyDocuments(app: AppModel, documents: DocumentModel, hidden: Filtere
 function emptyMessage(documents: DocumentModel, plural: string): string | null {
   if (documents.count > 0) return "Try another number, customer, or status.";
   if (isFilling(documents)) return null;
-  if (documents.hasDirectory) return `Zoho had no ${plural} at the last sync.`;
+  if (documents.hasDirectory) return noneInZoho(plural);
   return documents.needsAccess
     ? "Check your connection in Settings, then sync this mode again."
     : "Sync this mode to load its search directory.";

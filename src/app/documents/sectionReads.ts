@@ -51,6 +51,11 @@ export class SectionReads {
     return this.isUnderWay(name) && this.awaited.has(name);
   }
 
+  /** Nobody knows yet how much there will be to see. */
+  isFirst(name: string): boolean {
+    return this.isAwaited(name) && !this.answered.has(name);
+  }
+
   /** Takes the place of the read before it. The failure of one that nobody awaits is kept quiet while it does no harm. */
   start<Result>(
     name: string,

@@ -7,6 +7,7 @@ export class HelpModel {
   /** Grows with each wish to put the focus into the search field. */
   focusRequest = 0;
   private selectedID: string | null = HELP_TOPICS[0]?.id ?? null;
+  private picked = false;
   private queryText = "";
 
   constructor(private readonly notify: () => void) {}
@@ -15,11 +16,15 @@ export class HelpModel {
     return this.queryText;
   }
 
-  /** The topic that is being read stays selected while it is found. */
+  /** The best match is shown, unless a topic that was picked in this search is still found. */
   set query(text: string) {
+    const searches = text.trim() !== "";
     this.queryText = text;
     this.results = HelpLibrary.search(text);
-    this.select((this.selected ?? this.results[0])?.id ?? null);
+    const kept = this.picked || !searches ? this.selected : null;
+    this.picked = searches && kept !== null;
+    this.selectedID = (kept ?? this.results[0])?.id ?? null;
+    this.notify();
   }
 
   get selected(): HelpTopic | null {
@@ -28,6 +33,7 @@ export class HelpModel {
 
   select(id: string | null): void {
     this.selectedID = id;
+    this.picked = this.queryText.trim() !== "";
     this.notify();
   }
 

@@ -5,11 +5,11 @@ import { MessageChannel } from "../../core/messages/messageChannel";
 import type { MessageTarget } from "../../core/messages/messageTarget";
 import { recipientKey } from "../../core/messages/recipients";
 import { SIGNED_OUT } from "../../core/plandrel/sentences";
+import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
-import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
 import { LeadBack } from "../shop/leadBack";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
@@ -53,7 +53,7 @@ export class CustomerMessageModel {
   get unavailableReason(): string | null {
     const { connection } = this.app;
     if (connection.isDemo) return "Emails and texts can't be sent with demo data.";
-    return connection.zoho ? null : NO_ORGANIZATION;
+    return connection.zoho ? null : connection.whyNoZoho;
   }
 
   /** For a quit: done when every message has its outcome. Null when none is being sent. */
@@ -89,9 +89,10 @@ export class CustomerMessageModel {
     const surroundings = {
       log: this.log,
       source: (signal: AbortSignal) => {
-        const { zoho } = app.connection;
+        const { zoho, whyNoZoho } = app.connection;
+        if (!zoho) throw TessanError.message(whyNoZoho);
         const payableLink = (id: string) => app.paymentLinks.payableLink(id, signal);
-        return zoho && { ...zoho, signal, now: clock.now, payableLink };
+        return { ...zoho, signal, now: clock.now, payableLink };
       },
       sender: () => {
         const { account } = app.payments;

@@ -6,7 +6,7 @@ import { MESSAGE_FIELDS, type MessageField } from "../../core/messages/messageVi
 import { recipientKey } from "../../core/messages/recipients";
 import type { Sender } from "../../core/messages/sender";
 import { emailDocument, sendText } from "../../core/messages/sendMessages";
-import { describe, TessanError } from "../../core/values/errors";
+import { describe } from "../../core/values/errors";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
 import { Errand } from "../http/errand";
 import { changeSince, type Filling, fillingFrom, missingLink, relinked } from "./messageFilling";
@@ -16,8 +16,8 @@ import { repeatWarning } from "./repeatWarning";
 
 interface FormSurroundings {
   readonly log: MessageLogStore;
-  /** Null while Zoho can't be reached. */
-  source(signal: AbortSignal): SubjectSource | null;
+  /** Throws while Zoho can't be reached. */
+  source(signal: AbortSignal): SubjectSource;
   /** As of now. */
   sender(): Sender;
 }
@@ -138,7 +138,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   private async read(signal: AbortSignal): Promise<Filling> {
-    const source = this.source(signal);
+    const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     return fillingFrom(source, { subject, sender: this.surroundings.sender() });
   }
@@ -187,7 +187,7 @@ export class MessageForm implements WrittenMessage {
 
   /** Gives null once it has gone out. If it isn't true any more, it doesn't: then what it has to be filled in with. */
   private async sendChecked(filling: Filling, signal: AbortSignal): Promise<Filling | null> {
-    const source = this.source(signal);
+    const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     const now = { subject, sender: this.surroundings.sender() };
     if (changeSince(filling, now, this.target) !== null) return fillingFrom(source, now);
@@ -211,11 +211,5 @@ export class MessageForm implements WrittenMessage {
     }
     log.confirm(entry);
     this.hasGoneOut = true;
-  }
-
-  private source(signal: AbortSignal): SubjectSource {
-    const source = this.surroundings.source(signal);
-    if (!source) throw TessanError.message("Connect Zoho and choose an organization first.");
-    return source;
   }
 }

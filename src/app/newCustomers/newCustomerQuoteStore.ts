@@ -45,7 +45,7 @@ export class NewCustomerQuoteStore {
   async save(checkpoint: NewCustomerCheckpoint): Promise<void> {
     const name = this.name(checkpoint);
     if (name === null) {
-      throw TessanError.message("The selected organizations have invalid IDs. Re-select them in Settings.");
+      throw TessanError.message("The selected organizations have invalid IDs. Choose them again in the Plandrel.");
     }
     if (!(await this.write(name, checkpoint))) {
       throw TessanError.message(

@@ -34,23 +34,26 @@ test.each([
   expect(state().footer).toMatchObject({ hints: keys.map(key => ({ keys: key })), right });
 });
 
-test.each<{ what: string; begin: (service: MemoryService) => void; says: string }>([
+test.each<{ what: string; begin: (service: MemoryService) => void; says: string; primary: string }>([
   {
     what: "the service has ended the sign-in",
     begin: service => service.next(ACCOUNT, { answer: INSUFFICIENT_SCOPE }),
     says: "Sign in again in Settings",
+    primary: "Sign in again",
   },
   {
     what: "the person has no organization any more",
     begin: service => (service.person = { email: "sam@quorvel.example" }),
     says: "choose your company's Books organization",
+    primary: "Open Settings",
   },
   {
     what: "the sign-in doesn't reach Zoho any more",
     begin: service => service.next(ZOHO, { answer: INSUFFICIENT_SCOPE }),
     says: "so Tessan can reach Zoho",
+    primary: "Sign in again",
   },
-])("a panel that is empty because $what says so", async ({ begin, says }) => {
+])("a panel that is empty because $what says so", async ({ begin, says, primary }) => {
   const service = new MemoryService(new ZohoRecords());
   const app = officeModelAt(service);
   await expect.poll(() => app.payments.account.isCurrent && !app.catalogSync.isSyncing).toBe(true);
@@ -58,8 +61,18 @@ test.each<{ what: string; begin: (service: MemoryService) => void; says: string 
   begin(service);
   app.payments.refreshAccount();
   app.catalogSync.sync();
-  await expect.poll(() => panelState(app, "1.0.0", null).welcome).not.toBeNull();
-  expect(panelState(app, "1.0.0", null).banners).toMatchObject([{ text: expect.stringContaining(says) }]);
+  const welcome = { message: expect.stringContaining(says), primary };
+  await expect.poll(() => panelState(app, "1.0.0", null)).toMatchObject({ welcome, banners: [] });
+});
+
+test("a panel without an organization says that it is looked for, until the account has been read", async () => {
+  const app = officeModelAt(new MemoryService(new ZohoRecords()));
+  app.preferences.change({ organization: null });
+  for (const mode of ["items", "quotes"] as const) {
+    app.search.switchMode(mode);
+    expect(panelState(app, "1.0.0", null).welcome).toMatchObject({ title: "Finding your organization…" });
+  }
+  await expect.poll(() => panelState(app, "1.0.0", null).welcome).toBeNull();
 });
 
 test("an item's row says how many of it are on the quote", () => {

@@ -1,4 +1,3 @@
-import { MAKER } from "../../core/maker";
 import { openSearchKeys } from "../../core/panel/openSearchKeys";
 import type { Banner, PanelState, Welcome } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
@@ -91,7 +90,7 @@ export function panelState(
 }
 
 function banners({ connection, shortcutError, search, options }: AppModel): Banner[] {
-  const notice = connection.canSearch ? search.records.notice : connection.obstacle;
+  const notice = connection.canSearch && search.records.notice;
   const saving = storageNotice(options.storage);
   return [
     ...(connection.isDemo ? [DEMO] : []),
@@ -112,15 +111,18 @@ const GREETING = {
   message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
 };
 
-const NO_ORGANIZATION = {
-  title: "Connect your organization.",
-  message: `Sign in to use organization ${MAKER.organizationID} automatically.\nYou can choose a different organization in Settings.`,
+const READING_ACCOUNT = {
+  title: "Finding your organization…",
+  message: "Your items, customers, and documents are here\nas soon as your account has been read.",
 };
 
-function welcome({ connection, preferences, search }: AppModel): Welcome {
+/** In Settings the same is said beside the button that helps. */
+function welcome({ connection: { isConnected, obstacle }, preferences }: AppModel): Welcome {
+  const title = isConnected ? "Your organization isn't known yet." : "Sign in to go on.";
+  const signIn = obstacle === null ? "Connect Zoho Inventory" : "Sign in again";
   return {
-    ...(connection.isConnected && search.mode === "quotes" ? NO_ORGANIZATION : GREETING),
-    primary: connection.isConnected ? "Choose organization" : "Connect Zoho Inventory",
+    ...(obstacle !== null ? { title, message: obstacle } : isConnected ? READING_ACCOUNT : GREETING),
+    primary: isConnected ? "Open Settings" : signIn,
     keys: `${openSearchKeys(preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
   };
 }

@@ -4,7 +4,7 @@ import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { CustomerModel } from "../customers/customerModel";
 import type { DocumentModel } from "../documents/documentModel";
-import { MOST_RESULTS } from "./searchedRecords";
+import { MOST_RESULTS, type SearchedRecords } from "./searchedRecords";
 
 /** The line under a list. `all` counts what is searched: "17 indexed". */
 export function resultsFooter(shown: number, all: string): string {
@@ -12,8 +12,15 @@ export function resultsFooter(shown: number, all: string): string {
 }
 
 /** `name` is what was typed, as it is written. */
-export function filteredOut(name: string | undefined, showAll: string): FilteredOut | null {
-  return name === undefined ? null : { text: `A filter hides ${name}.`, showAll };
+export function filteredOut(
+  { query, isAllFilteredOut }: Pick<SearchedRecords, "query" | "isAllFilteredOut">,
+  plural: string,
+  name: string | undefined,
+  showAll: string,
+): FilteredOut | null {
+  if (name === undefined && !isAllFilteredOut) return null;
+  const all = query === "" ? `all ${plural}` : `all matching ${plural}`;
+  return { text: `A filter hides ${name ?? all}.`, showAll };
 }
 
 export function numberOffers({ search }: AppModel): NumberOffer[] {
@@ -33,8 +40,17 @@ export function isFilling({ isLoading, isSyncing }: Directory): boolean {
 }
 
 /** "No matching customers" would be a claim while Zoho may still know one: whoever believes it makes a second customer. */
-export function noMatch({ isLooking }: Directory, plural: string): string {
-  return isLooking ? "Looking in Zoho…" : `No matching ${plural}`;
+export function noMatch(
+  { isLooking, hasDirectory, query }: Pick<Directory, "isLooking" | "hasDirectory" | "query">,
+  plural: string,
+): string {
+  if (isLooking) return "Looking in Zoho…";
+  if (!hasDirectory) return `No ${plural} here yet`;
+  return query === "" ? `No ${plural}` : `No matching ${plural}`;
+}
+
+export function noneInZoho(plural: string): string {
+  return `Zoho had no ${plural} at the last sync.`;
 }
 
 export function remedy(directory: Directory): Remedy {
@@ -43,8 +59,9 @@ export function remedy(directory: Directory): Remedy {
 }
 
 export function recordReading({ connection }: AppModel, directory: Directory, freshness: string): RecordReading {
-  const { zohoAddress, isRefreshing, detailError } = directory;
+  const { zohoAddress, isRefreshing, detailError, selected } = directory;
   return {
+    isPartial: isRefreshing && !selected?.isDetail,
     openDisabled: zohoAddress === null,
     refreshing: isRefreshing,
     refreshDisabled: isRefreshing || connection.zoho === null,

@@ -61,6 +61,8 @@ export interface SearchPlace {
 
 /** What a search mode's model does for the panel's keys and search field, whatever it searches. */
 export interface SearchedRecords extends Found<unknown> {
+  /** There are no results, and without the filters there would be. */
+  readonly isAllFilteredOut: boolean;
   /** Another text is typing, and selects the best match. All else that searches again leaves the selection. */
   query: string;
   /** Looks for a text from elsewhere. The best match is selected, also when the text is there already. */

@@ -48,6 +48,10 @@ export class KnownLinks {
     return this.reads.isUnderWay(quoteID);
   }
 
+  isFirstRead(quoteID: string): boolean {
+    return this.reads.isFirst(quoteID);
+  }
+
   /** Somebody waits for what is being read. */
   isAwaited(quoteID: string): boolean {
     return this.reads.isAwaited(quoteID);

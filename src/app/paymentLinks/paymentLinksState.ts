@@ -15,6 +15,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
   const known = paymentLinks.known.latest(quote.id);
   const form = paymentLinks.formOf(quote.id);
   const settled = quoteRequests.settled(quote);
+  const isFirstRead = paymentLinks.known.isFirstRead(quote.id);
   const other = known?.other ?? (setupMessage === null ? settled : null);
   return {
     loading: paymentLinks.known.isAwaited(quote.id),
@@ -25,7 +26,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     setupMessage: form ? null : setupMessage,
     showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && other === null,
-    canCombine: packageMessage === null && (!form || known?.other != null),
+    canCombine: packageMessage === null && !isFirstRead && (!form || known?.other != null),
     combineProblem: quote.customerID ? settled : "This quote has no Books customer, so it can't be combined.",
     notice: paymentLinks.known.notice(quote.id),
   };

@@ -97,7 +97,7 @@ test("a read ends with its sheet, and changes nothing in the next one", async ()
   const { app, service, press, send } = await reader();
   service.next(`${ZOHO}?accept=pdf`, { answer: "never" });
   const read = app.pdf.read();
-  await expect.poll(() => service.asked.at(-1)?.query.accept).toBe("pdf");
+  await expect.poll(() => service.asked.some(({ query }) => query.accept === "pdf")).toBe(true);
   send.closePdf();
   press();
   expect([await read, hasPdf(await app.pdf.read())]).toEqual([{ error: expect.any(String) }, true]);

@@ -7,7 +7,6 @@ import type { PdfAnswer } from "../../core/pdf/pdfView";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
-import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
 
 /** The document whose PDF is shown. It stays open while the selection moves on. */
 export class PdfModel {
@@ -50,8 +49,8 @@ export class PdfModel {
   /** Of the document that is shown. It is cancelled when the sheet closes. */
   async read(): Promise<PdfAnswer> {
     const { shown: record, app } = this;
-    const { zoho, isDemo } = app.connection;
-    if (!record || !(zoho || isDemo)) return { error: NO_ORGANIZATION };
+    const { zoho, isDemo, whyNoZoho } = app.connection;
+    if (!record || !(zoho || isDemo)) return { error: whyNoZoho };
     if (!zoho) return { data: demoPdf(record) };
     this.reading?.abort();
     this.reading = new AbortController();

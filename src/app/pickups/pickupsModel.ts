@@ -1,4 +1,4 @@
-import { demoChange, demoPickups } from "../../core/pickups/demoPickups";
+import { demoChange, demoPickups, demoPickupsAgain } from "../../core/pickups/demoPickups";
 import { holdReasonPlace } from "../../core/pickups/holdReason";
 import { Pickup } from "../../core/pickups/pickup";
 import { PickupAction } from "../../core/pickups/pickupAction";
@@ -126,7 +126,7 @@ export class PickupsModel {
   /** The demo's own lasts as long as the demo. */
   private async read(signal: AbortSignal): Promise<PickupSchedule> {
     const { access } = this.app.serviceAccess;
-    if (!access) return this.schedule.page ?? demoPickups(Date.now());
+    if (!access) return this.schedule.page ? demoPickupsAgain(this.schedule.page) : demoPickups(Date.now());
     const before = [...this.notices];
     const read = await readPickups(access.client, access.zoho.organizationID, signal);
     const schedule = PickupSchedule.withRead(this.schedule.page, read);

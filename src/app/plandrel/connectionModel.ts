@@ -11,9 +11,10 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 const DEMO = makeOrganization("demo", "Quorvel · Demo", "USD");
 
 export const ZOHO_SIGN_IN_AGAIN =
-  "Sign in to Quorvel again (Settings → Sign in again) so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself, and the Zoho connection an earlier version kept on this computer has been removed.";
+  "Sign in to Quorvel again so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself, and the Zoho connection an earlier version kept on this computer has been removed.";
 export const BOOKS_NOT_CONNECTED = `Connect Zoho Books (and Zoho CRM, for new customers) in the Plandrel at ${SERVICE_HOST} and choose your company's Books organization, then click Refresh in Settings → Plandrel.`;
 
+export const CHECKING = "Checking your Plandrel sign-in…";
 const NOT_REMOVED = "Some of what was saved could not be removed from this computer.";
 
 /** What a feature needs to read the organization's records. */
@@ -101,6 +102,11 @@ export class ConnectionModel {
     const { account, needsZohoSignIn, settingsMessage } = this.payments;
     if (needsZohoSignIn) return NO_ZOHO;
     return account.isCurrent && !this.organization ? BOOKS_NOT_CONNECTED : settingsMessage;
+  }
+
+  /** For whoever needs `zoho` while there is none. */
+  get whyNoZoho(): string {
+    return this.obstacle ?? (this.isConnected ? CHECKING : "Sign in to Quorvel in Settings → Plandrel first.");
   }
 
   get canLeaveDemo(): boolean {

@@ -1,11 +1,8 @@
 import { AI_NAME, type Assistant, askAssistant } from "../../core/plandrel/assistant";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { NO_SALES_ORDERS, NO_SHOPIFY_ORDERS } from "../../core/plandrel/sentences";
-import type { ConnectionModel, ZohoAccess } from "./connectionModel";
+import { CHECKING, type ConnectionModel, type ZohoAccess } from "./connectionModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
-
-const CHECKING = "Checking your Plandrel sign-in…";
-export const NO_ORGANIZATION = "Connect Zoho and choose an organization first.";
 
 /** With what a feature asks the service about the organization's records. */
 export interface PlandrelAccess {
@@ -21,7 +18,7 @@ export interface PlandrelAccess {
 export class ServiceAccess {
   constructor(
     private readonly payments: PlandrelPaymentModel,
-    private readonly connection: ConnectionModel,
+    readonly connection: ConnectionModel,
   ) {}
 
   /** A quote's payment links: to make one, and whatever is done with one. */
@@ -37,18 +34,20 @@ export class ServiceAccess {
 
   /** A quote's payment taken in person, and past sales. The demo has its own. */
   get checkoutMessage(): string | null {
-    return this.connection.isDemo ? null : this.setupMessage;
+    if (this.connection.isDemo) return null;
+    return this.access ? this.setupMessage : this.noAccess("take payments and see past sales");
   }
 
   /** The checks of paid quotes. */
   get salesOrdersMessage(): string | null {
-    return this.connection.isDemo ? "Sales orders are not available with demo data." : this.pickupsMessage;
+    if (this.connection.isDemo) return "Sales orders are not available with demo data.";
+    return this.access ? this.pickupsMessage : this.noAccess("make sales orders");
   }
 
   /** What customers fetch at the store. The demo has its own. */
   get pickupsMessage(): string | null {
     if (this.connection.isDemo) return null;
-    if (!this.access) return this.noAccess("make sales orders");
+    if (!this.access) return this.noAccess("see pickups");
     if (!this.access.client.session.current.salesOrders) return NO_SALES_ORDERS;
     return this.payments.account.latest ? null : this.accountMessage;
   }
@@ -129,7 +128,8 @@ export class ServiceAccess {
 
   /** A sheet stays open when the sign-in ends, and says what to do. `wish` is what that is needed for. */
   private noAccess(wish: string): string {
-    return this.payments.isConnected ? NO_ORGANIZATION : `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
+    if (this.payments.isConnected) return this.connection.whyNoZoho;
+    return `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
   }
 
   private get accountMessage(): string {

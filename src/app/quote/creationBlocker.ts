@@ -33,9 +33,9 @@ export function draftBlocker(quote: QuoteModel): string | null {
 function openChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
   if (draft.tax?.id === "" || draft.taxExemption?.id === "") {
-    return "Choose the matching Books tax treatment for the imported quote. Its pasted tax is included in the estimate.";
+    return "Choose the matching Books tax treatment for this quote. The tax it came with is included in the estimate.";
   }
-  if (draft.location?.id === "") return "Choose the matching Books location for the imported quote.";
+  if (draft.location?.id === "") return "Choose the matching Books location for this quote.";
   if (draft.priceList?.isActive === false) return Gone.priceList(draft.priceList.name);
   const line = choices.goneLine(draft);
   if (line) return Gone.item(line);
@@ -44,10 +44,9 @@ function openChoice({ state, draft, choices }: QuoteModel): string | null {
     : null;
 }
 
-function noWayToBooks({ isDemo, organization, isConnected }: ConnectionModel): string | null {
+function noWayToBooks({ isDemo, zoho, whyNoZoho }: ConnectionModel): string | null {
   if (isDemo) return "Demo quotes can be totaled and copied, but not created in Zoho.";
-  if (!organization) return "Connect your Zoho organization in Settings.";
-  return isConnected ? null : "Connect Zoho before creating a draft.";
+  return zoho ? null : whyNoZoho;
 }
 
 function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): string | null {

@@ -5,16 +5,17 @@ import type { QuoteChoices } from "../../core/quote/followingChoices";
 import { preferredQuoteLocation, preferredQuoteTax } from "../../core/quote/quoteDefaults";
 import { withRate } from "../../core/quotePicture/quoteSheet";
 import { joinPresent } from "../../core/values/text";
+import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { BooksChoices } from "./booksChoices";
 import { referenceSummary } from "./quoteState";
 
-export function quoteDefaults(choices: BooksChoices, isDemo: boolean): QuoteDefaults {
+export function quoteDefaults(choices: BooksChoices, { isDemo, canSearch }: ConnectionModel): QuoteDefaults {
   const { current } = choices;
   const taxID = current.defaultTaxID ?? AUTOMATIC_TAX;
   const locationID = current.defaultLocationID ?? "";
   const knowsTaxes = choices.lastSync !== null || current.taxes.length > 0;
   return {
-    disabled: isDemo,
+    disabled: isDemo || !canSearch,
     taxID,
     taxOptions: including(taxID, taxOptions(current)),
     locationID,

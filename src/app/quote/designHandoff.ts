@@ -9,6 +9,7 @@ import { Task } from "../http/runtime";
 export const DESIGN_NOT_OPENED = "Couldn't open the design";
 const NO_CATALOG =
   "Tessan's catalog isn't loaded yet. Sign in to Quorvel in Settings and let the catalog sync, then use Finish in Tessan again.";
+const CATALOG_TO_COME = "Tessan's catalog isn't loaded yet. Let it sync, then use Finish in Tessan again.";
 const OTHER_ORGANIZATION = "The design's customer is in another Books organization. Choose the customer here.";
 const UNKNOWN_CUSTOMER =
   "The design's customer isn't in Tessan's customers. Sync customers, or choose the customer here.";
@@ -46,8 +47,9 @@ export class DesignHandoff {
   constructor(private readonly app: HandoffSurroundings) {}
 
   get designHandoffBlocker(): string | null {
-    const { catalog, quote } = this.app;
-    return catalog.hasCatalog ? quote.design.blocker : NO_CATALOG;
+    const { catalog, connection, quote } = this.app;
+    if (catalog.hasCatalog) return quote.design.blocker;
+    return connection.isConnected ? CATALOG_TO_COME : NO_CATALOG;
   }
 
   /** Changes nothing. */

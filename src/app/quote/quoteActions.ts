@@ -164,11 +164,11 @@ export class QuoteActions {
   }
 
   /** It is shown with what is known of it here, until Books' own record has been read. */
-  openCreatedQuote({ id, number, status }: CreatedEstimate): void {
+  openCreatedQuote({ id, number, status, total }: CreatedEstimate): void {
     const { search, documents, quote } = this.app;
     search.switchMode("quotes");
     const customer = quote.draft.customer?.name ?? "";
-    documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode });
+    documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode, ...(total && { total }) });
   }
 
   /** What an assistant sent is reviewed in the same sheets. */

@@ -14,6 +14,7 @@ import { Documents } from "../../testing/service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 import { signedInFiles } from "../../testing/signedIn";
 import { clock } from "../http/runtime";
+import { nextTurn } from "../http/waits";
 import { HeldFile } from "../storage/files";
 
 const B30 = lineID("B30_WS");
@@ -73,6 +74,21 @@ test("the quote is created once however often Create is pressed, and Quotes show
   expect([posts(at), at.app.search.mode, at.quote.isPresented]).toEqual([1, "quotes", false]);
   expect(selected).toMatchObject({ customer: "Ann Plain", status: "draft", lines: { length: 2 } });
   expect([`$${selected?.total}`, at.toast]).toEqual([total, "Draft QT-00001 created in Zoho Books."]);
+});
+
+test("a created quote opens with its total, also where neither Books' answer nor the list has one", async () => {
+  const at = await readyToCreate();
+  const { total } = at.pane.totals;
+  const estimate = { estimate_id: "6100", estimate_number: "QT-00007", status: "draft" };
+  at.service.next(CREATE_ESTIMATE, { answer: zohoSays(201, { code: 0, estimate }) });
+  const shown = () => `$${at.app.documents.quotes.selected?.total}`;
+  at.send.createOrOpenQuoteDraft();
+  while (at.app.search.mode !== "quotes") await nextTurn();
+  expect(shown()).toBe(total);
+  at.app.documents.quotes.reset();
+  at.app.quoteActions.showQuoteComposer();
+  at.send.createOrOpenQuoteDraft();
+  expect(shown()).toBe(total);
 });
 
 test("a changed quote is created again, and one that is undone opens what was created", async () => {

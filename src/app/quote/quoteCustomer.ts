@@ -80,14 +80,13 @@ export class QuoteCustomer {
 
   private select(source: Customer, stillValid: () => boolean): void {
     const { quote } = this;
-    const { isDemo, isConnected, zoho } = this.connection;
+    const { isDemo, zoho, whyNoZoho } = this.connection;
     this.cancelCustomerLookup();
     quote.edits.endRun();
     const chosen = { source, stillValid, after: quote.edits.stepCount, itemsOf: quote.creation.nameInBooks };
     if (isDemo) this.selectInDemo(chosen);
     else if (zoho) this.match(chosen, zoho);
-    else if (!isConnected) quote.fail("Connect Zoho before selecting a quote customer.");
-    else quote.fail("Choose a Zoho Books organization in Settings before selecting a quote customer.");
+    else quote.fail(whyNoZoho);
   }
 
   /** For a quote from Books, which knows neither phone nor address. An ID alone may be another organization's. */

@@ -28,6 +28,8 @@ export class QuoteEdits {
   state = EMPTY_QUOTE;
   /** Grows whenever the whole quote gives way to another, also by Undo and Redo. */
   quoteIdentity = 0;
+  /** Grows whenever another quote comes here, but not on the way back to an earlier one. */
+  arrivals = 0;
   private history = new EditHistory<QuoteUndoState>(MOST_STEPS);
   /** The quote each time that Books got it, the last one first, until another takes its place. */
   private inBooks: readonly QuoteUndoState[] = [];
@@ -102,8 +104,7 @@ export class QuoteEdits {
   /** Another quote takes this one's place. It joins no step before it, and none joins it. */
   replace(state: QuoteUndoState, title: string | null): void {
     this.settleEdits();
-    this.quoteIdentity += 1;
-    this.inBooks = [];
+    this.giveWay();
     this.edit(state, title);
     if (this.pending) this.pending.standsAlone = true;
   }
@@ -162,8 +163,7 @@ export class QuoteEdits {
   resume({ state, history }: QuoteWork): void {
     this.pending = null;
     this.history = history;
-    this.quoteIdentity += 1;
-    this.inBooks = [];
+    this.giveWay();
     this.put(state);
   }
 
@@ -217,6 +217,12 @@ export class QuoteEdits {
   /** None leads to a quote whose customer Zoho has begun to make, nor from one: their records would stay behind. */
   private hasStepBetween(before: QuoteUndoState, after: QuoteUndoState): boolean {
     return !isStarted(before.newCustomer) && !isStarted(after.newCustomer);
+  }
+
+  private giveWay(): void {
+    this.quoteIdentity += 1;
+    this.arrivals += 1;
+    this.inBooks = [];
   }
 
   private putBack(earlier: QuoteUndoState): void {

@@ -212,7 +212,7 @@ test.each([
 
 test.each([
   ["Dear Ann,", "starting with Quote."],
-  [text({}).replaceAll("$", "EUR "), "This quote uses EUR, but the selected organization uses USD."],
+  [text({}).replaceAll("$", "EUR "), "This quote uses EUR, but your organization uses USD."],
   [text({ charges: ["Discount: 100.01"] }), "The discount exceeds the imported item subtotal."],
 ])("a text that is refused changes nothing: %#", async (refused, sentence) => {
   const { quote } = await Quoting.with("TK8_WS");
@@ -297,6 +297,21 @@ test.each([
   expect(at.toast).toBe(`${why} The current quote was kept.`);
   expect(at.quote.state).toBe(state);
   expect(at.app.search.mode).toBe("quotes");
+});
+
+test("a quote with headings comes without them, says so, and keeps them in Books", async () => {
+  const section = (line_item_category: string) => ({ line_item_category, name: "Kitchen", quantity: 0, rate: 0 });
+  const line_items = [section("header"), TWO_SHELVES, section("subtotal"), section("header")];
+  const at = await withQuotesInBooks({ line_items });
+  load(at, "QT-501");
+  await at.atRest();
+  expect(at.lines).toEqual(["2 Shelf 10.00"]);
+  expect(at.notice).toMatch(/QT-501 also has 2 headings and 1 subtotal, which can't be loaded\.$/);
+  at.send.setQuantity("estimate-501-0", "3");
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  const quotes = at.service.zoho.of(Documents);
+  expect([quotes.all("quotes").length, quotes.find("quotes", "501")?.line_items]).toEqual([3, line_items]);
 });
 
 test("a quote that Books rounds otherwise leaves its number there", async () => {

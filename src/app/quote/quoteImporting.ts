@@ -10,12 +10,20 @@ import type { ImportedQuote } from "../../core/quote/textImport/importedQuote";
 import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
+import type { SectionCategory } from "../../core/records/recordView";
 import type { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
+
+const NOUNS = [
+  ["header", "heading"],
+  ["subtotal", "subtotal"],
+] as const;
+const LIST = new Intl.ListFormat("en-GB");
 
 /** Puts an earlier quote in the place of this one: from its text, its picture or Books. Whole, or not at all. */
 export class QuoteImporting {
@@ -44,7 +52,10 @@ export class QuoteImporting {
     const draft = this.draftOf(imported);
     const fee = imported.assemblyFee && { assemblyFeeText: Format.amountText(imported.assemblyFee) };
     this.quote.newCustomer.checkpoint.clear();
-    this.quote.act(() => this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote"));
+    this.quote.act(() => {
+      const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
+      this.quote.publish(loaded);
+    });
     this.quote.show();
   }
 
@@ -70,12 +81,15 @@ export class QuoteImporting {
     const { quote } = this;
     const name = Document.displayNumber(record);
     this.loading.start(signal => this.read(record, signal), {
-      done: ({ draft, total }) => {
+      done: ({ draft, total, sections }) => {
         if (!quote.newCustomer.clearCheckpoint()) return;
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
         const change = this.changeOf(record, total);
-        this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`, change);
+        const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
+        const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections)], " ");
+        if (change) quote.fail(said);
+        else quote.publish(said);
         onLoaded(change === null);
       },
       failed: error => {
@@ -86,8 +100,11 @@ export class QuoteImporting {
     quote.publish(`Loading ${name} into the quote editor…`);
   }
 
-  /** A sync of Books' choices goes on. It only ever finds the records that the new quote names. */
-  private replaceDraft(incoming: IncomingQuote, title: string, change: string | null = null): void {
+  /**
+   * Gives what is to be said of it. A sync of Books' choices goes on: it only ever finds the records that the new quote
+   * names.
+   */
+  private replaceDraft(incoming: IncomingQuote, title: string): string {
     const { quote } = this;
     const remaining = quote.newCustomer.isStarted ? " Records already created remain in Zoho." : "";
     quote.prices.reset(); // A sync may have begun to price the old quote's lines.
@@ -96,9 +113,7 @@ export class QuoteImporting {
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
     quote.choices.quoteCame(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
-    const loaded = `Loaded ${lines}, replacing the previous local quote.${remaining}`;
-    if (change === null) quote.publish(loaded);
-    else quote.fail(`${change} ${loaded}`);
+    return `Loaded ${lines}, replacing the previous local quote.${remaining}`;
   }
 
   /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */
@@ -130,4 +145,13 @@ export class QuoteImporting {
     if (!zoho) throw TessanError.message("Connect your Books organization before loading a quote.");
     return quoteForEditing({ ...zoho, signal, now: clock.now }, record.id);
   }
+}
+
+/** Empty when all of it could be loaded. */
+function besidesGoods(name: string, sections: readonly SectionCategory[]): string {
+  const parts = NOUNS.flatMap(([category, noun]) => {
+    const { length } = sections.filter(each => each === category);
+    return length > 0 ? Format.counted(length, noun) : [];
+  });
+  return parts.length > 0 ? `${name} also has ${LIST.format(parts)}, which can't be loaded.` : "";
 }

@@ -5,6 +5,8 @@ import { item } from "../../testing/items";
 import { demoModel } from "../../testing/models";
 import { priceList } from "../../testing/quotes";
 import { lineID, Quoting } from "../../testing/quoting";
+import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { Refusal } from "../../testing/service/routes";
 import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
 
 const B30 = lineID("B30_WS");
@@ -63,6 +65,35 @@ test("cabinets are converted with their quantities, or not at all", async () => 
   expect(at.pane).toMatchObject({ assembledDisabled: true, unassembledDisabled: false });
   at.send.convertQuoteAssembly("assembled");
   expect(at.notice).toBe("No items need converting to assembled.");
+});
+
+test("with a price list a conversion is told once its rates are there, and not when they are refused", async () => {
+  const at = await Quoting.with("B30_WS", "TK8_WS");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  const before = at.notice;
+  at.service.next(PRICE_LIST_RATES, { answer: new Refusal(500) });
+  at.send.convertQuoteAssembly("assembled");
+  expect(at.notice).toBe(before);
+  await at.atRest();
+  expect([at.notice, at.lines[0]]).toEqual([expect.stringContaining("could not be applied"), "1 B30_WS 90.00"]);
+  at.send.convertQuoteAssembly("assembled");
+  expect(at.notice).toContain("could not be applied");
+  await at.atRest();
+  expect([at.notice, at.lines[0]]).toEqual(["Converted 1 line to assembled. Quantities kept.", "1 B30_WSx 130.50"]);
+});
+
+test("nobody is told to enter a rate that the line has", async () => {
+  const at = await Quoting.with("UNPRICED");
+  const [unpriced] = at.quote.draft.lines;
+  const found = at.app.catalog.lineItemFor(unpriced?.sourceItemID ?? "", "");
+  if (!found) throw new Error("The catalog lacks the item.");
+  const add = () => at.quote.lines.addLines([{ item: found, quantity: dec("2") }], false);
+  add();
+  expect(at.notice).toContain("Enter selling rates");
+  at.send.setRate(lineID("UNPRICED"), "16");
+  add();
+  expect([at.notice, at.lines]).toEqual(["Added 1 item from the list.", ["5 UNPRICED 16.00"]]);
 });
 
 test("a list is added as one step, and may take the place of all lines", async () => {

@@ -44,7 +44,8 @@ export class QuoteLines {
     };
     const tell = () => {
       const joined = replacing ? "" : this.joinedNote;
-      this.quote.tell(listNotice(additions, replacing) + this.quote.prices.unpricedByList + joined);
+      const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
+      this.quote.tell(said + this.quote.prices.unpricedByList + joined);
     };
     this.change(change, landing, tell);
   }
@@ -58,7 +59,7 @@ export class QuoteLines {
       return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
     };
     const tell = ({ undo }: ChangedLines) =>
-      this.quote.tell(`${undo}.${ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+      this.quote.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
     this.change(change, landing, tell);
   }
 
@@ -136,13 +137,14 @@ export class QuoteLines {
       const draft = this.converted(mode, new Set(skus));
       if (!draft) return;
       const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
+      const toPrice = changedLineIDs(quote.draft, draft);
+      const hasOtherPrices = draft.priceList !== null || toPrice.some(id => Draft.line(quote.draft, id));
+      const prices = hasOtherPrices ? "" : "; replacement catalog prices applied";
       const tell = () => {
         const lacksRates = quote.draft.lines.some(line => !line.rate);
         const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
-        const applied = `Quantities kept; replacement catalog prices applied.${quote.prices.unpricedByList}`;
-        quote.publish(`${undo}. ${applied}${advice}`, lacksRates);
+        quote.publish(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}`, lacksRates);
       };
-      const toPrice = changedLineIDs(quote.draft, draft);
       quote.prices.changeNow(() => ({ draft, toPrice, undo }), {}, tell);
     });
   }
@@ -186,6 +188,12 @@ export class QuoteLines {
       Draft.add(sum, item, this.booksItemID(item), quantity);
     const next = additions.reduce(add, draft);
     return { draft: next, toPrice: lineIDs(next, additions) };
+  }
+
+  /** Once they are there: a price list, or the line that they joined, may have given them a rate. */
+  private ratesAdvice(additions: readonly Addition[]): string {
+    const { draft } = this.quote;
+    return additions.some(({ item }) => !Draft.linesOf(draft, item)[0]?.rate) ? ENTER_RATES : "";
   }
 
   /** The next customer's items may have come to a quote that is done. */
@@ -249,13 +257,7 @@ function changedLineIDs(before: QuoteDraft, after: QuoteDraft): readonly string[
 
 function listNotice(additions: readonly Addition[], replacing: boolean): string {
   const items = Format.counted(additions.length, "item");
-  const said = replacing ? `Replaced the quote's lines with ${items} from the list.` : `Added ${items} from the list.`;
-  return said + ratesAdvice(additions);
-}
-
-function ratesAdvice(additions: readonly Addition[]): string {
-  const lacksRates = additions.some(({ item }) => !item.rate);
-  return lacksRates ? ENTER_RATES : "";
+  return replacing ? `Replaced the quote's lines with ${items} from the list.` : `Added ${items} from the list.`;
 }
 
 function trimNotice({ lines, missing }: TrimSettings, lacksRates: boolean): string {

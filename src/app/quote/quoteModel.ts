@@ -39,6 +39,7 @@ import { QuoteTurns, type Wish } from "./quoteTurns";
 const IN_BOOKS = "Zoho Books may have this quote already, so it can't be changed. Go on with it, or clear it.";
 const AWAITS_ITEMS =
   "This quote's price list needs Books items, which are still loading. Try again once they are there.";
+const UNCHANGED = "The quote wasn't changed. Look at it, then try again.";
 const LEFT_OUT = "What you asked for after that was left out.";
 const LAST_LEFT_OUT = "What you asked of the quote last was left out: Zoho hadn't answered yet.";
 
@@ -150,6 +151,12 @@ export class QuoteModel {
   get obstacle(): string | null {
     if (this.newCustomer.holdsQuote) return IN_BOOKS;
     return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
+  }
+
+  /** Why a change came to nothing, for whom the composer is out of sight. `before` was its notice when that was asked for. */
+  refusalSince(before: QuoteNotice | null): string {
+    const said = this.notice === before ? null : this.notice?.text;
+    return this.obstacle ?? said ?? UNCHANGED;
   }
 
   /** What changes the quote now does so at once. */

@@ -7,7 +7,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
-import { sameIgnoringCase } from "../../core/values/text";
+import { sameIgnoringCase, trim } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
@@ -166,7 +166,7 @@ export class QuotePrices {
         this.notify();
         this.rates = rates;
         if (this.quote.draft === draft) this.changeNow(change, landing, tell);
-        else this.refuse("The quote changed while Books prices loaded. Apply the price list again.", landing);
+        else this.refuse("The quote changed while Books prices loaded, so this was left out. Try again.", landing);
         this.quote.goOn();
         this.rates = NO_RATES;
       },
@@ -232,10 +232,11 @@ export class QuotePrices {
     if (next.isNoStep) edits.absorb(landed);
     else edits.edit(landed, next.undo);
     if (next.standsAlone) edits.endRun();
-    this.unpricedByList = unpricedNote(targets.filter(target => !rateOf(target)));
-    if (targets.length > 0) {
+    const unpriced = targets.filter(target => !rateOf(target));
+    this.unpricedByList = unpricedNote(unpriced);
+    if (targets.length > unpriced.length) {
       this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
-    }
+    } else if (targets.length > 0) this.quote.tell(trim(this.unpricedByList));
     tell(next);
     done?.(true);
   }

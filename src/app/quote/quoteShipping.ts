@@ -148,7 +148,7 @@ export class QuoteShipping {
   }
 
   private take(estimate: ShippingEstimate): void {
-    const giveUp = () => this.fail(STILL_WORKING);
+    const giveUp = () => this.fail(this.quote.obstacle ?? STILL_WORKING);
     this.answer = estimate;
     this.calculation.start(signal => sleep(LONGEST_WAIT, signal), { done: giveUp, failed: giveUp });
     this.putAnswerOn();

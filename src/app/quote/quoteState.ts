@@ -27,6 +27,7 @@ export function quotePane(app: AppModel): QuotePaneState {
   const { quote } = app;
   const { choices, creation, draft } = quote;
   return {
+    arrivals: quote.edits.arrivals,
     lineSummary: lineSummary(draft),
     syncing: choices.isSyncing,
     syncDisabled: !choices.canSync,
@@ -103,7 +104,7 @@ function customerState(quote: QuoteModel): QuoteCustomerState {
     },
     resolvingCustomer: choice.isResolvingCustomer,
     customerDisabled: creation.isCreating || importing.isLoadingQuote,
-    chooseCustomerLabel: customer ? "Change customer" : "Choose customer",
+    chooseCustomerLabel: customer || choice.isResolvingCustomer ? "Change customer" : "Choose customer",
     currencyWarning: choice.customerCurrencyMismatch,
   };
 }

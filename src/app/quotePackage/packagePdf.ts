@@ -1,4 +1,4 @@
-import { sentPdf } from "../../core/documents/documentPdf";
+import { isPdf, sentPdf } from "../../core/documents/documentPdf";
 import { checkCancellation } from "../../core/http/http";
 import { combinePdfs } from "../../core/pdf/combine/combinePdfs";
 import { type OpenPdf, openPdf } from "../../core/pdf/combine/openPdf";
@@ -37,9 +37,12 @@ async function packagePdf(
 ): Promise<Uint8Array> {
   const quotes: OpenPdf[] = [];
   for (const quote of summary.plan.quotes) {
-    const pdf = readable(await sentPdf(source, "quotes", quote.estimateID), inflate);
-    if (!pdf) throw TessanError.message(`Zoho Books didn't send a PDF for quote ${quoteNumber(quote)}. Try again.`);
-    quotes.push(pdf);
+    const number = quoteNumber(quote);
+    const pdf = await sentPdf(source, "quotes", quote.estimateID);
+    if (!pdf || !isPdf(pdf)) {
+      throw TessanError.message(`Zoho Books didn't send a PDF for quote ${number}. Try again.`);
+    }
+    quotes.push(withPages(pdf, inflate, number));
   }
   try {
     const pageCounts = quotes.map(({ pages }) => pages.length);
@@ -49,12 +52,12 @@ async function packagePdf(
   }
 }
 
-/** Null unless it has pages that can be copied. */
-function readable(bytes: Uint8Array | null, inflate: Inflate): OpenPdf | null {
+function withPages(bytes: Uint8Array, inflate: Inflate, number: string): OpenPdf {
   try {
-    const pdf = bytes && openPdf(bytes, inflate);
-    return pdf?.pages.length ? pdf : null;
-  } catch {
-    return null;
+    const pdf = openPdf(bytes, inflate);
+    if (pdf.pages.length === 0) throw TessanError.message("Its PDF has no pages.");
+    return pdf;
+  } catch (error) {
+    throw TessanError.message(`Quote ${number} can't be put into the package. ${describe(error)}`);
   }
 }

@@ -473,11 +473,19 @@ test("without Square a package can still be saved, with its summary in front", a
 
 test("a quote whose PDF has no pages to copy keeps the package from being saved", async () => {
   const at = await Packaging.at(["502"]);
-  at.service.zoho.of(Documents).pdf = new TextEncoder().encode("%PDF-1.4\nNothing else.");
-  at.savePdf();
-  await at.settled();
-  expect(at.saved).toEqual([]);
-  expect(at.sheet.problems).toEqual(["Zoho Books didn't send a PDF for quote QT-501. Try again."]);
+  for (const [sent, problem] of [
+    ["%PDF-1.4\nNothing else.", "Quote QT-501 can't be put into the package. The PDF could not be read."],
+    [
+      "%PDF-1.4\ntrailer << /Root 1 0 R /Encrypt 2 0 R >>",
+      "Quote QT-501 can't be put into the package. The PDF is protected, so its pages can't be copied.",
+    ],
+    ["<html>", "Zoho Books didn't send a PDF for quote QT-501. Try again."],
+  ] as const) {
+    at.service.zoho.of(Documents).pdf = new TextEncoder().encode(sent);
+    at.savePdf();
+    await at.settled();
+    expect([at.saved, at.sheet.problems]).toEqual([[], [problem]]);
+  }
 });
 
 test("a package comes back after a look at the demo as it was decided, with what is owed by now", async () => {

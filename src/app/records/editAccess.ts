@@ -2,7 +2,7 @@ import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import type { RecordKind } from "../../core/records/recordKind";
 import { TessanError } from "../../core/values/errors";
-import { NO_ORGANIZATION, type PlandrelAccess, type ServiceAccess } from "../plandrel/serviceAccess";
+import type { PlandrelAccess, ServiceAccess } from "../plandrel/serviceAccess";
 
 /** What the service lets a sign-in change, or doesn't, one by one. */
 export type EditGrant = "sales" | Exclude<RecordKind, "quote" | "salesOrder"> | "receipts" | "catalog" | "customers";
@@ -15,16 +15,16 @@ export class EditAccess {
 
   /** Why nothing of the kind can be edited now. */
   blocker(grant: EditGrant): string | null {
-    const { access } = this.service;
-    if (!access) return NO_ORGANIZATION;
+    const { access, connection } = this.service;
+    if (!access) return connection.whyNoZoho;
     const refused = (other: EditGrant) => this.refusals.get(access.client)?.get(other) ?? null;
     // Whoever may not edit quotes may not edit items either, but not the other way round.
     return refused(grant) ?? (grant === "catalog" ? refused("sales") : null);
   }
 
   async ask<Answer>(grant: EditGrant, request: (access: PlandrelAccess) => Promise<Answer>): Promise<Answer> {
-    const { access } = this.service;
-    if (!access) throw TessanError.message(NO_ORGANIZATION);
+    const { access, connection } = this.service;
+    if (!access) throw TessanError.message(connection.whyNoZoho);
     try {
       return await request(access);
     } catch (error) {

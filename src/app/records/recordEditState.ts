@@ -14,7 +14,7 @@ import { RecordKind } from "../../core/records/recordKind";
 import { recordStatusLabel, recordStatusTone } from "../../core/records/recordStatus";
 import type { RecordView } from "../../core/records/recordView";
 import { Format } from "../../core/values/format";
-import { joinPresent, trim } from "../../core/values/text";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { changedAmounts, editorFrame } from "./editorState";
 import { quoteDealViewState } from "./quoteDealState";
@@ -135,13 +135,19 @@ function lineAmount(line: RecordFormLine, form: RecordForm): string {
   return amount === "unknown" ? "By Books" : Format.price(amount, form.read.currency);
 }
 
-function picker({ editors: { record: editor }, catalog, connection }: AppModel): RecordPicker | null {
+function picker(app: AppModel): RecordPicker | null {
+  const { editors, connection } = app;
+  const { record: editor } = editors;
   if (!editor.picker) return null;
   const { target, query } = editor.picker;
   const results = editor.pickerResults.map(item => pickerRow(item, connection.currency));
-  const isEmpty = !catalog.hasCatalog || trim(query) === "";
-  const why = isEmpty ? "Sync the catalog in Items to choose items." : "No matching items in Tessan's catalog.";
-  return { target, query, results, empty: results.length === 0 ? why : null };
+  return { target, query, results, empty: results.length === 0 ? whyNoItem(app) : null };
+}
+
+function whyNoItem({ catalog, catalogSync }: AppModel): string {
+  if (catalog.hasCatalog) return "No matching items in Tessan's catalog.";
+  const isComing = catalogSync.isLoading || catalogSync.isSyncing;
+  return isComing ? "Loading your catalog…" : "Sync the catalog in Items to choose items.";
 }
 
 /** In the catalog's currency, whatever the record's is. */

@@ -289,7 +289,7 @@ test("an exchange sells a quote of the same customer, and collects the differenc
   await at.send("refundQuote", "501", "QT-702");
   expect(at.section.editor).toMatchObject({ quote: null, quoteProblem: expect.stringContaining("No saved quote") });
   await at.send("refundQuote", "501", " qt-701 ");
-  expect(at.section.editor).toMatchObject({ quote: "QT-701 · $400.00", startLabel: "Exchange", tenders: [] });
+  expect(at.section.editor).toMatchObject({ quote: "QT-701 · $400.00", startLabel: "Exchange", isSplit: false });
   await at.send("startRefund", "501");
   const states = [at.section.card?.stateTitle];
   for (const _ of "12") {

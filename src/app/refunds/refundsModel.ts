@@ -69,6 +69,10 @@ export class RefundsModel {
     this.handBacks = new CashHandBacks(this.records, this.changes, app.options.device);
   }
 
+  isFirstRead(invoiceID: string): boolean {
+    return this.reads.isFirst(invoiceID);
+  }
+
   /** One is being put together for the invoice that the panel shows. */
   get isEditing(): boolean {
     const { invoice } = this;

@@ -11,7 +11,6 @@ import type { Comeback } from "../feature";
 
 const WAITS_FOR_SYNC = "The catalog is syncing, so nothing was replaced. Replace once it finishes.";
 const OTHER_ITEMS = "The catalog has just changed, so nothing was replaced. Check the items, then replace.";
-const QUOTE_IS_BUSY = "The quote can't be changed just now, so nothing was replaced. Try again in a moment.";
 
 /** One opening of the sheet. What waits for Books' rates holds on to its own, and so never touches a later one. */
 interface Opening {
@@ -139,10 +138,7 @@ export class ReplaceModel {
     const { quote } = this.app;
     const { picks } = opening.form;
     const noticeBefore = quote.notice;
-    const failure = () => {
-      if (opening.form.picks !== picks) return OTHER_ITEMS;
-      return quote.notice && quote.notice !== noticeBefore ? quote.notice.text : QUOTE_IS_BUSY;
-    };
+    const failure = () => (opening.form.picks === picks ? quote.refusalSince(noticeBefore) : OTHER_ITEMS);
     this.change(ReplaceForm.applying);
     quote.lines.replaceLines(replacement, {
       stillValid: () => opening === this.opening && opening.form.picks === picks,

@@ -51,7 +51,7 @@ export function salesOrdersState(app: AppModel): SalesOrdersState | null {
     checked: quote ? null : frame.checked, // Its checks have an age of their own.
     ...blocker(app),
     empty: page?.entries.length === 0 ? NO_QUOTES : null,
-    tiles: page ? SalesOrderPipeline.tiles(page) : [],
+    tiles: SalesOrderPipeline.tiles(page),
     entries: page?.entries.map(row) ?? [],
     find: { busy: isFinding ? "Checking the quote…" : null, notice: findNotice },
     quote,

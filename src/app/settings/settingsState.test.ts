@@ -36,7 +36,7 @@ test.each([
     what: "with a sign-in that can't reach Zoho",
     grants: { zoho: false },
     account: ACCOUNT,
-    shown: { organization: "Quorvel", zohoNote: expect.stringContaining("Sign in again") },
+    shown: { organization: "Quorvel", zohoNote: expect.stringContaining("Sign in to Quorvel again") },
   },
   {
     what: "with a sign-in that may not list designs",
@@ -80,7 +80,7 @@ test("Texting says why nothing can be sent", () => {
   app.connection.useDemo();
   expect(texting()).toContain("demo data");
   app.connection.disconnect();
-  expect(texting()).toContain("Connect Zoho");
+  expect(texting()).toContain("Sign in to Quorvel");
 });
 
 test("unfinished payment links of an earlier version are told by their records, or by what can't be read", () => {

@@ -22,7 +22,7 @@ import { appearanceSyncSettings } from "../appearance/syncSettings";
 import type { AppModel } from "../appModel";
 import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
-import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
+import { BOOKS_NOT_CONNECTED, CHECKING, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 import { quoteDefaults } from "../quote/defaultsState";
 import { storageNotice } from "../storage/storageNotice";
@@ -32,13 +32,14 @@ export const TEXTING = "Texts go out from the company's Zoho Voice number. Custo
 
 export function settingsState(app: AppModel): SettingsState {
   const company = app.preferences.current.quoteCompany;
+  const { isConnected, isDemo, canLeaveDemo } = app.connection;
   return {
     window: "settings",
     storageNotice: storageNotice(app.options.storage),
     signIn: signInSettings(app),
-    sync: app.connection.isConnected ? syncSettings(app) : null,
-    defaults: app.connection.canSearch ? quoteDefaults(app.quote.choices, app.connection.isDemo) : null,
-    texting: app.messages.unavailableReason ?? TEXTING,
+    sync: isConnected ? syncSettings(app) : null,
+    defaults: isConnected || isDemo ? quoteDefaults(app.quote.choices, app.connection) : null,
+    texting: texting(app),
     company,
     companyIsDefault: deepEqual(company, defaultCompany),
     photos: photoSettings(app.pictures),
@@ -47,8 +48,13 @@ export function settingsState(app: AppModel): SettingsState {
     assistants: { json: app.options.quotingSetup.json },
     preferences: preferenceSettings(app),
     updates: updateSettings(app.updates, app.options.isPreview),
-    canLeaveDemo: app.connection.canLeaveDemo,
+    canLeaveDemo,
   };
+}
+
+/** While the account is read, the text that is most likely to be there afterwards. */
+function texting({ messages: { unavailableReason } }: AppModel): string {
+  return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : unavailableReason;
 }
 
 function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppModel): AISettings {

@@ -6,6 +6,11 @@ import type { ListSheet } from "./listSheet";
 
 type ListReads = Pick<ListSheet<object>, "isReading" | "notice" | "readAt" | "problem" | "changes">;
 
+/** What an empty list says: `text` only once all of it has been read. */
+export function emptyText(hasMore: boolean, text: string): string {
+  return hasMore ? "None among the latest. The button below looks further back." : text;
+}
+
 export function listFrame(
   { connection }: Pick<AppModel, "connection">,
   { isReading, notice, readAt, problem, changes }: ListReads,

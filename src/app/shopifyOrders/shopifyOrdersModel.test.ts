@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { officeModelAt } from "../../testing/office";
 import { pastSales } from "../../testing/pastSales";
 import { connectionWith, tokenAnswer } from "../../testing/plandrel";
+import { SAM } from "../../testing/service/account";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
 import { Refusal } from "../../testing/service/routes";
@@ -53,6 +54,14 @@ test("a sign-in that has run out is renewed once, and then the orders are read",
   await act(send => send.refreshShopifyOrders());
   expect(shopifyOrdersState(app)).toMatchObject({ notice: null, empty: "No Shopify orders in the last 60 days." });
   expect([asked(RENEWAL), asked(SHOPIFY_ORDERS)]).toEqual([1, 2]);
+});
+
+test("nobody is told that there are no orders while some haven't been read", async () => {
+  const { app, service, act } = inFrontOf(new ZohoRecords());
+  const answer = { organizationId: SAM.booksOrganizationId, orders: [], next: "older" };
+  service.next(SHOPIFY_ORDERS, { answer: new Refusal(200, answer) });
+  await act(send => send.showShopifyOrders());
+  expect(shopifyOrdersState(app)).toMatchObject({ more: true, empty: expect.stringContaining("looks further back") });
 });
 
 test("one that the service has ended leaves the sheet with the reason", async () => {

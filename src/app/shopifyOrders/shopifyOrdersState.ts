@@ -10,9 +10,10 @@ import type {
   ShopifyOrdersState,
 } from "../../core/shopifyOrders/shopifyOrdersView";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
-import { listFrame } from "../shop/listFrame";
+import { emptyText, listFrame } from "../shop/listFrame";
 
 const TONES: { readonly [State in ShopifyPayment["state"]]: CheckoutTone } = {
   recorded: "success",
@@ -31,7 +32,7 @@ export function shopifyOrdersState(app: AppModel): ShopifyOrdersState | null {
   return {
     isDemo: app.connection.isDemo,
     ...listFrame(app, list, app.serviceAccess.shopifyOrdersMessage),
-    empty: page?.rows.length === 0 ? "No Shopify orders in the last 60 days." : null,
+    empty: page?.rows.length === 0 ? emptyText(hasMore, "No Shopify orders in the last 60 days.") : null,
     more: hasMore,
     rows: page?.rows.map(row => saleRow(row, now)) ?? [],
     order: order && orderDetail(order, now),
@@ -79,6 +80,7 @@ function orderDetail(order: ShopifyOrder, now: number): ShopifyOrderDetail {
     refunds: order.refunds.map(refund => ({
       ...moneyLine(refund, refund.createdAt, currency, now),
       title: "Refund",
+      when: joinPresent([timeAgo(refund.createdAt, now), `ID ${refund.id}`], " · "), // Books' refund has to name it.
       state: ShopifyLabels.refundState(refund),
     })),
   };

@@ -59,6 +59,7 @@ export function reviewRow(model: SquareSalesModel, item: ReviewItem): ReviewRow 
     resolution: item.resolution,
     restriction: ReviewText.restriction(item, allowed),
     actions: offered.map(action => reviewOffer(model, item, action)),
+    outcome: model.outcome(item.id),
     ...heldState(model, item.id, item.kind),
   };
 }

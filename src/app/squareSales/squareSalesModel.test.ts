@@ -579,7 +579,9 @@ test("a checkout is closed once somebody has looked for its sales order, and is 
   expect(desk.row(CHECKOUT)).toMatchObject({ actions: [{ confirmation: expect.stringContaining("found none") }] });
   await close("Refunded", true);
   expect(desk.app.unsent.texts).toEqual({});
-  expect([desk.toasts, desk.row(CHECKOUT), desk.sheet.review.count]).toEqual([["Checkout QT-00007 closed"], null, 3]);
+  const closed = "Checkout QT-00007 closed";
+  expect([desk.toasts, desk.sheet.review.count]).toEqual([[closed], 3]);
+  expect(desk.row(CHECKOUT)).toMatchObject({ outcome: closed, busy: null }); // In its place until the list is read anew.
   await desk.send("toggleSquareResolved");
   const { review } = desk.sheet;
   expect(review.rows.map(({ id, resolution, actions }) => [id, resolution, actions])).toEqual([

@@ -35,6 +35,12 @@ type SquareSalesSurroundings = Pick<
   | "zohoChanges"
 >;
 
+interface SettledItem {
+  readonly item: ReviewItem;
+  readonly place: number;
+  readonly text: string;
+}
+
 /** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
 export class SquareSalesModel {
   isOpen = false;
@@ -49,6 +55,8 @@ export class SquareSalesModel {
   private readonly claimsOfChoice = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
+  /** Review items that were settled here, with what came of them. They keep their places while somebody is at the list. */
+  private readonly settled = new Map<string, SettledItem>();
   private readUnder: string | null = null;
 
   constructor(
@@ -66,6 +74,21 @@ export class SquareSalesModel {
 
   get health(): SquareHealth | null {
     return this.demo ? DemoSquareSales.health(this.demo, clock.now()) : this.healthWatch.latest;
+  }
+
+  /** The queue as somebody works through it. */
+  get reviewItems(): readonly ReviewItem[] {
+    const items = [...this.reads.lists.review.rows];
+    for (const { item, place } of [...this.settled.values()].toSorted((left, right) => left.place - right.place)) {
+      if (!withID(items, item.id)) items.splice(place, 0, item);
+    }
+    return items;
+  }
+
+  /** Null for an item that waits for somebody. */
+  outcome(itemID: string): string | null {
+    const isOpen = withID(this.reads.lists.review.rows, itemID) !== null;
+    return isOpen ? null : (this.settled.get(itemID)?.text ?? null);
   }
 
   /** Those that can be claimed for the document, and those that are being claimed for it. */
@@ -131,6 +154,7 @@ export class SquareSalesModel {
   }
 
   showTab(tab: SquareTab): void {
+    this.settled.clear();
     this.tab = tab;
     this.app.notify();
   }
@@ -158,8 +182,14 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** Reads the lists anew, and asks about what is held. */
+  /** For whoever wants to see the lists as they are by now. */
   refresh(): void {
+    this.settled.clear();
+    this.readAnew();
+  }
+
+  /** Reads the lists anew, and asks about what is held. */
+  private readAnew(): void {
     if (this.app.connection.isDemo) {
       this.demo ??= DemoSquareSales.begin();
       this.reads.useDemo(this.demo);
@@ -247,6 +277,7 @@ export class SquareSalesModel {
     this.leadBack.reset();
     this.demo = null;
     this.unconfirmedCheckouts.clear();
+    this.settled.clear();
     this.reads.reset();
     this.held.reset();
     this.healthWatch.reset();
@@ -285,6 +316,7 @@ export class SquareSalesModel {
     const target = request?.target;
     const step = action ? DemoSquareSales.act(demo, key, action) : target && DemoSquareSales.claim(demo, key, target);
     if (!step) return;
+    this.settle(key, step.toast);
     this.demo = step.demo;
     this.reads.useDemo(step.demo);
     this.app.toast.show(step.toast);
@@ -293,9 +325,17 @@ export class SquareSalesModel {
   }
 
   private readonly landed = (hold: SquareHold, end: HoldEnd, place: number): void => {
+    if (end.toast !== null) this.settle(hold.key, end.toast);
     this.learn(hold, end, place);
-    this.refresh();
+    this.readAnew();
   };
+
+  private settle(itemID: string, text: string): void {
+    const items = this.reviewItems;
+    const place = items.findIndex(({ id }) => id === itemID);
+    const item = items[place];
+    if (item) this.settled.set(itemID, { item, place, text });
+  }
 
   private learn(hold: SquareHold, { rows, toast, code }: HoldEnd, place: number): void {
     this.reads.know(rows, place);

@@ -12,7 +12,7 @@ import type {
   SquareSalesState,
 } from "../../core/squareSales/squareSalesView";
 import type { AppModel } from "../appModel";
-import { listFrame } from "../shop/listFrame";
+import { emptyText, listFrame } from "../shop/listFrame";
 import { reviewRow, saleRow, unlistedRows } from "./squareRows";
 import type { SquareSalesModel } from "./squareSalesModel";
 
@@ -59,18 +59,23 @@ function saleList(model: SquareSalesModel): SaleList {
   return {
     rows: sales.rows.map(sale => saleRow(model, sale, null)),
     more: sales.next !== null,
-    empty: emptyText(model, sales, "No Square sales are waiting for a claim."),
+    empty: emptySentence(model, sales, "No Square sales are waiting for a claim."),
   };
 }
 
 function reviewList(model: SquareSalesModel): ReviewList {
   const { review, showsResolved } = model.reads.lists;
   const { rows, next } = review;
+  const items = model.reviewItems;
   const open = next === null ? rows.length : (model.health?.openReviews ?? null);
   return {
-    rows: rows.map(item => reviewRow(model, item)),
+    rows: items.map(item => reviewRow(model, item)),
     more: next !== null,
-    empty: emptyText(model, review, showsResolved ? "Nothing resolved yet." : "Nothing is waiting for review."),
+    empty: emptySentence(
+      model,
+      { ...review, rows: items },
+      showsResolved ? "Nothing resolved yet." : "Nothing is waiting for review.",
+    ),
     showsResolved,
     count: showsResolved || !ShownList.isRead(review) ? null : open,
   };
@@ -84,13 +89,15 @@ function claimPicker(model: SquareSalesModel, document: ClaimDocument): ClaimPic
     owed: ClaimDocument.owedText(document, model.claimedSales),
     sales: sales.map(sale => saleRow(model, sale, document)),
     items: model.claimableItems.map(item => reviewRow(model, item)),
-    empty: emptyText(model, { ...model.reads.lists.sales, rows: sales }, "No Square sale is waiting for a claim."),
+    empty: emptySentence(model, { ...model.reads.lists.sales, rows: sales }, "No Square sale is waiting for a claim."),
   };
 }
 
 /** Nothing is said of a list that is being read, or couldn't be. */
-function emptyText({ reads }: SquareSalesModel, list: ShownList<unknown>, text: string): string | null {
-  return list.rows.length === 0 && ShownList.isRead(list) && !reads.isReading ? text : null;
+function emptySentence({ reads }: SquareSalesModel, list: ShownList<unknown>, text: string): string | null {
+  return list.rows.length === 0 && ShownList.isRead(list) && !reads.isReading
+    ? emptyText(list.next !== null, text)
+    : null;
 }
 
 function healthCard(health: SquareHealth): HealthCard {

@@ -135,6 +135,15 @@ test("while Books prices it nothing can be changed or set twice, and after a fai
   expect(at.notice).toBe("Set 1 TK8_WS on the quote. Trade has no rate for TK8_WS, so it keeps its rate.");
 });
 
+test("pricing that is called off isn't explained by what the quote had said before", async () => {
+  const at = await withPriceList();
+  at.quote.tell("Applied Trade.");
+  at.service.hold(PRICE_LIST_RATES);
+  at.send.setTrimOnQuote(at.sheet.version);
+  at.quote.prices.reset();
+  await expect.poll(() => at.sheet.problem).toMatch(/^The quote wasn't changed\./);
+});
+
 test.each<[string, (at: Trimming) => unknown, object | null, readonly string[]]>([
   ["Cancel", at => at.send.closeTrim(), null, []],
   ["a sync that brings the same items", syncCatalog, null, ["1 TK8_WS"]],

@@ -123,13 +123,14 @@ export class TrimModel {
     const { quote } = this.app;
     const settings = TrimForm.settings(sheet.form);
     const isWanted = () => deepEqual(settings, TrimForm.settings(sheet.form));
+    const noticeBefore = quote.notice;
     sheet.startPricing();
     quote.lines.setTrim(settings, {
       stillValid: () => sheet === this.sheet && isWanted(),
       done: landed => {
         if (sheet !== this.sheet) return;
         if (landed) this.close();
-        else sheet.pricingFailed(isWanted() ? (quote.notice?.text ?? null) : OTHER_PIECES); // The sheet covers that notice.
+        else sheet.pricingFailed(isWanted() ? quote.refusalSince(noticeBefore) : OTHER_PIECES);
       },
     });
   }

@@ -87,6 +87,12 @@ export class SearchIndex {
     return named.find(isWritten(query))?.item ?? named[0]?.item ?? null;
   }
 
+  /** Whether a search without filters would find anything. */
+  finds(query: string): boolean {
+    const words = splitWhitespace(query).map(normalize);
+    return this.entries.some(({ canBeFound, text }) => canBeFound && words.every(word => text.includes(word)));
+  }
+
   /** What the first search with these filters would have to do first. */
   *filtering(assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): Steps<SearchedEntries> {
     if (this.filtered?.assembly !== assembly || this.filtered.category !== category) {

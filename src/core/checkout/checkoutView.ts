@@ -11,6 +11,8 @@ export interface CheckoutSection {
   /** Settings can mend that. */
   readonly showSettings: boolean;
   readonly checkAgain: boolean;
+  /** Somebody waits for that. */
+  readonly checking: boolean;
   readonly showList: boolean;
   readonly card: CheckoutCard | null;
   readonly start: CheckoutStartOffer | null;

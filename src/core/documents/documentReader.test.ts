@@ -79,7 +79,7 @@ test("lines without an ID or with the same one are told apart", () => {
   expect(new Set(documentRecord(row, "invoices", 0).lines.map(({ id }) => id)).size).toBe(4);
 });
 
-test("a heading has no figures, whether it is a line or is told with those below it", () => {
+test("a heading has no figures, whether it is a line, marked or not, or is told with those below it", () => {
   const item = { name: "Base", quantity: 1, rate: 10, item_total: 10 };
   const section = { line_item_category: "header", name: "Kitchen", quantity: 0, rate: 0, item_total: 0 };
   const below = { ...item, header_id: "7", header_name: "Kitchen" };
@@ -94,6 +94,7 @@ test("a heading has no figures, whether it is a line or is told with those below
   const island = { ...item, name: "Island" };
   for (const lines of [
     linesOf(island, section, item, item),
+    linesOf(island, { ...section, line_item_category: undefined }, item, item),
     linesOf(island, below, below),
     linesOf(island, section, below, below),
   ]) {

@@ -96,7 +96,7 @@ export function documentRecord(
     ),
     salesperson: fieldText(row.salesperson_name) || null,
     salespersonID: fieldID(row.salesperson_id),
-    lines: lines(row),
+    lines: documentLines(row),
     notes: firstText(row.notes, isPayment && row.description, isReturn && row.reason),
     terms: fieldText(row.terms),
     salesOrderNumber: isPackage || isReturn ? fieldText(row.salesorder_number) : "",
@@ -133,6 +133,14 @@ export function sectionCategory(value: unknown): SectionCategory | null {
   return value === "header" || value === "subtotal" ? value : null;
 }
 
+/** The same of a line in Zoho. A heading may be marked, or just have no item and no figures. */
+export function sectionOf(row: JSONObject): SectionCategory | null {
+  const isBare = [row.item_id, row.sku].every(text => fieldText(text) === "");
+  const figures = [row.quantity, row.rate, row.item_total].map(JSONValue.number);
+  const sellsNothing = isBare && figures.every(figure => figure === null || figure.isZero());
+  return sectionCategory(row.line_item_category) ?? (sellsNothing ? "header" : null);
+}
+
 export function sectionLine(
   id: string,
   category: SectionCategory,
@@ -141,7 +149,7 @@ export function sectionLine(
   return { id, category, itemID: null, name, sku: "", description, quantity: null, unit: "", rate: null, total: null };
 }
 
-function lines(owner: JSONObject): readonly DocumentLine[] {
+export function documentLines(owner: JSONObject): readonly DocumentLine[] {
   const rows = objectArray(owner.line_items);
   if (!rows) return NONE;
   const taken = new Set<string>();
@@ -150,7 +158,7 @@ function lines(owner: JSONObject): readonly DocumentLine[] {
     const id = own && !taken.has(own) ? own : `line-${position}`;
     taken.add(id);
     const texts = { name: firstText(row.name, row.item_name), description: fieldText(row.description) };
-    const category = sectionCategory(row.line_item_category);
+    const category = sectionOf(row);
     if (category) return sectionLine(id, category, texts);
     const line = {
       id,
@@ -170,8 +178,7 @@ function lines(owner: JSONObject): readonly DocumentLine[] {
 /** Zoho may tell a heading with each line below it, in place of a line of its own. */
 function newHeading(row: JSONObject, before: JSONObject | undefined): string {
   const heading = fieldText(row.header_name);
-  const isKnown =
-    before && [before.header_name, before.line_item_category && before.name].map(fieldText).includes(heading);
+  const isKnown = before && [before.header_name, sectionOf(before) && before.name].map(fieldText).includes(heading);
   return isKnown ? "" : heading;
 }
 
@@ -198,7 +205,7 @@ function receipts(owner: JSONObject, isDetail: boolean): readonly ReturnReceipt[
     id: fieldID(row.receive_id) ?? `receipt-${position}`,
     number: fieldText(row.receive_number),
     date: fieldText(row.date),
-    lines: lines(row),
+    lines: documentLines(row),
     notes: fieldText(row.notes),
   }));
 }

@@ -18,7 +18,7 @@ export async function readDocuments(
   payments: KnownPayments = { currency: "", record: () => null },
   isFirstPageEnough = false,
 ): Promise<readonly DocumentRecord[]> {
-  if (!isID(organizationID)) throw TessanError.message("Choose a valid organization in Settings.");
+  if (!isID(organizationID)) throw TessanError.message("Choose a valid organization in the Plandrel.");
   const endpoint = DocumentKind.endpoint(kind);
   const service = DocumentKind.service(kind);
   const filter = DocumentKind.listFilter(kind);

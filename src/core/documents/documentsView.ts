@@ -75,6 +75,15 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly salesOrder: SalesOrderSection | null;
   readonly refund: RefundSection | null;
   readonly squareSale: SquareSaleSection | null;
+  readonly firstReads: FirstReads;
+}
+
+/** The sections that are being read for the first time: nobody knows how tall they will be. */
+export interface FirstReads {
+  readonly checkout: boolean;
+  readonly square: boolean;
+  readonly designs: boolean;
+  readonly refund: boolean;
 }
 
 export interface DocumentMetric {

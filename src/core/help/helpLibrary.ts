@@ -1,6 +1,8 @@
 import { isOneOf } from "../values/equal";
+import { onceForEach } from "../values/once";
 import { fold } from "../values/text";
 import { HELP_GROUPS, type HelpTopic } from "./helpTopic";
+import { ASKING, EVERYDAY, HELP_WORDS, SAME_WORDS } from "./helpWords";
 import { FIND_THINGS } from "./topics/findThings";
 import { KEYS_AND_ASSISTANTS } from "./topics/keysAndAssistants";
 import { MAKE_A_QUOTE } from "./topics/makeAQuote";
@@ -23,6 +25,16 @@ const WRITTEN = [
 export const HELP_TOPICS: readonly HelpTopic[] = HELP_GROUPS.flatMap(({ ids }) =>
   ids.flatMap(id => WRITTEN.filter(topic => topic.id === id)),
 );
+
+/** Run together: what is found inside a word counts least. */
+const IN_PASSING = [...withForms([EVERYDAY]), ...Array(1000).keys()].join("");
+
+/** Only Help's own search knows these words. Among the palette's few commands they would be in the way. */
+const SEARCHED: readonly HelpTopic[] = HELP_TOPICS.map(topic => {
+  const known = withForms([topic.title, ...topic.keywords, HELP_WORDS[topic.id]]);
+  const sameThings = SAME_WORDS.filter(names => names.split(" ").some(name => known.has(name)));
+  return { ...topic, keywords: [...known, ...sameThings, ASKING, IN_PASSING] };
+});
 
 const SYMBOLS = new Map([
   ["⌘", "command cmd"],
@@ -48,7 +60,7 @@ const WORDS = new Map([
 
 export const HelpLibrary = {
   /** The topics that have every word, best first. Equally good ones keep their order. */
-  search(query: string, topics: readonly HelpTopic[] = HELP_TOPICS): readonly HelpTopic[] {
+  search(query: string, topics: readonly HelpTopic[] = SEARCHED): readonly HelpTopic[] {
     const normalized = HelpLibrary.normalize(query);
     if (normalized === "") return topics;
     const terms = normalized.split(" ");
@@ -76,12 +88,29 @@ export const HelpLibrary = {
   },
 };
 
-function topicScore({ title, keywords, summary, paragraphs, shortcuts }: HelpTopic, terms: readonly string[]): number {
-  const body = [...paragraphs, ...shortcuts.map(({ keys, action }) => `${keys} ${action}`)];
-  const fields = [field(title, 4), field(keywords.join(" "), 3), field(summary, 2), field(body.join(" "), 1)];
-  const scores = terms.map(term => Math.max(...fields.map(scoreOf => scoreOf(term))));
+/** “Pricing” finds “price”, too. A form has a letter more than it needs, so that the word itself counts more. */
+function withForms(texts: readonly string[]): ReadonlySet<string> {
+  const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
+  return new Set(words.flatMap(word => [word, ...formsOf(word).map(form => `${form}s`)]));
+}
+
+function formsOf(word: string): readonly string[] {
+  const stem = word.replace(/(?:ies|ied|ying|ing|ed|es|s|e|y)$/, "").replace(/([bdgmnprt])\1$/, "$1");
+  if (stem.length < 3) return [];
+  if (/[^aeiou](?:ies|ied|y|ying)$/.test(word)) return [`${stem}ies`, `${stem}ied`, `${stem}ying`];
+  const doubled = /[^aeiou][aeiou][bdgmnprt]$/.test(stem) ? stem + stem.at(-1) : stem;
+  return [`${stem}es`, `${stem}s`, `${stem}ed`, `${stem}ing`, `${doubled}ed`, `${doubled}ing`];
+}
+
+function topicScore(topic: HelpTopic, terms: readonly string[]): number {
+  const scores = terms.map(term => Math.max(...fieldsOf(topic).map(scoreOf => scoreOf(term))));
   return scores.includes(0) ? 0 : scores.reduce((sum, score) => sum + score);
 }
+
+const fieldsOf = onceForEach(({ title, keywords, summary, paragraphs, shortcuts }: HelpTopic) => {
+  const body = [...paragraphs, ...shortcuts.map(({ keys, action }) => `${keys} ${action}`)];
+  return [field(title, 4), field(keywords.join(" "), 3), field(summary, 2), field(body.join(" "), 1)];
+});
 
 function field(text: string, weight: number): (term: string) => number {
   const words = ` ${HelpLibrary.normalize(text)} `;

@@ -137,7 +137,7 @@ test("what can't be sent is rejected without a request", async () => {
     "rejected: The package's Zoho ID is invalid.",
     "rejected: The invoice's Zoho ID is invalid.",
     "rejected: Enter the customer's email address. Separate several with commas.",
-    "rejected: Choose a valid Zoho Books organization in Settings.",
+    "rejected: Choose a valid Zoho Books organization in the Plandrel.",
     "rejected: The text is 1001 characters; Zoho Voice sends up to 1000. Shorten it.",
   ]);
   expect(memory.asked).toEqual([]);

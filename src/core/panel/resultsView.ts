@@ -52,6 +52,8 @@ export type Remedy = "settings" | "sync" | null;
 
 /** How the selected record stands with Zoho. */
 export interface RecordReading {
+  /** Only what the list has of it is there yet, and the rest is on its way. */
+  readonly isPartial: boolean;
   readonly openDisabled: boolean;
   readonly refreshing: boolean;
   readonly refreshDisabled: boolean;

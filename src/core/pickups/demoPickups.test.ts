@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { demoChange, demoPickups } from "./demoPickups";
+import { demoChange, demoPickups, demoPickupsAgain } from "./demoPickups";
 import { Pickup } from "./pickup";
-import { PickupSchedule } from "./pickupSchedule";
+import type { PickupSchedule } from "./pickupSchedule";
 
 /** The clocks go back that night. */
 const NOW = new Date(2026, 9, 31, 23, 30).getTime();
@@ -23,15 +23,17 @@ test("the demo has orders for each section, and every action leads on from there
   }
 });
 
-test("an overdue order that wasn't picked up after all is overdue again", () => {
+test("an overdue order that is picked up stays in its place, and counts as today's when the list is opened again", () => {
   const schedule = demoPickups(NOW);
   const step = (from: PickupSchedule, action: "release" | "picked_up" | "undo") => {
     const shown = from.pickups.find(({ salesOrderID }) => salesOrderID === "502");
     if (!shown) throw new Error("The demo lost an order.");
     return demoChange(from, shown, { action, revision: shown.revision }, NOW);
   };
+  const order = ({ pickups }: PickupSchedule) => pickups.find(({ salesOrderID }) => salesOrderID === "502");
   const pickedUp = step(step(schedule, "release"), "picked_up");
-  expect(PickupSchedule.section(pickedUp, "today").map(({ salesOrderID }) => salesOrderID)).toContain("502");
-  const undone = step(pickedUp, "undo").pickups.find(({ salesOrderID }) => salesOrderID === "502");
+  expect(order(pickedUp)?.section).toBe("overdue");
+  expect(order(demoPickupsAgain(pickedUp))?.section).toBe("today");
+  const undone = order(demoPickupsAgain(step(demoPickupsAgain(pickedUp), "undo")));
   expect(undone).toMatchObject({ section: "overdue", state: "scheduled", pickedUpBy: "", holdReason: "" });
 });

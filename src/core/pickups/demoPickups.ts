@@ -2,7 +2,7 @@ import { DEMO_COMPANIES } from "../customers/demoCustomers";
 import { calendarDate } from "../values/calendarDate";
 import type { JSONObject } from "../values/json";
 import { type Pickup, pickupSection } from "./pickup";
-import { PickupSchedule, pickupSchedule } from "./pickupSchedule";
+import { isDone, PickupSchedule, pickupSchedule } from "./pickupSchedule";
 import { checkedReason, type PickupWish } from "./pickupWish";
 
 const HOUR = 3_600_000;
@@ -29,12 +29,17 @@ export function demoPickups(now: number): PickupSchedule {
   return pickupSchedule({ organizationId: "0", today, timeZone, pickups }, "0");
 }
 
+/** What was picked up counts as today's from then on, as the service lists it. */
+export function demoPickupsAgain({ pickups, ...schedule }: PickupSchedule): PickupSchedule {
+  const section = (each: Pickup) => (isDone(each) ? "today" : pickupSection(each.shipmentDate, schedule.today));
+  return { ...schedule, pickups: pickups.map(each => ({ ...each, section: section(each) })) };
+}
+
 /** Throws as a change that is sent does. */
 export function demoChange(schedule: PickupSchedule, shown: Pickup, wish: PickupWish, now: number): PickupSchedule {
   const reason = checkedReason(shown, wish) ?? "";
   const changed = { ...shown, ...pickupAfter({ ...wish, reason }, "You", now), revision: shown.revision + 1 };
-  const section = pickupSection(shown.shipmentDate, schedule.today);
-  return PickupSchedule.withAnswer(schedule, { ...changed, section });
+  return PickupSchedule.withAnswer(schedule, changed);
 }
 
 /** What an action that succeeds leaves in the pickup. */

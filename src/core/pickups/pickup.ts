@@ -1,5 +1,5 @@
 import { madeDocument, type ZohoWork } from "../documents/zohoWork";
-import { isDay } from "../shop/serviceTime";
+import { isRecordDate } from "../records/recordDate";
 import type { Decimal } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
@@ -81,7 +81,7 @@ export function pickup(row: JSONObject): Pickup | null {
     salesOrderNumber: cut(row.salesorderNumber, 100),
     customerName: cut(row.customerName, 200),
     referenceNumber: cut(row.referenceNumber, 100),
-    shipmentDate: isDay(shipmentDate) ? shipmentDate : "",
+    shipmentDate: isRecordDate(shipmentDate) ? shipmentDate : "",
     total: amount(row.total),
     currency: cut(row.currency, 3) || "USD",
     section: PICKUP_SECTIONS.find(each => each === section) ?? "today",

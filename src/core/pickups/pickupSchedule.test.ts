@@ -21,7 +21,7 @@ test("a section begins with what has no date, then the soonest", () => {
 test.each([
   { what: "an older one", answer: { revision: 3, state: "held" }, shows: { revision: 4, state: "scheduled" } },
   { what: "another copy", answer: { revision: 4, state: "held" }, shows: { state: "held", section: "overdue" } },
-  { what: "one picked up", answer: { revision: 5, state: "picked_up" }, shows: { section: "today" } },
+  { what: "one picked up", answer: { revision: 5, state: "picked_up" }, shows: { section: "overdue" } },
   { what: "another order's", answer: { salesorderId: "502", revision: 5 }, shows: { revision: 4 } },
 ])("the schedule takes an answer: $what", ({ answer, shows }) => {
   const schedule = scheduleOf({ section: "overdue" });

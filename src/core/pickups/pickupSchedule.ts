@@ -1,5 +1,5 @@
 import { PlandrelError } from "../plandrel/plandrelError";
-import { isDay } from "../shop/serviceTime";
+import { isRecordDate } from "../records/recordDate";
 import { calendarDateIn } from "../values/calendarDate";
 import { isObject, type JSONObject } from "../values/json";
 import { type Pickup, type PickupSection, pickup, pickupSection } from "./pickup";
@@ -29,7 +29,7 @@ export const PickupSchedule = {
   /** On a later day of the store's, what wasn't fetched is overdue, also before the service can be asked. */
   asOf(schedule: PickupSchedule, now: number): PickupSchedule {
     const today = calendarDateIn(schedule.timeZone, now);
-    if (!isDay(schedule.today) || today <= schedule.today) return schedule;
+    if (!isRecordDate(schedule.today) || today <= schedule.today) return schedule;
     const pickups = schedule.pickups.flatMap(each => {
       const doneAt = isDone(each) ? (each.fulfillAt ?? each.pickedUpAt) : null;
       if (doneAt !== null && calendarDateIn(schedule.timeZone, doneAt) === today) return each;
@@ -40,10 +40,11 @@ export const PickupSchedule = {
 
   holds: ({ pickups }: PickupSchedule): number => pickups.filter(({ state }) => state === "held").length,
 
-  /** What was picked up counts as today's. An answer that comes after a newer one changes nothing. */
+  /** It stays in its section, so that nothing moves under a hand. An answer that comes after a newer one changes nothing. */
   withAnswer(schedule: PickupSchedule, answer: Pickup): PickupSchedule {
-    const next = isDone(answer) ? { ...answer, section: "today" as const } : answer;
-    const pickups = schedule.pickups.map(each => (each.salesOrderID === next.salesOrderID ? newer(each, next) : each));
+    const pickups = schedule.pickups.map(each =>
+      each.salesOrderID === answer.salesOrderID ? newer(each, { ...answer, section: each.section }) : each,
+    );
     return { ...schedule, pickups };
   },
 
@@ -69,7 +70,7 @@ export function pickupSchedule(row: JSONObject, organizationID: string): PickupS
   };
 }
 
-function isDone({ state }: Pickup): boolean {
+export function isDone({ state }: Pickup): boolean {
   return state === "picked_up" || state === "fulfilled";
 }
 

@@ -34,6 +34,7 @@ test("an estimate becomes a draft that remembers it, without its deal", () => {
       tax: tax({ name: "Loaded quote tax", type: "", status: "", taxAuthorityID: "9" }),
       booksQuote: { id: "5001", number: "QT-000123" },
     }),
+    sections: [],
   });
 });
 
@@ -55,13 +56,6 @@ test.each<[string, JSONObject, object]>([
     "an amount off",
     { ...BEFORE_TAX, is_discount_before_tax: "true", discount: new JSONNumber("5.0"), total: 15 },
     { discount: discount("5") },
-  ],
-  [
-    "a heading and a subtotal, which sell nothing",
-    {
-      line_items: [{ line_item_category: "header", name: "Kitchen" }, ROW, { line_item_category: "subtotal", rate: 0 }],
-    },
-    { lines: [{ name: "Base cabinet" }] },
   ],
   ["a line that is a cent off", rows({ item_total: 20.01 }), { lines: [{ rate: dec("10") }] }],
   ["a total that is a cent off for each line, and two more", { ...rows({}, {}), total: 40.04 }, { lines: [{}, {}] }],
@@ -91,6 +85,19 @@ test.each<[string, JSONObject, object]>([
   ],
 ])("an estimate with %s is loaded", (_what, changes, draft) => expect(read(changes).draft).toMatchObject(draft));
 
+test.each<[string, readonly JSONObject[], readonly string[]]>([
+  [
+    "marked lines",
+    [{ line_item_category: "header", name: "Kitchen" }, ROW, { line_item_category: "subtotal", item_total: 20 }],
+    ["header", "subtotal"],
+  ],
+  ["a line that has only a name", [{ item_id: "", name: "Kitchen", quantity: 0, rate: "0.00" }, ROW], ["header"]],
+  ["a name at the lines below", [{ ...ROW, header_name: "Kitchen" }], ["header"]],
+])("an estimate with sections as %s is loaded without them, and names them", (_what, line_items, sections) => {
+  const lines = [{ name: "Base cabinet", quantity: dec("2"), rate: dec("10") }];
+  expect(read({ line_items })).toMatchObject({ sections, draft: { lines } });
+});
+
 // Wherever it can, a case has a total that agrees, so that it is refused for what it says.
 test.each<[string, JSONObject]>([
   ["an adjustment", { adjustment: -0.01 }],
@@ -100,18 +107,13 @@ test.each<[string, JSONObject]>([
   ["a discount after tax", { ...BEFORE_TAX, discount: "10%", is_discount_before_tax: false, total: 18 }],
   ["an unreadable discount", { ...BEFORE_TAX, discount: "ten" }],
   ["more off than the items cost", { ...BEFORE_TAX, discount: 21, total: -1 }],
-  ["a price list without a valid ID", { pricebook_id: "abc" }],
-  ["a location without a valid ID", { location_id: "abc" }],
   ["unreadable shipping", { shipping_charge: null }],
   ["negative shipping", { shipping_charge: -1, total: 19 }],
-  ["a line of nothing", { ...rows({ quantity: 0, item_total: 0 }), total: 0 }],
   ["a negative rate", { ...rows({ rate: -10, item_total: -20 }), total: -20 }],
   ["a rate beyond all numbers", rows({ rate: new JSONNumber("1e999") })],
   ["a line that is two cents off", rows({ item_total: 20.02 })],
   ["a line's own discount", rows({ discount: "5%" })],
   ["a line's own amount off", rows({ discount_amount: 1 })],
-  ["an item without a valid ID", rows({ item_id: "abc" })],
-  ["a line from another location", { location_id: "501", ...rows({ location_id: "502" }) }],
   ["a tax and an exemption", { ...TAXED, tax_exemption_id: "401" }],
   ["a tax without a percentage", { tax_id: "301" }],
   ["an untaxed line among taxed ones", { ...TAXED, ...rows({}, { tax_id: null }), total: 42.5 }],
@@ -138,5 +140,16 @@ test.each<[JSONObject, string]>([
   [{ customer_id: "" }, "Zoho returned the quote customer without a valid ID."],
   [{ ...TAXED, tax_id: "x" }, "Zoho returned a tax without a valid ID."],
   [{ tax_exemption_id: "x" }, "Zoho returned a tax exemption without a valid ID."],
-  [rows({ name: "" }), "The item named B30 needs a name."],
+  [{ pricebook_id: "abc" }, "Zoho returned a price list without a valid ID."],
+  [{ location_id: "abc" }, "Zoho returned a location without a valid ID."],
+  [rows({ item_id: "abc" }), "Zoho returned an item without a valid ID."],
+  [
+    { location_id: "501", ...rows({ location_id: "502" }) },
+    "This quote has lines from another location than its own. The current quote was kept.",
+  ],
+  [
+    { ...rows({ quantity: 0, item_total: 0 }), total: 0 },
+    "B30 needs a quantity greater than zero. The current quote was kept.",
+  ],
+  [rows({ name: "" }), "The item named B30 needs a name. The current quote was kept."],
 ])("a broken estimate is refused: %j", (changes, said) => expect(() => read(changes)).toThrow(said));

@@ -1,9 +1,10 @@
-import { sectionCategory } from "../documents/documentReader";
+import { documentLines, sectionOf } from "../documents/documentReader";
+import type { SectionCategory } from "../records/recordView";
 import { Decimal, dec } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray } from "../values/json";
-import { fieldID, fieldText } from "../zoho/fields";
+import { fieldText } from "../zoho/fields";
 import {
   type BooksLocation,
   type BooksPriceList,
@@ -28,6 +29,8 @@ export interface BooksEstimateImport {
   readonly total: Decimal;
   /** Valid, and without the estimate's deal: it would be created as a new quote. */
   readonly draft: QuoteDraft;
+  /** What else stands in the estimate's list. A draft holds only what is sold. */
+  readonly sections: readonly SectionCategory[];
 }
 
 type Treatment = Pick<QuoteDraft, "tax" | "taxExemption">;
@@ -40,8 +43,7 @@ export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   const id = requiredID(estimate.estimate_id, "an estimate");
   const currencyCode = fieldText(estimate.currency_code);
   const total = JSONValue.number(estimate.total);
-  // A heading or a subtotal sells nothing, and a draft has none.
-  const rows = objectArray(estimate.line_items)?.filter(row => !sectionCategory(row.line_item_category));
+  const rows = objectArray(estimate.line_items)?.filter(row => !sectionOf(row));
   if (!currencyCode || !total || !rows?.length) {
     throw TessanError.message(`The quote is missing its currency, total, or line items. ${QUOTE_KEPT}`);
   }
@@ -49,8 +51,9 @@ export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   const draft = draftOf(estimate, id, rows);
   if (!hasTotals(draft, total, JSONValue.number(estimate.tax_total))) unsupported();
   const [problem] = validationErrors(draft);
-  if (problem) throw problem;
-  return { id, currencyCode, total, draft };
+  if (problem) throw TessanError.message(`${problem.message} ${QUOTE_KEPT}`);
+  const sections = documentLines(estimate).flatMap(({ category }) => category ?? []);
+  return { id, currencyCode, total, draft, sections };
 }
 
 function draftOf(estimate: JSONObject, id: string, rows: readonly JSONObject[]): QuoteDraft {
@@ -84,21 +87,25 @@ function discountOf({ discount, discount_type, is_discount_before_tax }: JSONObj
 }
 
 function priceListOf({ pricebook_id, pricebook_name, currency_code }: JSONObject): BooksPriceList | null {
-  return optionalID(pricebook_id) ? booksPriceList({ pricebook_id, pricebook_name, currency_code }) : null;
+  return optionalID(pricebook_id, "a price list")
+    ? booksPriceList({ pricebook_id, pricebook_name, currency_code })
+    : null;
 }
 
 function locationOf({ location_id, location_name }: JSONObject): BooksLocation | null {
-  return optionalID(location_id) ? booksLocation({ location_id, location_name }) : null;
+  return optionalID(location_id, "a location") ? booksLocation({ location_id, location_name }) : null;
 }
 
 function lineOf(row: JSONObject, sourceItemID: string, { discount, location }: QuoteDraft): QuoteLine {
   const [quantity, rate] = [amount(row.quantity), amount(row.rate)];
-  if (quantity.isZero() || !isNothing(row.discount) || !isNothing(row.discount_amount)) unsupported();
+  if (!isNothing(row.discount) || !isNothing(row.discount_amount)) unsupported();
   // Books may take each line's share of the quote's discount off its total.
   if (!discount && differ(quantity.times(rate), JSONValue.number(row.item_total), CENT)) unsupported();
-  const locationID = optionalID(row.location_id);
-  if (locationID && locationID !== location?.id) unsupported();
-  const booksItemID = optionalID(row.item_id);
+  const locationID = optionalID(row.location_id, "a location");
+  if (locationID && locationID !== location?.id) {
+    throw TessanError.message(`This quote has lines from another location than its own. ${QUOTE_KEPT}`);
+  }
+  const booksItemID = optionalID(row.item_id, "an item");
   const [sku, description] = [fieldText(row.sku), fieldText(row.description)];
   const described = booksItemID || sku ? { sku, description } : splitCustomDescription(description);
   return {
@@ -160,8 +167,8 @@ function amount(value: unknown): Decimal {
   return number && !number.isNegative() ? number : unsupported();
 }
 
-function optionalID(value: unknown): string | null {
-  return fieldText(value) === "" ? null : (fieldID(value) ?? unsupported());
+function optionalID(value: unknown, subject: string): string | null {
+  return fieldText(value) === "" ? null : requiredID(value, subject);
 }
 
 function unsupported(): never {

@@ -5,7 +5,7 @@ import type { ZohoSource } from "../zoho/zohoSource";
 import { askBooks } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
 import { createEstimatePayload } from "./estimatePayload";
-import type { QuoteDraft } from "./quoteDraft";
+import { Draft, type QuoteDraft } from "./quoteDraft";
 
 /** Sends a valid draft, once. Books keeps it as a draft, and mails it to nobody. */
 export async function createEstimate(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
@@ -15,7 +15,8 @@ export async function createEstimate(source: ZohoSource, draft: QuoteDraft): Pro
   if (!fieldID(estimate.estimate_id)) throw unconfirmed("Zoho Books did not return a valid quote ID.");
   if (fieldText(estimate.status).toLowerCase() !== "draft")
     throw unconfirmed("Zoho Books did not confirm the new quote as a draft.");
-  return createdEstimate(estimate);
+  const created = createdEstimate(estimate);
+  return { ...created, total: created.total ?? Draft.total(draft) };
 }
 
 function unconfirmed(what: string): CRMRequestError {

@@ -12,6 +12,8 @@ import type { QuoteTaxMode } from "./taxMode";
 
 /** The quote composer. A control is disabled exactly while its operation would do nothing. */
 export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, QuoteChargesState, QuoteListState {
+  /** Another number: this is another quote, which is read from its top. */
+  readonly arrivals: number;
   /** "3 lines · 7 items" */
   readonly lineSummary: string;
   /** The choices that Books offers are being read. */

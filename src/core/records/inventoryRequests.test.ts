@@ -4,7 +4,7 @@ import type { Fault } from "../../testing/service/faults";
 import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
 import { MemoryService } from "../../testing/service/memoryService";
 import { SAVE_PACKAGE } from "../../testing/service/packages";
-import { Refusal } from "../../testing/service/routes";
+import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { ZohoRecords, zohoItem, zohoKit } from "../../testing/service/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 import { MAKER } from "../maker";
@@ -77,6 +77,11 @@ test.each<[what: string, fault: Fault, failure: object]>([
     "that the service doesn't offer",
     refusing(404),
     { kind: "unsupported", message: expect.stringMatching(/^The Plandrel can't edit items for Tessan yet\./) },
+  ],
+  [
+    "that the sign-in doesn't allow",
+    { answer: new Refusal(403, {}, INSUFFICIENT_SCOPE.headers) },
+    { kind: "refused", message: expect.stringMatching(/^This Plandrel sign-in can't edit items\./) },
   ],
   [
     "of an item that is gone",

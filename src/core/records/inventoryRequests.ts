@@ -1,9 +1,11 @@
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { said } from "../plandrel/refusal";
+import { NO_RECORDS } from "../plandrel/sentences";
 import { TessanError } from "../values/errors";
 import type { JSONObject } from "../values/json";
 import { isLinkID } from "../zoho/identifiers";
+import { cannotEdit } from "./recordRefusals";
 import { RecordEditError, writeOnce } from "./recordWrite";
 import { withSent } from "./unread";
 
@@ -64,7 +66,7 @@ function checkIDs(what: string, { organizationId, id }: AskedRecord<unknown>["id
   if (!isLinkID(organizationId) || !isLinkID(id)) throw TessanError.message(`Invalid ${what} or organization ID.`);
 }
 
-/** The service's refusals speak of any record, or of nothing. */
+/** The service's refusals speak of quotes and sales orders, of any record, or of nothing. */
 function inWordsOf(what: string, error: unknown): unknown {
   if (error instanceof RecordEditError && error.kind === "conflict") {
     return new RecordEditError("conflict", error.message.replace(/^This record changed /, `This ${what} changed `));
@@ -74,6 +76,7 @@ function inWordsOf(what: string, error: unknown): unknown {
     const words = `The Plandrel can't edit ${what}s for Tessan yet. Ask your administrator to update the Plandrel.`;
     return new PlandrelError(error.kind, words, error);
   }
+  if (error.message === NO_RECORDS) return new PlandrelError(error.kind, cannotEdit(`${what}s`), error);
   const isUnexplained = error.status === 404 && said(error.body, "error") === "";
   return isUnexplained
     ? new PlandrelError(error.kind, `The Plandrel can't read this ${what} with your Zoho connection.`, error)

@@ -15,6 +15,11 @@ export function saveInDoubt(kind: RecordKind): string {
   return `Tessan couldn't tell whether the changes were saved. Reopen the ${RecordKind.singular(kind)} to see what Zoho has before saving again.`;
 }
 
+/** `NO_RECORDS` for other records. */
+export function cannotEdit(records: string): string {
+  return `This Plandrel sign-in can't edit ${records}. Sign in to the Plandrel again in Settings → Plandrel to edit them.`;
+}
+
 /** The service's refusals speak of quotes and sales orders, or of nothing. These speak of the kind. */
 export function inWordsOf(kind: RecordKind, error: unknown): unknown {
   if (!(error instanceof PlandrelError)) return error;
@@ -27,7 +32,7 @@ function refusal(kind: RecordKind, error: PlandrelError): string | null {
     return `The Plandrel can't edit ${RecordKind.plural(kind)} for Tessan yet. Ask your administrator to update the Plandrel.`;
   }
   if (error.message === NO_RECORDS && kind !== "quote" && kind !== "salesOrder") {
-    return `This Plandrel sign-in can't edit ${RecordKind.plural(kind)}. Sign in to the Plandrel again in Settings → Plandrel to edit them.`;
+    return cannotEdit(RecordKind.plural(kind));
   }
   if (error.status === 404 && said(error.body, "error") === "") {
     return `The Plandrel can't read this ${RecordKind.singular(kind)} with your Zoho Books connection.`;

@@ -54,7 +54,8 @@ export function refundEditor(
     owed: plan?.exchange?.owed.gt(Decimal.zero)
       ? `${price(plan.exchange.owed)} more to collect on Square Register (payment-only checkout of the new invoice)`
       : null,
-    tenders: plan?.refund.gt(Decimal.zero) ? plan.tenders.map(tender => editorTender(tender, plan, draft)) : [],
+    tenders: plan?.tenders.map(tender => editorTender(tender, plan, draft)) ?? [],
+    isSplit: plan?.refund.gt(Decimal.zero) === true,
     sharesChanged: shares !== null,
     notes: plan ? [...shopifyNotes(plan), ...plan.notes] : [],
     reason,

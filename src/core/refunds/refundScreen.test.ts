@@ -178,7 +178,7 @@ test.each([
 test("an exchange that leaves something to pay has no split", () => {
   const plan = planOf({ mode: "exchange", refund: 0, exchange: { quoteNumber: "QT-701", owed: 50 } });
   const editor = refundEditor(ready({ plan, draft: draftOf({ kind: "exchange", quote: QUOTE }) }), knownWith(), false);
-  expect(editor).toMatchObject({ startLabel: "Exchange", tenders: [], quote: "QT-701 · $100.00", canStart: true });
+  expect(editor).toMatchObject({ startLabel: "Exchange", isSplit: false, quote: "QT-701 · $100.00", canStart: true });
   expect(editor.owed).toMatch(/^\$50\.00 more to collect on Square Register/);
   const back = refundEditor(ready({ draft: draftOf({ kind: "exchange", quote: QUOTE }) }), knownWith(), false);
   expect(back.startLabel).toBe("Exchange and refund $50.00");

@@ -102,6 +102,8 @@ export interface RefundEditor {
   readonly refund: string | null;
   readonly owed: string | null;
   readonly tenders: readonly RefundEditorTender[];
+  /** There is money to be split among them. */
+  readonly isSplit: boolean;
   /** The person has split the refund otherwise. */
   readonly sharesChanged: boolean;
   readonly notes: readonly string[];

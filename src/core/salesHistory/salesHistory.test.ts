@@ -19,7 +19,7 @@ test.each([
   { typed: { text: "\u202aQT-3\u202c" }, sent: "q=QT-3" },
   { typed: { text: `${"a".repeat(99)}🚪` }, sent: `q=${"a".repeat(99)}` },
   { typed: { text: "half a \ud83d" }, sent: "q=half%20a%20%EF%BF%BD" },
-  { typed: { kind: "refund", from: "2024-02-30" }, sent: "kind=refund&from=1709269200000" },
+  { typed: { kind: "refund", from: "2024-03-01" }, sent: "kind=refund&from=1709269200000" },
   // A day of 23 hours.
   { typed: { from: "2024-03-10", to: "2024-03-10" }, sent: "from=1710046800000&to=1710129600000" },
 ])("the history is asked for $typed", async ({ typed, sent }) => {
@@ -30,10 +30,14 @@ test.each([
   expect(SalesHistoryFilter.isEmpty(filterOf(typed))).toBe(sent === "");
 });
 
+const FORM = "Choose dates as year, month and day: YYYY-MM-DD.";
+
 test.each([
   { days: { from: "2024-03-10", to: "2024-03-10" }, problem: null },
   { days: { from: "2024-03-11", to: "2024-03-10" }, problem: "The end date is before the start date." },
-  { days: { to: "3/7/2024" }, problem: "Choose dates as year, month and day: YYYY-MM-DD." },
+  { days: { to: "3/7/2024" }, problem: FORM },
+  { days: { from: "2026-31-12" }, problem: FORM },
+  { days: { to: "2024-02-30" }, problem: FORM },
 ])("the days $days have this problem: $problem", ({ days, problem }) => {
   const filter = filterOf(days);
   expect([SalesHistoryFilter.problem(filter), SalesHistoryFilter.isEmpty(filter)]).toEqual([problem, false]);

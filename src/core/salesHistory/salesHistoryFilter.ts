@@ -1,5 +1,5 @@
 import type { QueryItem } from "../http/query";
-import { isDay } from "../shop/serviceTime";
+import { isRecordDate } from "../records/recordDate";
 import { objectValue } from "../values/json";
 import { fold, prefixFittingUTF16, splitWhitespace, trim, withoutMarks } from "../values/text";
 import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
@@ -83,7 +83,7 @@ function spanOf({ from, to }: SalesHistoryFilter): Span {
 }
 
 function dayStart(day: string, later: number): number | null {
-  if (!isDay(day)) return null;
+  if (!isRecordDate(day)) return null;
   const [year = 0, month = 0, date = 0] = day.split("-").map(Number);
   return new Date(year, month - 1, date + later).getTime();
 }

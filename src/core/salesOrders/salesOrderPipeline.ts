@@ -27,7 +27,8 @@ export interface SalesOrderEntry {
 /** How many quotes have got so far. */
 interface PipelineTile {
   readonly label: string;
-  readonly count: number;
+  /** Null until they have been read. */
+  readonly count: number | null;
   readonly tone: CheckLevel | "info";
 }
 
@@ -39,10 +40,10 @@ const TILES: readonly (Omit<PipelineTile, "count"> & { readonly states: readonly
 ];
 
 export const SalesOrderPipeline = {
-  tiles: ({ entries }: SalesOrderPipeline): readonly PipelineTile[] =>
+  tiles: (pipeline: SalesOrderPipeline | null): readonly PipelineTile[] =>
     TILES.map(({ states, ...tile }) => ({
       ...tile,
-      count: entries.filter(({ state }) => states.includes(state)).length,
+      count: pipeline && pipeline.entries.filter(({ state }) => states.includes(state)).length,
     })),
 
   /** "Blocked · 2 errors · 1 warning" */

@@ -26,7 +26,11 @@ export const FIND_PLACE = "sales order to find";
 /** The sheet "Sales orders". */
 export interface SalesOrdersState extends ListFrame {
   readonly empty: string | null;
-  readonly tiles: readonly { readonly label: string; readonly count: number; readonly tone: CheckLevel | "info" }[];
+  readonly tiles: readonly {
+    readonly label: string;
+    readonly count: number | null;
+    readonly tone: CheckLevel | "info";
+  }[];
   readonly entries: readonly SalesOrderRow[];
   /** The field that opens a quote by its number. */
   readonly find: { readonly busy: string | null; readonly notice: string | null };

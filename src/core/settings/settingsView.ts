@@ -9,6 +9,19 @@ import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/defaultsView"
 import type { PictureCompany } from "../quotePicture/picture";
 import type { UpdateIntents, UpdateSettings } from "../updates/updatesView";
 
+/** The groups of the Settings window. Sentences send people to them by these names: "Settings → Plandrel". */
+export const SETTINGS_GROUPS = [
+  "Plandrel",
+  "Quote defaults",
+  "Texting",
+  "Quote pictures",
+  "Appearance",
+  "AI",
+  "AI assistants",
+  "Preferences",
+  "Updates",
+] as const;
+
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
   readonly window: "settings";
@@ -17,7 +30,7 @@ export interface SettingsState {
   readonly signIn: SignInSettings;
   /** Null while the sign-in doesn't reach Zoho. */
   readonly sync: SyncSettings | null;
-  /** Null while there is no organization to quote for. */
+  /** Null while the sign-in doesn't reach Zoho. */
   readonly defaults: QuoteDefaults | null;
   /** How texts reach customers, or why none can be sent now. */
   readonly texting: string;
@@ -41,7 +54,7 @@ export interface AISettings {
   readonly status: string;
 }
 
-/** The group "Quorvel sign-in". */
+/** The group "Plandrel". */
 export interface SignInSettings {
   /** A preview build has no sign-in. */
   readonly disabled: boolean;

@@ -89,6 +89,8 @@ export interface ReviewRow extends HeldState {
   readonly resolution: string | null;
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
+  /** What came of the last one. Then none can be taken any more. */
+  readonly outcome: string | null;
 }
 
 export interface ReviewOffer {

@@ -128,7 +128,7 @@ export class ZohoClient {
   private async answer(path: string, options: ZohoRequestOptions, asPdf = false): Promise<RelayedResponse> {
     const { service = "inventory", query = [], organizationID = null, signal, background, quoteStock } = options;
     if (organizationID !== null && !isID(organizationID)) {
-      const message = "Choose a valid Zoho Books organization in Settings.";
+      const message = "Choose a valid Zoho Books organization in the Plandrel.";
       throw options.body ? CRMRequestError.rejected(message) : TessanError.message(message);
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };

@@ -25,18 +25,22 @@ test("it opens in the panel's place at the first topic, and beside a pinned one"
   expect([stage.help.isFocused, stage.panel.isVisible]).toEqual([true, true]);
 });
 
-test("the topic that is being read stays while a search finds it", async () => {
+test("a search shows its best match, and what was picked in it stays while it is found", async () => {
   const stage = withHelp();
   for (const expected of [
-    { query: "ctrl k", first: "command-palette", heading: null, selected: "getting-started" },
+    { query: "ctrl k", first: "command-palette", heading: null, selected: "command-palette" },
     { query: "flat pack", first: "assembled", heading: null, selected: "assembled" },
     { query: "  ", first: "getting-started", heading: "Start here", selected: "assembled" },
-    { query: "walnut", first: undefined, heading: undefined, selected: undefined },
+    { query: "xylophone", first: undefined, heading: undefined, selected: undefined },
     { query: "?", first: "getting-started", heading: null, selected: "getting-started" },
+    { query: "ctrl", first: "command-palette", heading: null, selected: "command-palette" },
   ]) {
     stage.help.send("setQuery", expected.query);
     expect(await shown(stage)).toEqual(expected);
   }
+  stage.help.send("select", "shortcuts");
+  stage.help.send("setQuery", "ctrl k");
+  expect(await shown(stage)).toMatchObject({ first: "command-palette", selected: "shortcuts" });
 });
 
 test.each([

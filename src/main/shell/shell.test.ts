@@ -114,6 +114,16 @@ test("a window that was minimized shows what changed meanwhile", async () => {
   expect(await shortcut()).toBe("commandShiftSpace");
 });
 
+test("a page that the browser doesn't get is said to be missing", async () => {
+  const noBrowser = vi.spyOn(console, "error").mockImplementation(() => {});
+  onTestFinished(() => noBrowser.mockRestore());
+  const stage = new Stage({ desktop: { openAddress: async () => Promise.reject(new Error("No browser.")) } });
+  stage.chooseInTray("Talk to Tessan from your phone…");
+  stage.chatGPT.send("openChatGPTHere");
+  const footer = async () => (await stage.panel.state()).footer;
+  await expect.poll(footer).toMatchObject({ toast: expect.stringContaining("didn't open"), toastFailed: true });
+});
+
 test("an open sheet keeps the panel up when another program comes forward", () => {
   const { panel } = new Stage();
   panel.events.message({ kind: "field", report: { modal: true } });

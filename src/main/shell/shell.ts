@@ -223,7 +223,12 @@ export class Shell implements AppEvents {
 
   /** Opens web pages only, and those of the service that the app was started with. */
   private async openAddress(address: string): Promise<void> {
-    if (/^https:\/\//i.test(address)) await openInBrowser(this.desktop, address);
-    else if (address.startsWith(`${this.service}/`)) await this.desktop.openAddress(address);
+    try {
+      if (/^https:\/\//i.test(address)) await openInBrowser(this.desktop, address);
+      else if (address.startsWith(`${this.service}/`)) await this.desktop.openAddress(address);
+    } catch (error) {
+      this.app?.toast.show("The page didn't open in your browser. Try again.", true);
+      throw error;
+    }
   }
 }

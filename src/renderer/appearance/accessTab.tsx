@@ -1,6 +1,6 @@
 import type { AccessibilitySwitch, AppearanceState } from "../../core/appearance/appearanceView";
 import { Button, Checkbox } from "../controls/controls";
-import { Group } from "../settings/group";
+import { TitledCard } from "../settings/group";
 import { ModeChoice } from "./modeChoice";
 import { Schedule } from "./schedule";
 import { send } from "./send";
@@ -31,14 +31,14 @@ const SWITCHES: readonly { readonly field: AccessibilitySwitch; readonly label: 
 export function AccessTab({ state }: { readonly state: AppearanceState }) {
   return (
     <TabPage class="access">
-      <Group label="Light and dark" symbol="circle.lefthalf.filled">
+      <TitledCard label="Light and dark" symbol="circle.lefthalf.filled">
         <ModeChoice state={state} />
         {state.mode === "scheduled" && <Schedule state={state} />}
         <p className="caption" role="status">
           {state.modeNote}
         </p>
-      </Group>
-      <Group label="Accessibility" symbol="accessibility">
+      </TitledCard>
+      <TitledCard label="Accessibility" symbol="accessibility">
         <TextSize textSize={state.textSize} />
         {SWITCHES.map(({ field, label, caption }) => (
           <div key={field} className="access-switch">
@@ -49,7 +49,7 @@ export function AccessTab({ state }: { readonly state: AppearanceState }) {
         <div className="button-row">
           <Button onClick={() => send("resetAccess")}>Reset text and accessibility</Button>
         </div>
-      </Group>
+      </TitledCard>
       <p className="caption">
         These settings are kept on this PC, and with your Quorvel account while sync is on in Settings. Quote pictures
         always print in their own colors, whatever the theme.

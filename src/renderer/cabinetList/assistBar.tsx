@@ -3,6 +3,7 @@ import type { ListAssistState } from "../../core/cabinetList/listView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { leadToOpenRow } from "./rowFocus";
 
@@ -16,6 +17,7 @@ interface AssistBarProps {
 
 /** What the AI can do for the lines that are open. */
 export function AssistBar({ assist: { title, setup, asking, message, failed }, adding }: AssistBarProps) {
+  const isRead = useIsRead(asking ? null : message);
   if (!title && !setup && !asking && !message) return null;
   const text = asking ?? message ?? setup ?? WHAT_HAPPENS;
   const [label, press] = asking
@@ -29,7 +31,7 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
       <p role="status" className={classes("caption selectable", failed && "sheet-error")}>
         {text} {asking && <Spinner mini title="The AI is reading" />}
       </p>
-      {label && <AssistButton label={label} disabled={adding} onClick={press} />}
+      {label && <AssistButton label={label} disabled={adding} locked={!isRead} onClick={press} />}
     </div>
   );
 }
@@ -37,6 +39,7 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
 interface AssistButtonProps {
   readonly label: string;
   readonly disabled: boolean;
+  readonly locked: boolean;
   readonly onClick: () => void;
 }
 

@@ -3,6 +3,7 @@ import type { ListPictureState } from "../../core/cabinetList/listView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { LIST_FILES } from "./pictures/listFile";
 import type { useListPicture } from "./useListPicture";
@@ -19,6 +20,7 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
   const { problem, notTaken, progress, stop } = file;
   const said = problem ?? message;
   const chooser = useRef<HTMLInputElement>(null);
+  const isRead = useIsRead(progress ? null : said);
 
   function press() {
     if (progress) stop();
@@ -34,6 +36,8 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
     >
       <Icon name="photo" size={20} />
       <div role="status">
+        {notTaken && <p className="selectable sheet-error">{notTaken}</p>}
+        {!progress && said && <p className={classes("selectable", (problem || failed) && "sheet-error")}>{said}</p>}
         {progress ? (
           <p>
             {progress} <Spinner mini title="Reading the list" />
@@ -41,8 +45,6 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
         ) : (
           <p>Have a picture or PDF of the list? Paste or drop it here, or choose one.</p>
         )}
-        {notTaken && <p className="selectable sheet-error">{notTaken}</p>}
-        {!progress && said && <p className={classes("selectable", (problem || failed) && "sheet-error")}>{said}</p>}
         {!progress && said !== about && <p className="caption">{about}</p>}
       </div>
       <input
@@ -58,7 +60,12 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
         }}
       />
       {/* One button for all, so that it keeps the keyboard. */}
-      <Button small title={progress || !canRead ? "" : "Choose a picture or a PDF of the list"} onClick={press}>
+      <Button
+        small
+        title={progress || !canRead ? "" : "Choose a picture or a PDF of the list"}
+        locked={!isRead}
+        onClick={press}
+      >
         {progress ? "Stop" : canRead ? "Choose picture…" : "Open Settings"}
       </Button>
     </section>

@@ -26,7 +26,7 @@ export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: L
   return (
     <div className="list-doubt">
       <div className="list-choices">
-        <p className="caption">
+        <p className="caption" title={row.note ?? undefined}>
           <b>{row.statusLabel}</b> {row.note}
         </p>
         <Chips {...drawn} items={candidates} />

@@ -2,6 +2,7 @@ import type { ComponentInventory, ItemsPane } from "../../core/catalog/itemsView
 import { Button, IconButton, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import {
+  Action,
   addSelectedToQuote,
   Detail,
   DetailActions,
@@ -9,6 +10,7 @@ import {
   DetailHead,
   NothingSelected,
   Section,
+  ToCome,
 } from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { send } from "../panel/send";
@@ -20,8 +22,11 @@ const BASES = [
   { value: "accounting", title: "Accounting" },
 ] as const;
 
-export function ItemDetail({ items: { detail, photoVersion } }: { readonly items: ItemsPane }) {
-  if (!detail) return <NothingSelected symbol="shippingbox" text="Select an item to see its details" />;
+export function ItemDetail({ items }: { readonly items: ItemsPane }) {
+  const { detail, photoVersion } = items;
+  if (!detail) {
+    return <NothingSelected results={items} symbol="shippingbox" text="Select an item to see its details" />;
+  }
   const { id, name, sku, skuEmpty, components, locations } = detail;
   return (
     <Detail id={id}>
@@ -82,6 +87,7 @@ export function ItemDetail({ items: { detail, photoVersion } }: { readonly items
       ))}
 
       {components && <Components components={components} />}
+      {components && detail.isPartial && <ToCome />}
 
       <Section
         title="Invoice description"
@@ -100,6 +106,7 @@ export function ItemDetail({ items: { detail, photoVersion } }: { readonly items
         <p className="written">{detail.description}</p>
       </Section>
 
+      {detail.isPartial && <ToCome />}
       {locations && (
         <Section title="By location" aside={locations.basis}>
           <ul className="figure-rows lines-between">
@@ -113,13 +120,15 @@ export function ItemDetail({ items: { detail, photoVersion } }: { readonly items
         </Section>
       )}
 
-      <DetailActions reading={detail} noun="this item">
-        <Button kind="primary" title="Add or increment · Alt+Enter" onClick={addSelectedToQuote}>
-          <Icon name="cart.badge.plus" /> Add to quote
-        </Button>
-        <Button onClick={() => send("copyAll")}>
-          <Icon name="doc.on.doc" /> Copy item details
-        </Button>
+      <DetailActions id={id} reading={detail} noun="this item">
+        <Action
+          kind="primary"
+          symbol="cart.badge.plus"
+          text="Add to quote"
+          title="Add or increment · Alt+Enter"
+          onClick={addSelectedToQuote}
+        />
+        <Action picture="enough" symbol="doc.on.doc" text="Copy item details" onClick={() => send("copyAll")} />
         <EditButton offer={detail.edit} />
       </DetailActions>
       <DetailFoot reading={detail} />

@@ -5,7 +5,7 @@ import { send } from "../panel/send";
 /** The panel is in ChatGPT's hands, too. */
 export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { readonly badge: ChatGPTBadgeState }) {
   return (
-    <div className="chatgpt-badge">
+    <div className="chatgpt-badge unasked">
       <span className={classes("chatgpt-dot", isConnecting && "waiting")} />
       <p role="status" title={lastInFull}>
         <strong>{isConnecting ? "ChatGPT connecting…" : "ChatGPT"}</strong> {last}

@@ -1,25 +1,27 @@
 import type { CheckoutStartOffer, CheckoutSection as SectionState } from "../../core/checkout/checkoutView";
-import { Button } from "../controls/controls";
+import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { useRoom } from "../shop/room";
 import { CheckoutCard } from "./checkoutCard";
 
 /** A quote's payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
-  const { quoteID, message, showSettings, checkAgain, showList, card, start, notice } = checkout;
+  const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, notice } = checkout;
   const all = showList && (
     <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
       All checkouts…
     </Button>
   );
+  const isRoomy = useRoom(quoteID, start?.busy === true);
   return (
     <Section title="In-person checkout" aside={all}>
       <div
-        className="checkout"
+        className={classes("checkout", isRoomy && "roomy")}
         data-place
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}
@@ -28,7 +30,10 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {checkAgain && (
           <div className="button-row">
-            <Button onClick={() => send("checkStartAgain", quoteID)}>Check again</Button>
+            <Button locked={checking} onClick={() => send("checkStartAgain", quoteID)}>
+              Check again
+            </Button>
+            {checking && <Spinner mini title="Checking again" />}
           </div>
         )}
         {card && <CheckoutCard key={card.id} card={card} />}

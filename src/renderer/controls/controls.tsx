@@ -13,7 +13,7 @@ export function textWidth(width: number | undefined): string | undefined {
   return width === undefined ? undefined : `calc(${width}px * var(--text-scale))`;
 }
 
-interface ButtonProps {
+export interface ButtonProps {
   /** The main action of its group is "primary". Default: "secondary". */
   readonly kind?: "primary" | "secondary" | "plain";
   readonly small?: boolean;

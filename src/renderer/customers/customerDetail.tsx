@@ -2,6 +2,7 @@ import type { ContactField, CustomerAddress, CustomersPane } from "../../core/cu
 import { Button, Card, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import {
+  Action,
   addSelectedToQuote,
   Detail,
   DetailActions,
@@ -9,12 +10,17 @@ import {
   DetailHead,
   NothingSelected,
   Section,
+  ToCome,
 } from "../panel/detail";
 import { send } from "../panel/send";
 import { EditButton } from "../records/editButton";
 
-export function CustomerDetail({ customers: { detail } }: { readonly customers: CustomersPane }) {
-  if (!detail) return <NothingSelected symbol="person.text.rectangle" text="Select a customer to see their details" />;
+export function CustomerDetail({ customers }: { readonly customers: CustomersPane }) {
+  const { detail } = customers;
+  if (!detail) {
+    const text = "Select a customer to see their details";
+    return <NothingSelected results={customers} symbol="person.text.rectangle" text={text} />;
+  }
   return (
     <Detail id={detail.id}>
       <DetailHead
@@ -40,6 +46,7 @@ export function CustomerDetail({ customers: { detail } }: { readonly customers: 
         ))}
       </div>
 
+      {detail.isPartial && <ToCome />}
       {detail.people.length > 0 && (
         <Section title="Contact people">
           <ul className="contact-people lines-between">
@@ -57,18 +64,22 @@ export function CustomerDetail({ customers: { detail } }: { readonly customers: 
         </Section>
       )}
 
-      <DetailActions reading={detail} noun="customer">
-        <Button
+      <DetailActions id={detail.id} reading={detail} noun="customer">
+        <Action
           kind="primary"
+          symbol={detail.useIsQuoteCustomer ? "checkmark.circle.fill" : "cart.badge.plus"}
+          text={detail.useLabel}
           title="Use selected customer for the quote · Alt+Enter"
           disabled={detail.useDisabled}
           onClick={addSelectedToQuote}
-        >
-          <Icon name={detail.useIsQuoteCustomer ? "checkmark.circle.fill" : "cart.badge.plus"} /> {detail.useLabel}
-        </Button>
-        <Button title="Copy customer details · Enter" onClick={() => send("copySelection")}>
-          <Icon name="doc.on.doc" /> Copy customer details
-        </Button>
+        />
+        <Action
+          picture="enough"
+          symbol="doc.on.doc"
+          text="Copy customer details"
+          title="Copy customer details · Enter"
+          onClick={() => send("copySelection")}
+        />
         <EditButton offer={detail.edit} />
       </DetailActions>
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Update connection access" : null} />

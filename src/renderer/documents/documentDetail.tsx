@@ -6,11 +6,11 @@ import type {
 } from "../../core/documents/documentsView";
 import type { SendOffer } from "../../core/messages/messageView";
 import { CheckoutSection } from "../checkout/checkoutSection";
-import { Button, classes } from "../controls/controls";
-import { Icon } from "../controls/icons";
+import { classes } from "../controls/controls";
 import { DesignsSection } from "../designs/designsSection";
 import { SentLines } from "../messages/sentLines";
 import {
+  Action,
   addSelectedToQuote,
   Detail,
   DetailActions,
@@ -18,6 +18,7 @@ import {
   DetailHead,
   NothingSelected,
   Section,
+  ToCome,
 } from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { clickThenSearch } from "../panel/returnToSearch";
@@ -33,12 +34,15 @@ import { InvoicePayments } from "./invoicePayments";
 const copyLink = clickThenSearch(() => send("copyCreatedQuoteLink"));
 
 /** A feature's section is one line here, between the actions and the foot. */
-export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: { readonly documents: DocumentsPane }) {
-  if (!detail) return <NothingSelected symbol={symbol} text={emptyDetail} />;
+export function DocumentDetail({ documents }: { readonly documents: DocumentsPane }) {
+  const { detail, symbol, emptyDetail } = documents;
+  if (!detail) return <NothingSelected results={documents} symbol={symbol} text={emptyDetail} />;
+  const { firstReads } = detail;
   return (
     <Detail id={detail.id}>
       <Summary detail={detail} />
       {detail.lines && <DocumentLines lines={detail.lines} />}
+      {detail.isPartial && <ToCome />}
       {detail.applications && <Related title="Applied to invoices" list={detail.applications} />}
       {detail.receipts && <Related title="Return receipts" list={detail.receipts} />}
       {detail.payments && <InvoicePayments payments={detail.payments} />}
@@ -47,10 +51,14 @@ export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: {
       <Actions detail={detail} />
       {detail.send && <SentLines lines={detail.send.sent} />}
       {detail.checkout && <CheckoutSection checkout={detail.checkout} />}
+      {firstReads.checkout && <ToCome />}
       {detail.square && <SquareSection square={detail.square} />}
+      {firstReads.square && <ToCome />}
       {detail.designs && <DesignsSection designs={detail.designs} />}
+      {firstReads.designs && <ToCome />}
       {detail.salesOrder && <SalesOrderSection salesOrder={detail.salesOrder} />}
       {detail.refund && <RefundSection refund={detail.refund} />}
+      {firstReads.refund && <ToCome />}
       {detail.squareSale && <SquareSaleSection squareSale={detail.squareSale} />}
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
@@ -124,63 +132,67 @@ function TextSection({ title, text }: { readonly title: string; readonly text: s
 function SendButtons({ id, offer: { unavailable, noun } }: { readonly id: string; readonly offer: SendOffer }) {
   return (
     <>
-      <Button
+      <Action
+        symbol="envelope"
+        text="Email…"
         title={unavailable ?? `Email this ${noun} with its PDF through Zoho Books`}
         disabled={unavailable !== null}
         onClick={() => send("messageDocument", id, "email")}
-      >
-        <Icon name="envelope" /> Email…
-      </Button>
-      <Button
+      />
+      <Action
+        symbol="message"
+        text="Text…"
         title={unavailable ?? `Text this ${noun} with a link to its PDF from the company's Zoho Voice number`}
         disabled={unavailable !== null}
         onClick={() => send("messageDocument", id, "text")}
-      >
-        <Icon name="message" /> Text…
-      </Button>
+      />
     </>
   );
 }
 
 function Actions({ detail }: { readonly detail: DetailState }) {
   return (
-    <DetailActions reading={detail} noun="record">
+    <DetailActions id={detail.id} reading={detail} noun="record">
       {detail.isQuote && (
-        <Button
+        <Action
           kind="primary"
+          symbol="square.and.arrow.down"
+          text="Load into quote"
           title="Replace the local quote with this quote · Alt+Enter"
           locked={detail.loadDisabled}
           onClick={addSelectedToQuote}
-        >
-          <Icon name="square.and.arrow.down" /> Load into quote
-        </Button>
+        />
       )}
-      <Button title="Copy details · Enter" onClick={() => send("copySelection")}>
-        <Icon name="doc.on.doc" /> Copy details
-      </Button>
-      <Button
+      <Action
+        picture="enough"
+        symbol="doc.on.doc"
+        text="Copy details"
+        title="Copy details · Enter"
+        onClick={() => send("copySelection")}
+      />
+      <Action
         kind="plain"
+        picture="instead"
+        symbol="tag"
+        text="Copy number"
         title="Copy number · Ctrl+Shift+C"
         disabled={detail.numberEmpty}
         onClick={() => send("copyIdentifier")}
-      >
-        Copy number
-      </Button>
+      />
       {detail.isQuote && (
-        <Button
+        <Action
           kind="plain"
+          picture="enough"
+          symbol="link"
+          text="Copy link"
           title="Copy Zoho Books quote link · Ctrl+Alt+C"
           disabled={detail.linkDisabled}
           onClick={copyLink}
-        >
-          <Icon name="link" /> Copy link
-        </Button>
+        />
       )}
       <EditButton offer={detail.edit} />
       {detail.pdfHelp && (
-        <Button title={detail.pdfHelp} onClick={() => send("showPdf")}>
-          <Icon name="doc.richtext" /> PDF
-        </Button>
+        <Action symbol="doc.richtext" text="PDF" title={detail.pdfHelp} onClick={() => send("showPdf")} />
       )}
       {detail.send && <SendButtons id={detail.id} offer={detail.send} />}
     </DetailActions>

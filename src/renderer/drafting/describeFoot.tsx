@@ -20,39 +20,40 @@ interface FootProps {
   readonly onDictate: () => void;
 }
 
+/** A draft brings a row of its own, above the buttons that are there, so that none becomes another one under the pointer. */
 export function DescribeFoot(props: FootProps) {
-  const { describe, isBusy, canDraft } = props;
+  const { describe, isBusy, canDraft, onDraft, onDictate } = props;
   const { working, proposal } = describe;
+  const doing = <Doing describe={describe} isDictating={props.isDictating} />;
   return (
     <footer className="describe-foot line-above" onClickCapture={ignoreSecondClick}>
-      {proposal && <ChangeRow {...props} />}
+      {proposal && (
+        <div className="describe-actions">
+          <Button kind="plain" destructive locked={working !== null} onClick={() => send("discardDraft")}>
+            Discard
+          </Button>
+          {doing}
+          <Apply draft={proposal} />
+        </div>
+      )}
       <div className="describe-actions">
         <Button title="Close · Esc" locked={working !== null} onClick={() => send("closeDescribe")}>
           Close
         </Button>
-        {proposal ? (
-          <Button kind="plain" destructive locked={working !== null} onClick={() => send("discardDraft")}>
-            Discard
-          </Button>
-        ) : (
-          <Dictate locked={isBusy} onClick={props.onDictate} />
-        )}
-        <Doing describe={describe} isDictating={props.isDictating} />
-        {proposal ? (
-          <Apply draft={proposal} />
-        ) : (
-          <>
-            <KeyHint keys="Ctrl+Enter" />
-            <Button
-              kind="primary"
-              title="Draft the quote from your words · Ctrl+Enter"
-              locked={!canDraft}
-              onClick={props.onDraft}
-            >
-              <Icon name="sparkles" /> Draft quote
-            </Button>
-          </>
-        )}
+        <Button kind="plain" title="Focus the box, then press Win+H to dictate" locked={isBusy} onClick={onDictate}>
+          Dictate…
+        </Button>
+        {proposal ? <ChangeBox {...props} /> : doing}
+        {!proposal && <KeyHint keys="Ctrl+Enter" />}
+        <Button
+          kind={proposal ? "secondary" : "primary"}
+          class="describe-draft"
+          title={`${proposal ? "Change the draft with what you typed" : "Draft the quote from your words"} · Ctrl+Enter`}
+          locked={!canDraft}
+          onClick={onDraft}
+        >
+          {!proposal && <Icon name="sparkles" />} {proposal ? "Change draft" : "Draft quote"}
+        </Button>
       </div>
     </footer>
   );
@@ -75,31 +76,17 @@ function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictat
   );
 }
 
-function ChangeRow({ words, onType, box, isBusy, canDraft, onDraft, onDictate }: FootProps) {
+function ChangeBox({ words, onType, box, isBusy }: FootProps) {
   return (
-    <div className="describe-change">
-      <WordBox
-        boxRef={box}
-        class="describe-change-box"
-        label="Say or type what to change"
-        placeholder="Say or type what to change: “make the uppers 42 tall”, “no assembly fee”, “add a pantry”"
-        words={words}
-        onType={onType}
-        locked={isBusy}
-      />
-      <Button title="Change the draft with what you typed · Ctrl+Enter" locked={!canDraft} onClick={onDraft}>
-        Change draft
-      </Button>
-      <Dictate locked={isBusy} onClick={onDictate} />
-    </div>
-  );
-}
-
-function Dictate(button: { readonly locked: boolean; readonly onClick: () => void }) {
-  return (
-    <Button kind="plain" title="Focus the box, then press Win+H to dictate" {...button}>
-      Dictate…
-    </Button>
+    <WordBox
+      boxRef={box}
+      class="describe-change-box"
+      label="Say or type what to change"
+      placeholder="Say or type what to change: “make the uppers 42 tall”, “no assembly fee”, “add a pantry”"
+      words={words}
+      onType={onType}
+      locked={isBusy}
+    />
   );
 }
 

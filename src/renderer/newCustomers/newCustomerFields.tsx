@@ -1,14 +1,13 @@
 import { type Ref, useLayoutEffect, useRef, useState } from "react";
 import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
-import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
-import { Button, Card, Spinner } from "../controls/controls";
+import type { NewCustomerFormState } from "../../core/newCustomers/newCustomerView";
+import { Button, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
 import { Menu, Problem, TotalRow, Waiting } from "../quote/chargeRows";
-import { RetryAlert } from "./retryAlert";
 
 const MAKES =
   "Creates a CRM lead, converts it to an account, contact, and deal, then opens the linked draft quote in Books.";
@@ -30,10 +29,8 @@ export function NewCustomerFields({ form, isBusy }: FieldsProps) {
   return (
     <>
       <Head form={form} isBusy={isBusy} />
-      {form.recovery && <Recovery key={form.recovery.note} {...form.recovery} />}
       <Person form={form} />
       <Deal form={form} />
-      <Made form={form} />
     </>
   );
 }
@@ -59,31 +56,6 @@ function Head({ form: { started, creating, switchLabel, status }, isBusy }: Fiel
       )}
     </div>
   );
-}
-
-function Recovery({ note, isProblem, button, asks }: NewCustomerRecovery) {
-  const [isAsking, setAsking] = useState(false);
-  return (
-    <>
-      <Card radius={10} tint={isProblem ? "var(--warning)" : "var(--accent)"} class="new-customer-recovery">
-        <Icon name={isProblem ? "exclamationmark.triangle.fill" : "person.crop.circle.fill"} />
-        <p ref={showCard} role="alert">
-          {note}
-        </p>
-        {button && (
-          <Button small onClick={() => (asks ? setAsking(true) : send("takeWayOut"))}>
-            {button}
-          </Button>
-        )}
-      </Card>
-      {isAsking && <RetryAlert onClose={() => setAsking(false)} />}
-    </>
-  );
-}
-
-/** Whoever pressed Create may be anywhere in the quote by now. */
-function showCard(note: HTMLElement | null): void {
-  note?.parentElement?.scrollIntoView({ block: "nearest" });
 }
 
 function Person({ form }: FormProps) {
@@ -206,16 +178,5 @@ function DealOptions({ form, isLocked }: FormProps & { readonly isLocked: boolea
       </TotalRow>
       <p className="caption row-note">{form.closingDate}</p>
     </>
-  );
-}
-
-function Made({ form: { lead, converted, estimate } }: FormProps) {
-  if (!lead && !converted && !estimate) return null;
-  return (
-    <div className="caption selectable new-customer-made">
-      {lead && <p>{lead}</p>}
-      {converted && <p>{converted}</p>}
-      {estimate && <p>{estimate}</p>}
-    </div>
   );
 }

@@ -1,7 +1,7 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
-import type { RecordReading } from "../../core/panel/resultsView";
-import { Button, classes, IconButton, Spinner } from "../controls/controls";
+import type { NoResults, RecordReading, ResultRow, Results } from "../../core/panel/resultsView";
+import { Button, type ButtonProps, classes, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
@@ -22,11 +22,18 @@ export function Detail({ id, children }: { readonly id: string; readonly childre
   );
 }
 
-export function NothingSelected({ symbol, text }: { readonly symbol: SymbolName; readonly text: string }) {
+interface NothingSelectedProps {
+  readonly results: Results<ResultRow, NoResults>;
+  readonly symbol: SymbolName;
+  readonly text: string;
+}
+
+/** Nobody is told to select something where there is nothing. */
+export function NothingSelected({ results, symbol, text }: NothingSelectedProps) {
   return (
     <div className="empty">
       <Icon name={symbol} size={36} />
-      <p>{text}</p>
+      <p className={classes(results.empty !== null && "unseen")}>{text}</p>
     </div>
   );
 }
@@ -105,30 +112,99 @@ export function SetupMessage({ text, showSettings = true }: SetupMessageProps) {
   );
 }
 
+/** Room for what is on its way. What comes after it waits below the pane, so that nobody aims at it. */
+export function ToCome() {
+  return <div className="to-come" />;
+}
+
 interface DetailActionsProps {
+  readonly id: string;
   readonly reading: RecordReading;
   /** What Refresh reads again: "this item". */
   readonly noun: string;
   readonly children: ReactNode;
 }
 
-/** The record's own buttons, and Refresh at the right. */
-export function DetailActions({ reading, noun, children }: DetailActionsProps) {
+/**
+ * The record's own buttons, and Refresh at the right. While their place in the column is out of sight they are at the pane's
+ * edge.
+ */
+export function DetailActions({ id, reading, noun, children }: DetailActionsProps) {
+  const row = useRef<HTMLDivElement>(null);
+  const isHeld = useHeldAtEdge(row, id, reading.isPartial);
+  useCover(row);
   return (
-    <div className="button-row">
+    <div ref={row} className={classes("detail-actions button-row", isHeld && "held")}>
       {children}
       <span className="detail-refresh">
         {reading.refreshing && <Spinner mini title={`Refreshing ${noun}`} />}
-        <Button
+        <Action
           kind="plain"
+          picture="enough"
+          symbol="arrow.clockwise"
+          text="Refresh"
           title={`Refresh ${noun} · Ctrl+R`}
           disabled={reading.refreshDisabled}
           onClick={() => send("refreshSelected")}
-        >
-          <Icon name="arrow.clockwise" /> Refresh
-        </Button>
+        />
       </span>
     </div>
+  );
+}
+
+/**
+ * Whoever sees only part of a record finds its buttons at the pane's edge. There they stay once the rest has come, even if it
+ * is so short that their place in the column is above.
+ */
+function useHeldAtEdge(row: RefObject<HTMLElement | null>, id: string, isPartial: boolean): boolean {
+  const [heldFor, setHeldFor] = useState<string | null>(null);
+  const isHeld = isPartial || heldFor === id;
+  if (isPartial && heldFor !== id) setHeldFor(id);
+
+  useLayoutEffect(() => {
+    const { current } = row;
+    const above = current?.previousElementSibling;
+    if (!isHeld || isPartial || !above) return;
+    if (above.getBoundingClientRect().bottom >= current.getBoundingClientRect().top) setHeldFor(null);
+  });
+  return isHeld;
+}
+
+/** Tells the column how much of its head or foot the row takes from what else is there. */
+function useCover(row: RefObject<HTMLElement | null>): void {
+  useLayoutEffect(() => {
+    const { current } = row;
+    const column = current?.parentElement;
+    if (!column) return;
+    const measure = () => {
+      const [pane, row] = [column.getBoundingClientRect(), current.getBoundingClientRect()];
+      const room = column.querySelector<HTMLElement>(".detail-problem")?.offsetHeight ?? 1;
+      column.style.setProperty("--covered-head", `${row.top > pane.top ? 0 : row.height}px`);
+      column.style.setProperty("--covered-foot", `${row.bottom + room <= pane.bottom ? 0 : pane.bottom - row.top}px`);
+    };
+    const observer = new ResizeObserver(measure);
+    for (const element of [column, current]) observer.observe(element);
+    column.addEventListener("scroll", measure, { passive: true });
+    measure();
+    return () => {
+      observer.disconnect();
+      column.removeEventListener("scroll", measure);
+    };
+  });
+}
+
+interface ActionProps extends Omit<ButtonProps, "children" | "label" | "class"> {
+  readonly symbol: SymbolName;
+  readonly text: string;
+  /** In a narrow pane its picture says enough. "instead" when it has one only there. */
+  readonly picture?: "enough" | "instead";
+}
+
+export function Action({ symbol, text, picture, ...button }: ActionProps) {
+  return (
+    <Button {...button} label={text} class={classes(picture && `picture-${picture}`)}>
+      <Icon name={symbol} /> <span>{text}</span>
+    </Button>
   );
 }
 

@@ -1,31 +1,20 @@
 import { type MouseEvent, useEffect } from "react";
-import type { Banner, PanelState } from "../../core/panel/panelView";
-import { HandOffPrompt } from "../assistants/handOffPrompt";
-import { ItemDetail } from "../catalog/itemDetail";
-import { ItemsList } from "../catalog/itemsList";
-import { ChatGPTBadge } from "../chatGPT/chatGPTBadge";
+import type { PanelState } from "../../core/panel/panelView";
 import { currentFocus } from "../controls/focus";
-import { Icon } from "../controls/icons";
 import { later, loadParts } from "../controls/later";
 import { CameBack } from "../controls/overlay";
-import { CustomerDetail } from "../customers/customerDetail";
-import { CustomersList } from "../customers/customersList";
-import { DocumentDetail } from "../documents/documentDetail";
-import { DocumentsList } from "../documents/documentsList";
 import { CommandPalette } from "../palette/commandPalette";
 import { ComposerSheets } from "../quote/composerSheets";
-import { QuotePane } from "../quote/quotePane";
 import { QuotePicture } from "../quotePicture/quotePicture";
-import { SquareBanner } from "../squareSales/squareBanner";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
+import { PanelBody } from "./panelBody";
 import { PanelHead } from "./panelHead";
 import { QuoteButton } from "./quoteButton";
 import { returnToSearch } from "./returnToSearch";
 import { send } from "./send";
 import { Unsent } from "./unsent";
-import { Welcome } from "./welcome";
 
 const CheckoutList = later(async () => (await import("../checkout/checkoutList")).CheckoutList);
 const MessageSheet = later(async () => (await import("../messages/messageSheet")).MessageSheet);
@@ -52,14 +41,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
         <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
           <PanelHead state={state} />
           <ModeRow state={state} />
-          <Banners banners={state.banners} />
-          {state.squareWarning && <SquareBanner text={state.squareWarning} />}
-          {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
-          {state.handOff && <HandOffPrompt handOff={state.handOff} />}
-          <div className="panel-body">
-            {!state.welcome && <Panes key={state.searchMode} state={state} />}
-            {state.welcome && <Welcome welcome={state.welcome} />}
-          </div>
+          <PanelBody state={state} />
           <Footer footer={state.footer} />
           {/* Each lies above those before it. */}
           <ComposerSheets key={state.organizationName} state={state} />
@@ -82,21 +64,6 @@ export function Panel({ state }: { readonly state: PanelState }) {
         </div>
       </CameBack>
     </Unsent>
-  );
-}
-
-/** New ones for each mode, so that none is scrolled as far as the one before. */
-function Panes({ state: { items, customers, documents, quote } }: { readonly state: PanelState }) {
-  return (
-    <div className="panes">
-      {items && <ItemsList items={items} />}
-      {items && !quote && <ItemDetail items={items} />}
-      {quote && <QuotePane quote={quote} />}
-      {customers && <CustomersList customers={customers} />}
-      {customers && <CustomerDetail customers={customers} />}
-      {documents && <DocumentsList documents={documents} />}
-      {documents && <DocumentDetail documents={documents} />}
-    </div>
   );
 }
 
@@ -131,19 +98,6 @@ function ModeRow({ state: { modes, searchMode, quoteButton } }: { readonly state
         ))}
       </div>
       {quoteButton && <QuoteButton button={quoteButton} />}
-    </div>
-  );
-}
-
-function Banners({ banners }: { readonly banners: readonly Banner[] }) {
-  return (
-    <div role="status">
-      {banners.map(({ text, symbol, info }) => (
-        <p key={text} className={info ? "banner info" : "banner"} title={text}>
-          <Icon name={symbol} size={16} />
-          <span>{text}</span>
-        </p>
-      ))}
     </div>
   );
 }

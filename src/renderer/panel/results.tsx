@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import type { NoResults, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, classes, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -23,6 +23,7 @@ interface ResultListProps {
 /** The left half of a search mode's pane. */
 export function ResultList({ results, label, filters, syncTitle, class: extra, children }: ResultListProps) {
   const list = useScrollToSelected(results.rows, results.sought);
+  useStillRows(list, results);
   return (
     <section className={classes("results line-beside", extra)}>
       <header>
@@ -59,6 +60,24 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
       </footer>
     </section>
   );
+}
+
+/**
+ * What comes by itself comes above the rows that somebody points at, and moves none of them. The browser sees to that by
+ * itself once a list is scrolled.
+ */
+function useStillRows(list: RefObject<HTMLElement | null>, { rows, sought }: Results<ResultRow, NoResults>): void {
+  const firstID = rows[0]?.id;
+  const before = useRef({ firstID, sought });
+
+  useLayoutEffect(() => {
+    const { firstID: wasFirst, sought: wasSought } = before.current;
+    before.current = { firstID, sought };
+    const first = wasFirst && list.current?.children.namedItem(optionID(wasFirst));
+    const pane = list.current?.parentElement;
+    if (!first || !pane || sought !== wasSought || firstID === wasFirst) return;
+    if (pane.scrollTop === 0 && pane.matches(":hover")) first.scrollIntoView({ block: "start" });
+  }, [list, firstID, sought]);
 }
 
 interface ResultProps {

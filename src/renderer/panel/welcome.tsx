@@ -6,9 +6,11 @@ import { send } from "./send";
 export function Welcome({ welcome: { title, message, primary, keys } }: { readonly welcome: WelcomeState }) {
   return (
     <section className="welcome">
-      <Icon name="shippingbox.circle" size={72} class="accent" />
-      <h2 className="title">{title}</h2>
-      <p>{message}</p>
+      <div role="status">
+        <Icon name="shippingbox.circle" size={72} class="accent" />
+        <h2 className="title">{title}</h2>
+        <p>{message}</p>
+      </div>
       <div className="welcome-buttons">
         <Button kind="primary" onClick={() => send("showSettings")}>
           {primary}

@@ -10,11 +10,15 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
   const field = useRef<HTMLInputElement>(null);
   const create = () => send("requestPayment", quoteID);
 
-  // It has the keyboard from the button that it replaces, and gives it to the new link.
+  // It takes the keyboard from the button that opened it, and gives it to the new link. Whoever only steps through the
+  // quotes keeps it in the search.
   useLayoutEffect(() => {
     const section = field.current?.closest("section");
-    catchFocus(field.current);
-    return () => queueMicrotask(() => catchFocus(section?.querySelector<HTMLElement>("li button")));
+    if (section?.contains(document.activeElement)) field.current?.focus();
+    return () =>
+      queueMicrotask(() => {
+        if (document.activeElement === document.body) section?.querySelector<HTMLElement>("li button")?.focus();
+      });
   }, []);
 
   return (
@@ -43,9 +47,4 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
       {busy && <Spinner mini title="Creating the link" />}
     </div>
   );
-}
-
-/** Whoever only steps through the quotes keeps it in the search. */
-function catchFocus(control: HTMLElement | null | undefined): void {
-  if (document.activeElement === document.body) control?.focus();
 }

@@ -23,7 +23,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         <IconButton
           symbol="arrow.clockwise"
           size={14}
-          title="Read this quote's payment links from the Plandrel"
+          title="Refresh this quote's payment links"
           disabled={loading}
           onClick={() => send("refreshPaymentLinks")}
         />
@@ -33,35 +33,40 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
   return (
     <Section title="Square payment" aside={refresh}>
       <div className="square-payment" onClickCapture={ignoreStrayClick}>
-        {links.length > 0 && (
+        {(form || links.length > 0) && (
           <ul className="figure-rows lines-between payment-links">
+            {/* The new link comes in its place. */}
+            {form && (
+              <li className="payment-form">
+                <RequestForm form={form} />
+              </li>
+            )}
             {links.map(link => (
               <PaymentLink key={link.id} link={link} />
             ))}
           </ul>
         )}
         {other && <p className="caption selectable">{other}</p>}
-        {form && <RequestForm form={form} />}
-        {form?.paid && <p className="caption">{form.paid}</p>}
         {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
         <Offers square={square} />
         <Warning ref={bringIntoSight} text={notice} />
-        {form && <p className="caption">{WHAT_HAPPENS}</p>}
+        {form?.paid && <p className="caption">{form.paid}</p>}
+        {form && !form.busy && <p className="caption">{WHAT_HAPPENS}</p>}
       </div>
     </Section>
   );
 }
 
 function Offers({ square }: { readonly square: SquareState }) {
-  const { form, setupMessage, other, canRequest, canCombine, combineProblem } = square;
-  const offersRequest = !form && !setupMessage && !other;
+  const { setupMessage, other, canRequest, canCombine, combineProblem } = square;
+  const offersRequest = !setupMessage && !other;
   if (!offersRequest && !canCombine) return null;
   return (
     <div className="button-row">
       {offersRequest && (
         <Button
           title="Have the Plandrel make a Square payment link and a Books retainer invoice for this quote"
-          // It has its place before it is known what the quote's links ask already.
+          // It has its place before it is known what the quote's links ask already, and while the form is open.
           locked={!canRequest}
           onClick={() => send("beginPaymentRequest")}
         >

@@ -37,13 +37,14 @@ function Actions({ pickup: { id, revision, busy, actions }, onHold }: PickupProp
   return (
     <div className="pickup-actions">
       {busy && (
-        <span className="caption" role="status">
+        <span className="caption pickup-busy" role="status">
           <Spinner mini title={busy} /> {busy}
         </span>
       )}
       {actions.map(({ action, label }) => (
         <Button
           key={action}
+          class={`pickup-${action}`}
           small
           onClick={() => (action === "hold" ? onHold() : send("pickupAction", id, action, null, revision))}
         >

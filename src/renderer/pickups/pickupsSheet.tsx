@@ -1,4 +1,5 @@
 import type { PickupRow, PickupSectionState, PickupsState } from "../../core/pickups/pickupsView";
+import { classes } from "../controls/controls";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
 import { ListSheet } from "../shop/listSheet";
@@ -17,13 +18,13 @@ export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
         {...(!isDemo && { onRefresh: () => send("refreshPickups") })}
         onClose={() => send("closePickups")}
       >
-        {intro && <p className="caption">{intro}</p>}
-        {truncated && <p className="caption warning">{truncated}</p>}
-        {holds > 0 && (
-          <p className="warning">
-            <strong>On hold: {holds}</strong>
-          </p>
+        {intro && (
+          <div className="pickups-head">
+            <p className="caption">{intro}</p>
+            <strong className={classes("warning", holds === 0 && "unseen")}>On hold: {holds}</strong>
+          </div>
         )}
+        {truncated && <p className="caption warning">{truncated}</p>}
         {sections.map(section => (
           <Section key={section.section} section={section} onHold={hold} />
         ))}

@@ -74,8 +74,8 @@ export function Problem({ text }: { readonly text: string | null }) {
 
 export function Waiting({ text }: { readonly text: string }) {
   return (
-    <p className="caption quote-waiting">
-      <Spinner mini /> {text}
+    <p className="caption quote-waiting" title={text}>
+      <Spinner mini /> <span>{text}</span>
     </p>
   );
 }

@@ -19,13 +19,13 @@ const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
 
 /** Each choice stands beside the amount that comes of it, in the column of the lines' amounts. */
 export function ChargesSection({ quote }: ChargesProps) {
-  const loading = quote.pricing && <Waiting text="Loading Books prices…" />;
+  const awaited = quote.pricing ? "Loading Books prices…" : quote.priceListSyncHint;
   return (
     <Section
       title="Discount, tax & shipping"
       class="quote-rows quote-charges"
       disabled={quote.chargesDisabled}
-      aside={loading}
+      aside={awaited && <Waiting text={awaited} />}
     >
       <TotalRow label="Subtotal" value={quote.totals.subtotal} />
       <Discount quote={quote} />
@@ -41,17 +41,14 @@ function PriceList({ quote }: ChargesProps) {
   const hint =
     "Choosing a list applies current Books prices. Custom lines keep their rates. Choosing no list keeps current rates.";
   return (
-    <>
-      <TotalRow label="Books price list" hint={hint} locked={quote.priceListDisabled && !quote.chargesDisabled}>
-        <Menu
-          title="Books price list"
-          value={quote.priceListID}
-          options={quote.priceListOptions}
-          onChange={id => send("selectPriceList", id)}
-        />
-      </TotalRow>
-      {quote.priceListSyncHint && <Waiting text={quote.priceListSyncHint} />}
-    </>
+    <TotalRow label="Books price list" hint={hint} locked={quote.priceListDisabled && !quote.chargesDisabled}>
+      <Menu
+        title="Books price list"
+        value={quote.priceListID}
+        options={quote.priceListOptions}
+        onChange={id => send("selectPriceList", id)}
+      />
+    </TotalRow>
   );
 }
 
@@ -99,9 +96,10 @@ function Tax({ quote }: ChargesProps) {
           onChange={mode => send("setTaxMode", mode)}
         />
       </TotalRow>
-      {quote.needsTaxSelection && <MissingTax />}
       {pictureTax ? (
         <PictureTax tax={pictureTax} totals={totals} />
+      ) : quote.needsTaxSelection ? (
+        <MissingTax label={totals.taxLabel} />
       ) : (
         <TotalRow label={menu?.title ?? totals.taxLabel} value={totals.tax} valueLabel={totals.taxLabel}>
           {menu && <Menu key={taxMode} {...menu} />}
@@ -134,24 +132,24 @@ function taxMenu({
   }
 }
 
-function MissingTax() {
+/** In the place of the tax that is gone, whose amount is none. The foot says why the quote can't be created. */
+function MissingTax({ label }: { readonly label: string }) {
   return (
-    <>
-      <Problem text="The quote's Books tax setting is not in the synced choices." />
-      <div className="button-row">
-        <Button small onClick={() => send("syncQuoteChoices")}>
-          Sync choices
-        </Button>
-        <Button small onClick={() => send("setTaxMode", "none")}>
-          Use no tax for this quote
-        </Button>
-      </div>
-    </>
+    <TotalRow label={label} hint="The quote's Books tax setting is not in the synced choices.">
+      <Button small onClick={() => send("syncQuoteChoices")}>
+        Sync choices
+      </Button>
+      <Button small onClick={() => send("setTaxMode", "none")}>
+        Use no tax for this quote
+      </Button>
+    </TotalRow>
   );
 }
 
-function Location({ quote: { locationMode, locationID, locationOptions, locationName } }: ChargesProps) {
-  if (locationMode === "none") return null;
+/** While Books' choices are still to come, its place is kept. */
+function Location({ quote }: ChargesProps) {
+  const { locationMode, locationID, locationOptions, locationName } = quote;
+  if (locationMode === "none") return quote.priceListSyncHint && <div className="total-row" />;
   return (
     <TotalRow label="Books location">
       {locationMode === "label" ? (

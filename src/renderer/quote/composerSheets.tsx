@@ -11,6 +11,7 @@ const ListSheet = later(async () => (await import("../cabinetList/listSheet")).L
 export function ComposerSheets({ state }: { readonly state: PanelState }) {
   const { quote, pasted, handOffReview: review } = state;
   useTopAfter(quote?.listAdded);
+  useTopAfter(quote?.arrivals);
   if (!quote) return null;
   if (review?.kind === "import") {
     return (
@@ -19,7 +20,6 @@ export function ComposerSheets({ state }: { readonly state: PanelState }) {
         pasted={{ kind: "import", text: review.text, isTooLong: false, picture: null, holdsWork: false }}
         review={review.serial}
         isCreating={quote.importDisabled}
-        onImported={showQuote}
         onClose={() => send("handOffReviewClosed", review.serial)}
       />
     );
@@ -31,7 +31,6 @@ export function ComposerSheets({ state }: { readonly state: PanelState }) {
           pasted={pasted}
           review={null}
           isCreating={quote.importDisabled}
-          onImported={showQuote}
           onClose={() => send("closePasted")}
         />
       )}
@@ -44,14 +43,12 @@ export function ComposerSheets({ state }: { readonly state: PanelState }) {
 }
 
 /** A list that was added is at the top of the quote. */
-function useTopAfter(listAdded: number | undefined): void {
-  const before = useRef(listAdded);
+function useTopAfter(count: number | undefined): void {
+  const before = useRef(count);
   useLayoutEffect(() => {
-    if (before.current !== undefined && listAdded !== before.current) showQuote();
-    before.current = listAdded;
-  }, [listAdded]);
-}
-
-function showQuote(): void {
-  document.querySelector(".quote-sheet")?.scrollTo(0, 0);
+    if (before.current !== undefined && count !== before.current) {
+      document.querySelector(".quote-sheet")?.scrollTo(0, 0);
+    }
+    before.current = count;
+  }, [count]);
 }

@@ -5,7 +5,7 @@ const CONTROLS = "input, button";
 
 /**
  * The one line that Tab stops in, however many there are: the one that had the focus last, or was added to last. When
- * it goes, the one that takes its place.
+ * it goes, the one that takes its place. The list scrolls after it only for keys: a press would miss what it was aimed at.
  */
 export function useCurrentLine(lines: readonly QuoteLineState[]) {
   const list = useRef<HTMLUListElement>(null);
@@ -18,10 +18,11 @@ export function useCurrentLine(lines: readonly QuoteLineState[]) {
     const before = drawn.current;
     drawn.current = { lines, place };
     const hasFocus = list.current?.contains(document.activeElement);
+    const isFollowed = hasFocus && document.activeElement?.matches(":focus-visible");
     const show = (shown: number) => list.current?.children[shown]?.scrollIntoView({ block: "nearest" });
     const added = addedTo(before.lines, lines);
     if (added) show(lines.indexOf(added));
-    else if (hasFocus && place !== before.place) show(place);
+    else if (isFollowed && place !== before.place && lines !== before.lines) show(place);
     if (added && !hasFocus) setCurrentID(added.id);
   }, [lines, place]);
 
@@ -33,7 +34,7 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
   const quantities = new Map(before.map(({ id, quantity }) => [id, quantity]));
   const [changed, another] = lines.filter(({ id, quantity }) => quantities.get(id) !== quantity);
   if (!changed || another) return null;
-  const mayBeTyped = document.activeElement?.closest(".quote-lines ul, .quote-charges");
+  const mayBeTyped = document.activeElement?.closest(".quote-pane");
   return quantities.has(changed.id) && mayBeTyped ? null : changed;
 }
 
@@ -49,4 +50,5 @@ export function moveBetweenLines(event: KeyboardEvent): void {
   const column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
   const controls = next?.querySelectorAll<HTMLElement>(CONTROLS);
   (controls?.[column] ?? controls?.[0])?.focus({ preventScroll: true });
+  next?.scrollIntoView({ block: "nearest" });
 }

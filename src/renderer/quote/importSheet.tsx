@@ -20,13 +20,12 @@ interface ImportSheetProps {
   readonly review: ReviewSerial;
   /** The quote is being created in Books, so that nothing may take its place. */
   readonly isCreating: boolean;
-  readonly onImported: () => void;
   readonly onClose: () => void;
 }
 
 /** Nothing changes until Import and replace is pressed. */
-export function ImportSheet({ pasted, review, isCreating, onImported, onClose }: ImportSheetProps) {
-  const held = useImport(pasted, review, isCreating, onImported);
+export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheetProps) {
+  const held = useImport(pasted, review, isCreating);
   const { picture } = pasted;
   const { error, box } = held;
   const isReview = review !== null;

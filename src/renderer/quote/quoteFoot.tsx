@@ -2,6 +2,7 @@ import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { NewCustomerOutcome } from "../newCustomers/newCustomerOutcome";
 import { PlandrelNote } from "./designRow";
 
 interface FootProps {
@@ -16,6 +17,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   const isRepeated = notice?.text === blocker;
   return (
     <footer className="quote-foot">
+      {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
       <div className={classes(isRepeated && "spoken")} role="status">
         {notice && <Notice {...notice} />}
       </div>
@@ -31,7 +33,9 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
         {/* The first click may have been for a sheet that lay over the button. */}
         <div className="quote-create" onClickCapture={ignoreSecondClick}>
           {blocker && (
-            <p className={classes("caption", isRepeated && "warning", quote.pricing && "passing")}>{blocker}</p>
+            <p className={classes("caption", isRepeated && "warning", quote.pricing && "passing")} title={blocker}>
+              {blocker}
+            </p>
           )}
           <Button
             kind="primary"

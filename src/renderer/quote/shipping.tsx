@@ -6,6 +6,8 @@ import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { Charge, Problem, TotalRow, Waiting } from "./chargeRows";
 
+const ASKING = "Asking Google Maps…";
+
 interface ShippingProps {
   readonly quote: QuoteChargesState;
   readonly amount: string;
@@ -57,9 +59,15 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
 }
 
 /** What is left in sight of the closed calculator. */
-function Trace({ calculator: { unavailable, error, summary, applied } }: CalculatorProps) {
+function Trace({ calculator: { busy, unavailable, error, summary, applied } }: CalculatorProps) {
+  if (busy) return <Waiting text={ASKING} />;
   if (error && !unavailable) return <Problem text={error} />;
-  return applied && summary && <p className="caption shipping-summary selectable">{summary}</p>;
+  if (!applied || !summary) return null;
+  return (
+    <p className="caption shipping-summary selectable" title={summary}>
+      {summary}
+    </p>
+  );
 }
 
 function ShippingCalculator({ calculator }: CalculatorProps) {
@@ -101,7 +109,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
 function Outcome({ calculator: { busy, unavailable, error, summary } }: CalculatorProps) {
   const problem = unavailable ?? error;
   if (problem) return <p className="caption warning">{problem}</p>;
-  if (busy) return <Waiting text="Asking Google Maps…" />;
+  if (busy) return <Waiting text={ASKING} />;
   return summary && <p className="caption shipping-answer selectable">{summary}, now the shipping charge.</p>;
 }
 

@@ -8,7 +8,7 @@ import { usePasteBox } from "../controls/usePasteBox";
 import { request, send } from "../panel/send";
 
 /** What can be done with what the Import sheet holds. */
-export function useImport(pasted: PastedState, review: ReviewSerial, isCreating: boolean, onImported: () => void) {
+export function useImport(pasted: PastedState, review: ReviewSerial, isCreating: boolean) {
   const { picture } = pasted;
   const { text, error, setError, ...typing } = usePasteBox(
     pasted,
@@ -19,13 +19,11 @@ export function useImport(pasted: PastedState, review: ReviewSerial, isCreating:
   const canImport = !isCreating && (picture !== null || trim(text) !== "");
 
   /** One at a time: a second press must not import twice, nor import the text while a picture is being read. */
-  async function ask(question: () => Promise<string | null>, done = () => {}) {
+  async function ask(question: () => Promise<string | null>) {
     if (isCreating || isAsking.current) return;
     isAsking.current = true;
     try {
-      const problem = await question();
-      setError(problem);
-      if (problem === null) done();
+      setError(await question());
     } finally {
       isAsking.current = false;
     }
@@ -35,7 +33,7 @@ export function useImport(pasted: PastedState, review: ReviewSerial, isCreating:
     if (!canImport) return;
     const question = () =>
       picture === null ? request("importQuoteText", text, review) : request("importQuotePicture", review);
-    void ask(question, onImported);
+    void ask(question);
   }
 
   return {

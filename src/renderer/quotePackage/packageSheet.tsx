@@ -121,6 +121,7 @@ function Foot({ sheet }: SheetProps) {
       </Button>
       <Button
         kind="primary"
+        class="package-create"
         title="Have the Plandrel make one Books retainer invoice with a line per quote and one Square invoice"
         locked={!canCreate}
         onClick={() => send("createPackageLink")}

@@ -17,6 +17,8 @@ interface EditorSheetProps {
   readonly badge?: ReactNode;
   /** Stands above the fields, and can be used while they are locked. */
   readonly above?: ReactNode;
+  /** What became of something beside the save. */
+  readonly remarks?: ReactNode;
   /** Something inside is open, which Escape closes first. */
   readonly onEscape?: (() => void) | undefined;
   /** Its fields. The first of them has the focus once they can be typed in. */
@@ -24,7 +26,7 @@ interface EditorSheetProps {
 }
 
 /** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
-export function EditorSheet({ editor, badge, above, onEscape, children }: EditorSheetProps) {
+export function EditorSheet({ editor, badge, above, remarks, onEscape, children }: EditorSheetProps) {
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
@@ -79,7 +81,7 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
         <p className="selectable">{title}</p>
       </header>
       <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
-        <WhyLocked editor={editor} />
+        {editor.caption && <p className="caption editor-why">{editor.caption}</p>}
         {above}
         <fieldset
           className="editor-fields"
@@ -91,18 +93,17 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
           {children}
         </fieldset>
       </div>
-      <Outcome editor={editor} />
+      <Outcome editor={editor} remarks={remarks} />
       {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
     </Sheet>
   );
 }
 
-function WhyLocked({ editor: { caption, blocker, blocked } }: Pick<EditorSheetProps, "editor">) {
+function WhyLocked({ editor: { blocker, blocked } }: Pick<EditorSheetProps, "editor">) {
   return (
     <>
-      {caption && <p className="caption editor-why">{caption}</p>}
       {blocker && (
-        <p className="editor-why" role="alert">
+        <p role="alert">
           {blocker}{" "}
           <Button kind="plain" small onClick={() => send("editSettings")}>
             Open Settings
@@ -110,7 +111,7 @@ function WhyLocked({ editor: { caption, blocker, blocked } }: Pick<EditorSheetPr
         </p>
       )}
       {blocked && (
-        <p className="warning editor-why" role="alert">
+        <p className="warning" role="alert">
           <Icon name="exclamationmark.triangle" size={14} /> {blocked}
         </p>
       )}
@@ -118,10 +119,13 @@ function WhyLocked({ editor: { caption, blocker, blocked } }: Pick<EditorSheetPr
   );
 }
 
-/** Doesn't scroll away: it is what the person waits for. */
-function Outcome({ editor: { problem, message, result, confirmation, note } }: Pick<EditorSheetProps, "editor">) {
+/** All that answers bring: here it moves no field, and doesn't scroll away. */
+function Outcome({ editor, remarks }: Pick<EditorSheetProps, "editor" | "remarks">) {
+  const { problem, message, result, confirmation, note } = editor;
   return (
     <div className="editor-outcome line-above">
+      <WhyLocked editor={editor} />
+      {remarks}
       {message && (
         <p className="warning selectable" role="alert">
           {message}
@@ -138,7 +142,7 @@ function Outcome({ editor: { problem, message, result, confirmation, note } }: P
         </p>
       )}
       {confirmation && <AmountConfirmation confirmation={confirmation} />}
-      {note && <p className="caption">{note}</p>}
+      {note && <p className="caption editor-note">{note}</p>}
     </div>
   );
 }

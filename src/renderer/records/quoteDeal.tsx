@@ -5,7 +5,7 @@ import { send } from "../panel/send";
 
 /** It can be used while the quote's own fields are locked. */
 export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {
-  const { loading, linked, none, picker, note, message, showReopen } = deal;
+  const { loading, linked, none, picker, note, showReopen } = deal;
   return (
     <section className="quote-deal" aria-label="CRM deal" onClickCapture={ignoreSecondClick}>
       <header>
@@ -19,11 +19,6 @@ export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {
           </Button>
         )}
       </header>
-      {message && (
-        <p className="warning selectable" role="alert">
-          {message}
-        </p>
-      )}
       {picker && <Picker {...picker} />}
       {note && <p className="caption">{note}</p>}
     </section>

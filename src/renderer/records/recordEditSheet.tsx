@@ -25,10 +25,24 @@ export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }
       editor={editor}
       badge={status && <RecordStatusBadge {...status} />}
       above={deal && <QuoteDeal deal={deal} />}
+      remarks={<Remarks editor={editor} />}
       onEscape={record?.picker ? () => send("closeRecordPicker") : undefined}
     >
       {record && <Fields record={record} addDisabled={editor.locked} />}
     </EditorSheet>
+  );
+}
+
+function Remarks({ editor: { deal, record } }: { readonly editor: RecordEditState }) {
+  return (
+    <>
+      {deal?.message && (
+        <p className="warning selectable" role="alert">
+          {deal.message}
+        </p>
+      )}
+      {record?.salesperson?.note && <p className="caption">{record.salesperson.note}</p>}
+    </>
   );
 }
 
@@ -44,7 +58,6 @@ function Fields({ record, addDisabled }: { readonly record: RecordFields; readon
         )}
         {salesperson && <Salesperson {...salesperson} />}
       </div>
-      {salesperson?.note && <p className="caption record-note">{salesperson.note}</p>}
       <RecordLines record={record} addDisabled={addDisabled} />
       {charges && <RecordCharges charges={charges} />}
       <div className="record-totals">

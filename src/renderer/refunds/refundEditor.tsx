@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { LONGEST_REASON } from "../../core/refunds/refundDraft";
 import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
-import { Amount, Button, Segmented, Spinner } from "../controls/controls";
+import { Amount, Button, classes, Segmented, Spinner } from "../controls/controls";
 import { CommitField, selectFigure, TextField } from "../controls/fields";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
@@ -29,7 +29,7 @@ interface RefundEditorProps extends EditorProps {
 
 /** Where a refund or an exchange is put together. */
 export function RefundEditor({ editor, isNew }: RefundEditorProps) {
-  const { invoiceID, kind, planning, locked, starting, modeNote, lines, charges, notes, reason } = editor;
+  const { invoiceID, kind, planning, locked, starting, lines, charges, problem, reason } = editor;
   const hasFields = lines.length > 0 && !locked;
   const box = useFirstField(hasFields, isNew);
   return (
@@ -54,40 +54,36 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
           Cancel
         </Button>
       </header>
-      <fieldset disabled={locked} onFocus={selectFigure}>
-        {lines.length > 0 && <RefundLines editor={editor} />}
-        {charges !== null && (
-          <div className="refund-amount">
-            <p>Shipping or goodwill, no goods back</p>
-            <AmountField
-              invoiceID={invoiceID}
-              field={AMOUNT_FIELDS.charges}
-              label="Shipping or goodwill amount"
-              value={charges}
-              onCommit={text => send("refundCharges", invoiceID, text)}
+      {(lines.length > 0 || problem !== null || !planning) && (
+        <>
+          <fieldset disabled={locked} onFocus={selectFigure}>
+            {lines.length > 0 && <RefundLines editor={editor} />}
+            {charges !== null && (
+              <div className="refund-amount">
+                <p>Shipping or goodwill, no goods back</p>
+                <AmountField
+                  invoiceID={invoiceID}
+                  field={AMOUNT_FIELDS.charges}
+                  label="Shipping or goodwill amount"
+                  value={charges}
+                  onCommit={text => send("refundCharges", invoiceID, text)}
+                />
+              </div>
+            )}
+            {kind === "exchange" && <Replacement editor={editor} />}
+            <Money editor={editor} />
+            <RefundShares editor={editor} />
+            <TextField
+              value={reason}
+              maxLength={LONGEST_REASON}
+              label="Reason"
+              placeholder="Why it is refunded (kept with the refund)"
+              onChange={text => send("refundReason", invoiceID, text)}
             />
-          </div>
-        )}
-        {kind === "exchange" && <Replacement editor={editor} />}
-        <Money editor={editor} />
-        <RefundShares editor={editor} />
-        {[modeNote, ...notes].map(
-          note =>
-            note && (
-              <p key={note} className="caption">
-                {note}
-              </p>
-            ),
-        )}
-        <TextField
-          value={reason}
-          maxLength={LONGEST_REASON}
-          label="Reason"
-          placeholder="Why it is refunded (kept with the refund)"
-          onChange={text => send("refundReason", invoiceID, text)}
-        />
-      </fieldset>
-      <Start editor={editor} />
+          </fieldset>
+          <Start editor={editor} />
+        </>
+      )}
     </section>
   );
 }
@@ -97,13 +93,14 @@ function useFirstField(hasFields: boolean, isNew: boolean) {
   const box = useRef<HTMLElement>(null);
 
   useLayoutEffect(() => {
+    if (!isNew || !box.current) return;
     const { editing, search } = currentFocus();
-    if (isNew && (!editing || search) && box.current) stopsIn(box.current)[0]?.focus();
+    if (!editing || search) stopsIn(box.current)[0]?.focus();
+    box.current.scrollIntoView({ block: "start" }); // Its lines come where it is then.
   }, [isNew]);
 
   useLayoutEffect(() => {
     if (!hasFields || !box.current?.querySelector("header")?.contains(document.activeElement)) return;
-    box.current.scrollIntoView({ block: "start" });
     box.current.querySelector<HTMLElement>("li input")?.focus({ preventScroll: true });
   }, [hasFields]);
 
@@ -113,26 +110,25 @@ function useFirstField(hasFields: boolean, isNew: boolean) {
 /** What an exchange sells instead. */
 function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }: EditorProps) {
   return (
-    <>
-      <div className="refund-amount">
-        <p>
-          Replacement quote
-          {quote && <span className="caption selectable"> {quote}</span>}
+    <div className="refund-amount">
+      <div>
+        Replacement quote
+        <p className={classes("caption selectable refund-quote", quoteProblem !== null && "warning")}>
+          {quoteProblem ?? quote}
         </p>
-        <CommitField
-          label="Replacement quote number"
-          placeholder="QT-…"
-          value={quoteNumber}
-          onCommit={number => send("refundQuote", invoiceID, number)}
-        />
       </div>
-      {quoteProblem && <p className="caption warning">{quoteProblem}</p>}
-    </>
+      <CommitField
+        label="Replacement quote number"
+        placeholder="QT-…"
+        value={quoteNumber}
+        onCommit={number => send("refundQuote", invoiceID, number)}
+      />
+    </div>
   );
 }
 
 /** While they are worked out, the last amounts are for another choice, and somebody might read them out to the customer. */
-function Money({ editor: { credit, refund, owed, planning } }: EditorProps) {
+function Money({ editor: { kind, credit, refund, owed, planning } }: EditorProps) {
   if (credit === null || refund === null) return null;
   return (
     <>
@@ -140,14 +136,14 @@ function Money({ editor: { credit, refund, owed, planning } }: EditorProps) {
         <span className="caption">Credit {planning ? "…" : credit}</span>
         <strong>{planning ? "…" : <Amount text={refund} />} back</strong>
       </p>
-      {owed && <p className="caption">{owed}</p>}
+      {kind === "exchange" && <p className="caption refund-owed">{owed}</p>}
     </>
   );
 }
 
-/** What holds it back stands below, so that the button stays where it is. */
+/** What an answer has to say stands below, so that the button stays where it is. */
 function Start({ editor }: EditorProps) {
-  const { invoiceID, canStart, startLabel, problem, canPlanAgain, blocked } = editor;
+  const { invoiceID, canStart, startLabel, problem, canPlanAgain, blocked, modeNote, notes } = editor;
   return (
     <footer>
       <Button kind="primary" locked={!canStart} onClick={() => send("startRefund", invoiceID)}>
@@ -159,7 +155,15 @@ function Start({ editor }: EditorProps) {
           Try again
         </Button>
       )}
-      {blocked && <p className="caption">{blocked}</p>}
+      {problem === null && <p className="caption refund-blocked">{blocked}</p>}
+      {[modeNote, ...notes].map(
+        note =>
+          note && (
+            <p key={note} className="caption">
+              {note}
+            </p>
+          ),
+      )}
     </footer>
   );
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from "react";
+import { useState } from "react";
 import type { UnitField } from "../../core/refunds/refundUnits";
 import { AMOUNT_FIELDS, type RefundEditor, type RefundEditorLine } from "../../core/refunds/refundView";
 import { Button, classes } from "../controls/controls";
@@ -35,7 +35,7 @@ export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor:
             </p>
           ))}
       </header>
-      <ul className="lines-between line-above line-below" data-arrows onKeyDown={moveInSight}>
+      <ul className="lines-between line-above line-below" data-arrows onKeyDown={moveBetweenLines}>
         {lines.map(line => (
           <Line
             key={line.id}
@@ -49,11 +49,6 @@ export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor:
       </ul>
     </div>
   );
-}
-
-function moveInSight(event: KeyboardEvent): void {
-  moveBetweenLines(event);
-  document.activeElement?.closest("li")?.scrollIntoView({ block: "nearest" });
 }
 
 interface LineProps {

@@ -1,11 +1,12 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { RefundStartOffer, RefundSection as SectionState } from "../../core/refunds/refundView";
-import { Button } from "../controls/controls";
+import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { useRoom } from "../shop/room";
 import { RefundCard } from "./refundCard";
 import { RefundEditor } from "./refundEditor";
 
@@ -15,11 +16,12 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
   const box = useNextQuestion(invoiceID, editor !== null, isAsking);
   const isNew = useIsOpened(invoiceID, editor !== null);
+  const isRoomy = useRoom(invoiceID, editor !== null, card === null);
   return (
     <Section title="Refunds and exchanges">
       <div
         ref={box}
-        className="refunds"
+        className={classes("refunds", isRoomy && "roomy")}
         data-place
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}

@@ -1,14 +1,18 @@
 import { AMOUNT_FIELDS, type RefundEditor } from "../../core/refunds/refundView";
-import { Button } from "../controls/controls";
+import { Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
 import { AmountField } from "./amountField";
 
 /** To which of the sale's payments the money goes back. With a single one there is nothing to split. */
 export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
-  const { invoiceID, tenders, sharesChanged } = editor;
+  const { invoiceID, kind, tenders, isSplit, sharesChanged } = editor;
   if (tenders.length === 0) return null;
   return (
-    <section className="refund-shares" aria-label="Back to these payments">
+    <fieldset
+      className={classes("refund-shares", kind === "exchange" && !isSplit && "unseen")}
+      aria-label="Back to these payments"
+      disabled={!isSplit}
+    >
       <header>
         <h4 className="caption">Back to</h4>
         {sharesChanged && (
@@ -34,6 +38,6 @@ export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
           )}
         </div>
       ))}
-    </section>
+    </fieldset>
   );
 }

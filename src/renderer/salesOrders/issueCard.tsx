@@ -75,12 +75,21 @@ function IssueBody({ review, issue, isShown }: IssueBodyProps) {
       {acknowledged !== null && (
         <div className="button-row">
           <Button
-            kind={acknowledged ? "plain" : "primary"}
-            locked={busy !== null}
-            onClick={() => send("acknowledgeSalesOrder", estimateID, id, !acknowledged)}
+            kind="primary"
+            locked={busy !== null || acknowledged}
+            onClick={() => send("acknowledgeSalesOrder", estimateID, id, true)}
           >
-            {acknowledged ? "✓ Acknowledged · undo" : "Acknowledge and continue"}
+            Acknowledge and continue
           </Button>
+          {acknowledged && (
+            <Button
+              kind="plain"
+              locked={busy !== null}
+              onClick={() => send("acknowledgeSalesOrder", estimateID, id, false)}
+            >
+              ✓ Acknowledged · undo
+            </Button>
+          )}
         </div>
       )}
     </div>

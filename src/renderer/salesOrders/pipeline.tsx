@@ -14,7 +14,7 @@ export function Tiles({ tiles }: Pick<SalesOrdersState, "tiles">) {
     <section className="pipeline-tiles" aria-label="Pipeline">
       {tiles.map(({ label, count, tone }) => (
         <p key={label}>
-          <strong className={classes("toned", levelClass(tone))}>{count}</strong>{" "}
+          <strong className={classes("toned", levelClass(tone))}>{count ?? "–"}</strong>{" "}
           <span className="caption">{label}</span>
         </p>
       ))}
@@ -50,7 +50,9 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
           {busy ?? "Check quote"}
         </Button>
       </search>
-      <Warning text={notice} />
+      <div className="pipeline-notice">
+        <Warning text={notice} />
+      </div>
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from "react";
 import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
 import type { PassedCheck, ReviewNote, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import { joinPresent } from "../../core/values/text";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Warning } from "../controls/warning";
@@ -102,6 +103,7 @@ interface NoteProps extends ReviewProps {
 
 function Note({ review, note: { isStrong, title, summary, detail, fixes, fixLabel } }: NoteProps) {
   const [isOpen, open] = useState(false);
+  const said = joinPresent([summary, ...detail], "\n");
   return (
     <li>
       <span
@@ -117,7 +119,7 @@ function Note({ review, note: { isStrong, title, summary, detail, fixes, fixLabe
           {fixLabel}
         </Button>
       )}
-      <p className="caption written">{[summary, ...detail].join("\n")}</p>
+      {said && <p className="caption written">{said}</p>}
       {isOpen && <OpenedFixes review={review} fixes={fixes} />}
     </li>
   );

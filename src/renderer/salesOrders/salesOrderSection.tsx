@@ -1,11 +1,12 @@
 import type { SalesOrderSection as SectionState } from "../../core/salesOrders/salesOrdersView";
-import { Button, Spinner } from "../controls/controls";
+import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { useRoom } from "../shop/room";
 import { Review } from "./review";
 import { useKeptFocus } from "./useKeptFocus";
 
@@ -16,6 +17,7 @@ const WHAT_IS_CHECKED =
 export function SalesOrderSection({ salesOrder }: { readonly salesOrder: SectionState }) {
   const { estimateID, message, showSettings, status, check, notice, review } = salesOrder;
   const keptFocus = useKeptFocus();
+  const isRoomy = useRoom(estimateID, check?.disabled === true);
   const aside = !message && (
     <>
       {(check?.disabled || review?.busy) && <Spinner mini title="Working on the sales order" />}
@@ -33,7 +35,7 @@ export function SalesOrderSection({ salesOrder }: { readonly salesOrder: Section
     <Section title="Sales order" aside={aside}>
       <div
         {...keptFocus}
-        className="sales-order"
+        className={classes("sales-order", isRoomy && "roomy")}
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}
         onClickCapture={ignoreStrayClick}

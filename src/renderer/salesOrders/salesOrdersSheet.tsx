@@ -48,7 +48,7 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
       filters={
         isList && (
           <div className="pipeline-head">
-            {tiles.length > 0 && <Tiles tiles={tiles} />}
+            <Tiles tiles={tiles} />
             <FindQuote number={number} find={find} onType={type} />
           </div>
         )

@@ -1,9 +1,9 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react";
 import { CARD_FACE } from "./issueCard";
 
 interface KeptFocus {
   readonly ref: RefObject<HTMLDivElement | null>;
-  readonly onFocus: () => void;
+  readonly onFocus: (event: FocusEvent) => void;
   readonly onBlur: () => void;
 }
 
@@ -11,16 +11,19 @@ interface KeptFocus {
 export function useKeptFocus(): KeptFocus {
   const ref = useRef<HTMLDivElement>(null);
   const hasFocus = useRef(false);
+  const isByKeyboard = useRef(false);
 
   useLayoutEffect(() => {
     if (!hasFocus.current || document.activeElement !== document.body) return;
-    (ref.current?.querySelector<HTMLElement>(CARD_FACE) ?? ref.current)?.focus();
+    const next = ref.current?.querySelector<HTMLElement>(CARD_FACE) ?? ref.current;
+    next?.focus({ preventScroll: !isByKeyboard.current }); // What is under the pointer stays there.
   });
 
   return {
     ref,
-    onFocus: () => {
+    onFocus: ({ target }) => {
       hasFocus.current = true;
+      isByKeyboard.current = target.matches(":focus-visible");
     },
     // Nobody is told of a focus that goes with its element.
     onBlur: () => {

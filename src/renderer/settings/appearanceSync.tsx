@@ -6,6 +6,7 @@ import { send } from "./send";
 
 export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings }) {
   const { on, working, signInNotice, question, status, canRemove } = sync;
+  const [isRemoving, setRemoving] = useState<boolean | null>(null);
   return (
     <div className="appearance-sync line-above">
       <div className="button-row">
@@ -16,6 +17,11 @@ export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings
           onChange={isOn => send("setAppearanceSync", isOn)}
         />
         {working && <Spinner mini title="Syncing" />}
+        {canRemove && !isRemoving && (
+          <Button class="at-end" autoFocus={isRemoving !== null} locked={working} onClick={() => setRemoving(true)}>
+            Remove from my account
+          </Button>
+        )}
       </div>
       <p className="caption">{sync.caption}</p>
       {signInNotice && (
@@ -41,22 +47,14 @@ export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings
         </>
       )}
       {status && <p role="status">{status}</p>}
-      {canRemove && <Removal working={working} />}
+      {canRemove && isRemoving && <Removal onAnswer={() => setRemoving(false)} />}
     </div>
   );
 }
 
-function Removal({ working }: { readonly working: boolean }) {
-  const [isAsking, setAsking] = useState<boolean | null>(null);
-  if (!isAsking) {
-    return (
-      <Button autoFocus={isAsking !== null} locked={working} onClick={() => setAsking(true)}>
-        Remove from my account
-      </Button>
-    );
-  }
+function Removal({ onAnswer }: { readonly onAnswer: () => void }) {
   const remove = () => {
-    setAsking(false);
+    onAnswer();
     send("removeAppearanceFromAccount");
   };
   return (
@@ -66,7 +64,7 @@ function Removal({ working }: { readonly working: boolean }) {
         <Button destructive onClick={remove}>
           Remove
         </Button>
-        <Button autoFocus onClick={() => setAsking(false)}>
+        <Button autoFocus onClick={onAnswer}>
           Cancel
         </Button>
       </div>

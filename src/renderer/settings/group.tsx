@@ -1,9 +1,10 @@
 import type { ReactNode } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
+import type { SETTINGS_GROUPS } from "../../core/settings/settingsView";
 import { Card } from "../controls/controls";
 import { Icon } from "../controls/icons";
 
-interface GroupProps {
+interface TitledCardProps {
   readonly label: string;
   readonly symbol: SymbolName;
   /** Nothing in it can be used. */
@@ -11,8 +12,8 @@ interface GroupProps {
   readonly children: ReactNode;
 }
 
-/** What belongs together in Settings. */
-export function Group({ label, symbol, disabled, children }: GroupProps) {
+/** What belongs together in Settings and in Appearance. */
+export function TitledCard({ label, symbol, disabled, children }: TitledCardProps) {
   return (
     <fieldset className="settings-group" disabled={disabled}>
       <legend>
@@ -25,6 +26,12 @@ export function Group({ label, symbol, disabled, children }: GroupProps) {
     </fieldset>
   );
 }
+
+interface GroupProps extends TitledCardProps {
+  readonly label: (typeof SETTINGS_GROUPS)[number];
+}
+
+export const Group: (props: GroupProps) => ReactNode = TitledCard;
 
 interface ProblemProps {
   readonly text: string;

@@ -12,24 +12,14 @@ interface SignInGroupProps {
 }
 
 export function SignInGroup({ signIn, sync }: SignInGroupProps) {
-  const { disabled, signedIn, zohoNote, organizationNote, warning, leftovers } = signIn;
+  const { disabled, signedIn, warning, leftovers } = signIn;
   return (
-    <Group label="Quorvel sign-in" symbol="link" disabled={disabled}>
+    <Group label="Plandrel" symbol="link" disabled={disabled}>
       <div role="status">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
       {signedIn && <Organization signIn={signIn} />}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
-      {signedIn && (
-        <>
-          {zohoNote && <Problem text={zohoNote} />}
-          {organizationNote && (
-            <Problem text={organizationNote}>
-              <OpenService />
-            </Problem>
-          )}
-          {warning && <Problem text={warning} />}
-        </>
-      )}
+      {signedIn && warning && <Problem text={warning} />}
       {sync && <SyncRows sync={sync} />}
       <SignInNotes signIn={signIn} />
       {leftovers.length > 0 && <Leftovers links={leftovers} />}
@@ -129,14 +119,16 @@ function OpenService() {
   );
 }
 
-function SignInNews({ signIn: { signedIn, isSigningIn, message } }: { readonly signIn: SignInSettings }) {
+function SignInNews({ signIn }: { readonly signIn: SignInSettings }) {
+  const { signedIn, isSigningIn, message, zohoNote, organizationNote } = signIn;
+  const isTroubled = (message ?? zohoNote ?? organizationNote) !== null;
   return (
     <div className="one-place sign-in-news" role="status">
       <p className={classes("caption", !isSigningIn && "unseen")}>
         {isSigningIn && <Spinner mini title="Signing in" />} Finish signing in in your browser. If your browser asks to
         open Quorvel Tessan, allow it.
       </p>
-      <p className={classes("caption", (isSigningIn || message !== null) && "unseen")}>
+      <p className={classes("caption", (isSigningIn || isTroubled) && "unseen")}>
         {signedIn ? (
           "Sign out removes the sign-in from this PC, with every search directory and synced Books reference. Payment links already made stay with the Plandrel, which goes on recording their payments."
         ) : (
@@ -146,7 +138,17 @@ function SignInNews({ signIn: { signedIn, isSigningIn, message } }: { readonly s
           </>
         )}
       </p>
-      {!isSigningIn && message && <Problem text={message} />}
+      {!isSigningIn && isTroubled && (
+        <div>
+          {message && <Problem text={message} />}
+          {zohoNote && <Problem text={zohoNote} />}
+          {organizationNote && (
+            <Problem text={organizationNote}>
+              <OpenService />
+            </Problem>
+          )}
+        </div>
+      )}
     </div>
   );
 }

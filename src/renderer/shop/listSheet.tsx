@@ -8,6 +8,7 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
+import { useStillRows } from "./stillRows";
 import { useUnseenChange } from "./unseenChange";
 
 interface ListSheetProps extends ListFrame {
@@ -33,11 +34,13 @@ interface ListSheetProps extends ListFrame {
 
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
-  const { title, loading, message, showSettings, notice, checked, changes, moreButton, onClose, children } = props;
+  const { title, loading, message, showSettings, notice, moreButton, onClose } = props;
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
-  const isUnseen = useUnseenChange(scroller, changes);
+  const { rows, ears } = useStillRows(props);
+  const { checked, children } = rows;
+  const isUnseen = useUnseenChange(scroller, rows.changes);
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
@@ -69,8 +72,10 @@ export function ListSheet(props: ListSheetProps) {
           </Button>
         )}
         <h2 className="title">{title}</h2>
-        {loading && <Spinner mini title="Loading" />}
-        {checked && <Age {...checked} />}
+        <span className="list-age caption">
+          {loading && <Spinner mini title="Loading" />}
+          {checked && <Age {...checked} />}
+        </span>
         {onRefresh && (
           <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
             Refresh
@@ -81,9 +86,8 @@ export function ListSheet(props: ListSheetProps) {
         </Button>
       </header>
       {filters}
-      <div key={list} ref={scroller} className="scroller">
+      <div key={list} ref={scroller} className="scroller" {...ears}>
         {message && <SetupMessage text={message} showSettings={showSettings} />}
-        <Warning text={notice} class="list-notice" />
         {children}
         {(reading || empty) && (
           <div className="empty">
@@ -95,6 +99,7 @@ export function ListSheet(props: ListSheetProps) {
             {moreButton.label}
           </Button>
         )}
+        <Warning text={notice} class="list-notice" />
       </div>
     </Sheet>
   );
@@ -103,7 +108,7 @@ export function ListSheet(props: ListSheetProps) {
 /** How old the list is. What is wrong with it is for whoever asks: they press Refresh, and are told in full. */
 function Age({ text, problem }: ListAge) {
   return (
-    <span className={classes("caption list-age", problem !== null && "warning")} title={problem ?? undefined}>
+    <span className={classes(problem !== null && "warning")} title={problem ?? undefined}>
       {problem !== null && (
         <>
           Couldn't refresh

@@ -5,7 +5,7 @@ const REACTION = 500;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
 
 interface Row {
-  /** Where it is, and what it says. */
+  /** Where it is, and what it says. One that is a button itself opens the same record whatever it says. */
   readonly look: string;
   /** When the list's last change of that came. */
   readonly since: number;
@@ -26,9 +26,11 @@ export function useUnseenChange(
     const isChanged = before.changes !== changes;
     const time = isChanged ? performance.now() : before.time;
     const rows = new Map<string, Row>();
-    for (const { dataset, offsetTop, textContent } of list.current?.querySelectorAll<HTMLElement>("[data-row]") ?? []) {
+    for (const { dataset, offsetTop, tagName, textContent } of list.current?.querySelectorAll<HTMLElement>(
+      "[data-row]",
+    ) ?? []) {
       const { row: name = "" } = dataset;
-      const look = `${offsetTop} ${textContent}`;
+      const look = `${offsetTop} ${tagName === "BUTTON" ? "" : textContent}`;
       const row = before.rows.get(name);
       rows.set(name, { look, since: isChanged && row?.look !== look ? time : (row?.since ?? LONG_AGO) });
     }

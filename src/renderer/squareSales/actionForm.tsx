@@ -39,9 +39,9 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
   }, [isNew]);
 
   function submit() {
-    if (isReady && !isBusy) {
-      send("actOnSquareReview", itemID, action, reason, record, confirmation !== null && typed.isConfirmed);
-    }
+    if (!isReady || isBusy) return;
+    send("actOnSquareReview", itemID, action, reason, record, confirmation !== null && typed.isConfirmed);
+    onClose();
   }
 
   function takeKey(event: KeyboardEvent) {

@@ -27,8 +27,8 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
       onClose={() => send("closeSquareClaim")}
     >
       {isDemo && <DemoNote />}
-      <UnlistedRows square={square} />
       {isUsable && <Choices square={square} claim={claim} />}
+      <UnlistedRows square={square} />
     </ListSheet>
   );
 }

@@ -27,7 +27,7 @@ export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldPro
         </div>
       )}
       {notice && (
-        <p ref={bringIntoSight} className="caption warning" role="alert">
+        <p ref={bringIntoSight} className="caption warning square-notice" role="alert">
           {notice}
         </p>
       )}

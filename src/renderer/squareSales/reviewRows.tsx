@@ -28,7 +28,7 @@ interface ItemProps {
 }
 
 function Item({ item }: ItemProps) {
-  const { id, title, when, message, claim, selfClearing, resolution, restriction } = item;
+  const { id, title, when, message, claim, selfClearing, resolution, restriction, outcome } = item;
   return (
     // It takes the focus from a button that goes.
     <li className="selectable" data-row={id} tabIndex={-1}>
@@ -40,12 +40,17 @@ function Item({ item }: ItemProps) {
       </div>
       <Actions item={item} />
       <Held row={item} />
+      {outcome !== null && (
+        <p className="caption square-notice square-outcome" role="status">
+          {outcome}
+        </p>
+      )}
     </li>
   );
 }
 
 /** What was typed belongs to the item, whichever of its actions it is for in the end. */
-function Actions({ item: { id, busy, actions } }: ItemProps) {
+function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {
   const [form, change] = useUnsent(reviewFormPlace(id), EMPTY);
   /** Whoever has just opened one wants to type, and whoever comes back to the list may not. */
   const [pressed, press] = useState<ReviewAction | null>(null);
@@ -61,6 +66,7 @@ function Actions({ item: { id, busy, actions } }: ItemProps) {
             kind={action === open ? "primary" : "secondary"}
             small
             expanded={action === open}
+            disabled={outcome !== null}
             locked={busy !== null}
             onClick={() => {
               press(action);
@@ -71,7 +77,7 @@ function Actions({ item: { id, busy, actions } }: ItemProps) {
           </Button>
         ))}
       </div>
-      {offer && (
+      {offer && outcome === null && (
         <ActionForm
           key={open}
           itemID={id}
@@ -80,7 +86,7 @@ function Actions({ item: { id, busy, actions } }: ItemProps) {
           isNew={open === pressed}
           typed={form}
           onType={changes => change({ ...form, ...changes })}
-          onClose={() => change({ ...form, open: null })}
+          onClose={() => change({ ...form, open: null })} // What was typed is there again if it can't be done.
         />
       )}
     </>

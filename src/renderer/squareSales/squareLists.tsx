@@ -16,8 +16,7 @@ interface ListsProps {
 /** The sales that nobody has claimed, and those that wait for a person. */
 export function SquareLists({ square }: ListsProps) {
   const { isDemo, message, health, tab, sales, review } = square;
-  const [choice, explain] = useState<boolean | null>(null);
-  const isExplained = choice ?? (health?.level === "red" || Boolean(health?.note));
+  const [isExplained, explain] = useState(false);
   const isUsable = message === null;
   const [{ empty, more }, label] = tab === "sales" ? [sales, "More sales"] : [review, "More items"];
   return (
@@ -46,8 +45,8 @@ export function SquareLists({ square }: ListsProps) {
     >
       {isDemo && <DemoNote />}
       {isUsable && health && isExplained && <HealthDetails health={health} />}
-      <UnlistedRows square={square} />
       {isUsable && (tab === "sales" ? <Sales square={square} /> : <Review square={square} />)}
+      <UnlistedRows square={square} />
     </ListSheet>
   );
 }

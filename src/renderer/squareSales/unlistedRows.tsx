@@ -5,7 +5,7 @@ import { Held } from "./held";
 export function UnlistedRows({ square: { unlisted } }: { readonly square: SquareSalesState }) {
   if (unlisted.length === 0) return null;
   return (
-    <ul className="square-rows square-unlisted lines-between">
+    <ul className="square-rows square-unlisted lines-between line-above">
       {unlisted.map(row => (
         <li key={row.id} className="selectable" data-row={row.id} tabIndex={-1}>
           <strong>{row.title}</strong>

@@ -43,7 +43,9 @@ export function TrimSheet({ sheet }: TrimProps) {
     >
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
-        <p className={classes("caption trim-source", sheet.exact && "exact")}>{sheet.source}</p>
+        <p className={classes("caption trim-source", sheet.exact && "exact")} title={sheet.source}>
+          {sheet.source}
+        </p>
         <Design sheet={sheet} />
       </header>
       <Rows sheet={sheet} />

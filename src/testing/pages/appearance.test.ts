@@ -137,3 +137,13 @@ test.each(["light", "dark"] as const)("in the %s scheme nothing bars the window"
   await goTo(page, "Auto & access");
   expect(await barriers(page)).toEqual([]);
 });
+
+test("theme cards are dashed and rise like other cards, and the one in use keeps its ring", async () => {
+  const { page } = await open(appearanceShowing(withOwnTheme({ lift: true, borderStyle: "dashed" })));
+  const card = page.getByRole("button", { name: "Use White Shaker" });
+  const line = (preview: Element) => getComputedStyle(preview).outlineStyle;
+  await card.hover();
+  expect(await card.evaluate(hovered => getComputedStyle(hovered).translate)).toBe("0px -1px");
+  expect(await card.locator("> *").evaluate(line)).toBe("dashed");
+  expect(await page.locator(".theme-choice[aria-pressed=true] > *").evaluate(line)).toBe("none");
+});

@@ -65,10 +65,12 @@ test("a change stays typed until the draft has changed, and the description unti
   expect(await change.inputValue()).toBe("three SB36");
   await turn("Control+Enter");
   expect(await change.inputValue()).toBe("");
-  await turn("Tab Tab Tab Tab Enter"); // Discard
+  await page.getByRole("button", { name: "Discard" }).focus();
+  await turn("Enter");
   expect([await focused(page), await page.getByLabel(DESCRIPTION).inputValue()]).toEqual([DESCRIPTION, "two B30"]);
   await turn("Control+Enter");
-  await turn("Tab Tab Tab Tab Tab Enter"); // Apply
+  await page.getByRole("button", { name: /^Apply/ }).focus();
+  await turn("Enter");
   expect([await focused(page), await page.getByLabel(DESCRIPTION).inputValue()]).toEqual([DESCRIPTION, ""]);
 });
 

@@ -75,7 +75,8 @@ test("what always moves leaves the page free to draw a letter at once", async ()
     return options.flatMap(([option, choices]) =>
       Object.keys(choices).flatMap(choice => {
         root.dataset[option] = choice;
-        const keyframes = document.getAnimations().flatMap(({ effect }) => (effect as KeyframeEffect).getKeyframes());
+        const endless = document.getAnimations().filter(({ effect }) => effect?.getTiming().iterations === Infinity);
+        const keyframes = endless.flatMap(({ effect }) => (effect as KeyframeEffect).getKeyframes());
         return keyframes.flatMap(({ offset, computedOffset, easing, composite, ...properties }) =>
           Object.keys(properties),
         );

@@ -3,9 +3,9 @@ import { helpState } from "../../app/help/helpState";
 import type { HelpTopicID } from "../../core/help/helpTopic";
 import type { HelpWindowState } from "../../core/help/helpView";
 
-export function helpShowing(query = "", topicID: HelpTopicID = "getting-started"): HelpWindowState {
+export function helpShowing(query = "", topicID?: HelpTopicID): HelpWindowState {
   const help = new HelpModel(() => {});
-  help.select(topicID);
   help.query = query;
+  if (topicID) help.select(topicID);
   return helpState(help);
 }

@@ -96,7 +96,7 @@ export class LivePanel {
   async signInAgain(): Promise<void> {
     this.service.revokeAll();
     this.app.payments.refreshAccount();
-    await this.page.getByText("Connect Zoho Inventory").waitFor();
+    await this.page.getByText("Sign in to go on.").waitFor();
     await this.app.payments.signIn();
   }
 }

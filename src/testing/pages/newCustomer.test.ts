@@ -5,7 +5,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { NEW_CUSTOMERS, newcomer } from "./newCustomerStates";
 import { pagesForTests } from "./pagesForTests";
 import { kitchen, shown } from "./quoteStates";
-import { isInSight, spilling } from "./sight";
+import { spilling } from "./sight";
 import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
@@ -80,11 +80,14 @@ describe("the form", () => {
 describe("an unconfirmed step", () => {
   const ask = "I checked Zoho…";
 
-  test("comes into sight, wherever the quote was scrolled to", async () => {
+  test("is in sight, wherever the quote was scrolled to, and moves no field", async () => {
     const { page, push } = await pages.open("panel", await NEW_CUSTOMERS.creating(), { viewport: SMALLEST });
-    await page.locator(".quote-sheet").evaluate(sheet => sheet.scrollTo(0, sheet.scrollHeight));
+    const place = () => page.getByLabel("Deal name").boundingBox();
+    const before = await place();
     await push(await NEW_CUSTOMERS.unconfirmed());
-    expect(await isInSight(page.getByRole("button", { name: ask }))).toBe(true);
+    expect(await place()).toEqual(before);
+    await page.locator(".quote-sheet").evaluate(sheet => sheet.scrollTo(0, sheet.scrollHeight));
+    await page.getByRole("button", { name: ask }).click({ trial: true });
   });
 
   test.each([

@@ -1,12 +1,17 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
+import type { SearchMode } from "../../core/panel/searchMode";
+import { ASSISTANT } from "../service/assistant";
+import { company } from "../service/company";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { EDITORS } from "./editorStates";
+import { LivePanel } from "./livePanel";
 import { MESSAGES, sentMessages } from "./messageStates";
 import { PACKAGES } from "./packageStates";
 import { pagesForTests } from "./pagesForTests";
 import { PICKUP_STATES } from "./pickupStates";
+import { aim, LateAnswers, missed } from "./standing";
 
 const pages = pagesForTests();
 
@@ -57,4 +62,98 @@ test.each([
   await page.getByLabel(field, { exact: true }).click();
   await page.keyboard.type("!");
   expect(await page.getByLabel(field, { exact: true }).inputValue()).toContain("!");
+});
+
+test("a list that comes late moves nothing that stands above it", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await LivePanel.open(pages, company(40), { transport: answers.transport });
+  await page.setViewportSize(SMALLEST);
+  app.search.search("", "invoices");
+  await page.locator(".result[aria-selected=true]").waitFor();
+  for (const open of [() => app.salesOrders.pipeline.open(), () => app.squareSales.openClaim()]) {
+    answers.hold();
+    open();
+    await page.getByRole("progressbar", { name: "Loading" }).waitFor();
+    await aim(page);
+    answers.release();
+    await page.locator("[data-row]").first().waitFor();
+    expect(await missed(page)).toEqual([]);
+    await page.keyboard.press("Escape");
+    await page.getByRole("dialog").waitFor({ state: "detached" });
+  }
+});
+
+interface Wait {
+  readonly what: string;
+  readonly mode: SearchMode;
+  readonly open: (at: LivePanel) => unknown;
+  /** The route that answers late. */
+  readonly route: string;
+  readonly waiting: string;
+  readonly answered: string;
+  /** What has to go. No button comes in its place. */
+  readonly gone?: readonly string[];
+}
+
+test.each<Wait>([
+  {
+    what: "an editor reads the salespeople",
+    mode: "quotes",
+    open({ app }) {
+      app.documents.quotes.statusFilter = "draft"; // One that was billed can't be edited.
+      app.editors.editSelected();
+    },
+    route: "GET /api/tessan/salespeople",
+    waiting: "Reading the salespeople…",
+    answered: "Saved in Zoho Books",
+  },
+  {
+    what: "an editor learns that nothing can be changed",
+    mode: "packages",
+    open: ({ app }) => app.editors.editSelected(),
+    route: "GET /api/tessan/packages",
+    waiting: "Shipment date",
+    answered: "This package was delivered, so it can't be changed.",
+  },
+  {
+    what: "a draft is written",
+    mode: "items",
+    async open({ app, page }) {
+      app.drafting.open();
+      await page.getByLabel("The quote, in your words").fill("2 B30");
+      await page.getByRole("button", { name: "Draft quote" }).click();
+    },
+    route: ASSISTANT,
+    waiting: "Reading your description…",
+    answered: "Apply 1 change",
+    gone: ["The quote, in your words → nothing", "Cancel → Say or type what to change"],
+  },
+  {
+    what: "the AI reads a list",
+    mode: "items",
+    async open({ app, page }) {
+      app.quoteActions.requestPasteList();
+      await page.getByRole("button", { name: "Match to catalog" }).click();
+      await page.getByRole("button", { name: "Ask Quorvel's AI" }).click();
+    },
+    route: ASSISTANT,
+    waiting: "Quorvel's AI is reading",
+    answered: "Quorvel's AI suggested",
+    gone: ["Stop → nothing"],
+  },
+])("nothing moves under the pointer while $what", async ({ mode, open, route, waiting, answered, gone = [] }) => {
+  const at = await LivePanel.open(pages, company(40));
+  const { app, page, service } = at;
+  page.setDefaultTimeout(8_000);
+  at.clipboard = "3 B30\n2 drawers thing\nsome pantry 18\nW3036 x 3";
+  app.search.search("", mode);
+  await page.locator(".result[aria-selected=true]").waitFor();
+  const release = service.hold(route);
+  await open(at);
+  const sheet = page.getByRole("dialog");
+  await sheet.getByText(waiting).first().waitFor();
+  await aim(page);
+  release();
+  await sheet.getByText(answered).first().waitFor();
+  expect(await missed(page)).toEqual(gone);
 });

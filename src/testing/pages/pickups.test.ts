@@ -7,6 +7,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
 import { PICKUP_STATES } from "./pickupStates";
 import { isInSight, spilling } from "./sight";
+import { aim, missed } from "./standing";
 
 const pages = pagesForTests();
 
@@ -40,24 +41,28 @@ test("a pickup is handed over by keyboard alone, which stays with it wherever it
   expect(await focused(page)).toBe("SO-501 Undo picked up");
 });
 
-test("a press isn't for the next customer's order, which has just moved under the pointer", async () => {
-  const { page, land, pickups } = await opened();
-  const next = page.getByRole("button", { name: "Mark picked up" }).first();
-  await next.hover();
-  const handedOver = async (count: number) => {
-    await page.mouse.down();
-    await page.mouse.up();
+test("whatever comes of an action, no other button gets under the pointer", async () => {
+  const { page, land } = await opened();
+  for (const action of ["Mark picked up", "Undo picked up", "Mark picked up", "Fulfill now"]) {
+    await aim(page);
+    await page.getByRole("button", { name: action }).first().click();
     await land();
-    expect(pickups.all.filter(({ state }) => state === "picked_up")).toHaveLength(count);
-  };
-  await handedOver(1);
-  await handedOver(1);
-  await handedOver(2); // Who presses once more means it.
-  const { x, y } = (await next.boundingBox()) ?? { x: 0, y: 0 };
-  await page.mouse.move(x + 5, y + 5);
-  await handedOver(3);
-  await page.mouse.wheel(0, 1);
-  await handedOver(4);
+    expect(await missed(page)).toContain(`${action} → nothing`);
+  }
+  expect(await page.locator(".pickup").first().innerText()).toMatch(/^SO-501\s+Fulfilled/);
+});
+
+test("news wait until no hand is over the rows", async () => {
+  const { app, page, land, pickups, until, row } = await opened();
+  await page.getByRole("button", { name: "Mark picked up" }).nth(1).hover();
+  await aim(page);
+  pickups.change("501", { salesorderNumber: "SO-999" });
+  app.tick();
+  await until(() => row("501")?.number === "SO-999");
+  await land();
+  expect([await missed(page), await page.getByText("SO-999").count()]).toEqual([[], 0]);
+  await page.mouse.move(1, 1);
+  await page.getByText("SO-999").waitFor();
 });
 
 test("nobody releases a colleague's hold that has just come where Mark picked up was", async () => {

@@ -1,4 +1,6 @@
 import { describe, expect, test } from "vitest";
+import { finishInTessan } from "../plandrelPage";
+import type { Quoting } from "../quoting";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { SHIPPING } from "../service/shipping";
 import { PRICE_LIST_IDS } from "../service/zohoBooks";
@@ -9,6 +11,7 @@ import { pagesForTests } from "./pagesForTests";
 import { composing } from "./panelStates";
 import { atTradePrices, kitchen, QUOTES, quoting, shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
+import { aim, missed } from "./standing";
 import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
@@ -80,6 +83,75 @@ describe("the keyboard", () => {
       expect(await focused(page)).toBe(shown(at).searchLabel);
     }
   });
+});
+
+describe("a press", () => {
+  test.each([
+    { control: "Replace or combine lines", asked: "openReplace" },
+    { control: "Move line down", asked: "moveLine" },
+    { control: "Remove line", asked: "removeLine" },
+  ])("of $control on a half-visible line scrolls nothing and does what it says", async ({ control, asked }) => {
+    const composer = await openComposer(pages, await quoting(9, "Olivia"), { viewport: NORMAL });
+    const { page } = composer;
+    const line = page.locator(".quote-line").nth(4);
+    expect(await isInSight(line)).toBe(false);
+    await line.getByRole("button", { name: control }).hover();
+    const scrolled = () => page.locator(".quote-sheet").evaluate(sheet => sheet.scrollTop);
+    const before = await scrolled();
+    await page.mouse.down();
+    expect(await scrolled()).toBe(before);
+    await page.mouse.up();
+    await composer.answer();
+    expect([await composer.asked(), await scrolled()]).toEqual([[asked], before]);
+  });
+
+  test("far below scrolls nothing when it ends the typing of a figure", async () => {
+    const { page, asked, answer } = await openComposer(pages, await quoting(9, "Olivia"), { viewport: NORMAL });
+    await page.getByLabel("Quantity of").first().fill("7");
+    await page.locator(".quote-sheet").evaluate(sheet => sheet.scrollTo(0, sheet.scrollHeight));
+    const button = page.getByRole("button", { name: "Copy text" });
+    await button.hover();
+    const before = await button.boundingBox();
+    await page.mouse.down();
+    await answer();
+    expect(await button.boundingBox()).toEqual(before);
+    await page.mouse.up();
+    expect(await asked()).toEqual(["setQuantity", "copyQuoteDraft"]);
+  });
+});
+
+test.each([
+  { what: "a customer with another currency", ask: (at: Quoting) => at.pick("Elena") },
+  {
+    what: "a charge by the mile",
+    ask({ send }: Quoting) {
+      send.setShippingDestination("48 Maple Street");
+      send.calculateShipping();
+    },
+  },
+])("$what that arrives late moves nothing that one could click", async ({ ask }) => {
+  const at = await kitchen();
+  await ask(at);
+  const waiting = shown(at);
+  expect(waiting.quote?.blocker).toMatch(/^Wait for/);
+  await at.atRest();
+  const { page, push } = await pages.open("panel", waiting, { viewport: { ...NORMAL, height: 1200 } });
+  const change = page.getByRole("button", { name: "Change customer" });
+  const before = await change.boundingBox();
+  await aim(page);
+  await push(shown(at));
+  expect([await missed(page), await change.boundingBox()]).toEqual([[], before]);
+});
+
+test("another quote that comes into the composer is read from its top", async () => {
+  const at = await quoting(60, "Olivia");
+  const { page, answer } = await openComposer(pages, at);
+  const sheet = page.locator(".quote-sheet");
+  await sheet.evaluate(each => each.scrollTo(0, 900));
+  at.finishDesign(finishInTessan(Object.fromEntries(at.pane.lines.slice(0, 40).map(({ title }) => [title, 2]))));
+  await at.atRest();
+  await answer();
+  expect([at.pane.lines.length, await sheet.evaluate(each => each.scrollTop)]).toEqual([40, 0]);
 });
 
 test("a double click removes one line", async () => {
@@ -346,7 +418,7 @@ test.each([
   { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
   { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
   { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state shows its total and Create whole, and is accessible", async options => {
+] as const)("with $what each state shows its total, Create and a line whole, and is accessible", async options => {
   const { viewport, colorScheme, worn } = options;
   const { long, ...short } = QUOTES;
   const { page, push } = await pages.open(
@@ -360,6 +432,8 @@ test.each([
     // That design's name is longer than any field, which scrolls it.
     const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
     expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
+    const [line] = await page.locator(".quote-line").all();
+    expect(!line || (await isInSight(line)), `${name}'s first line`).toBe(true);
     if (worn === LARGE_TEXT) continue;
     expect(await barriers(page), name).toEqual([]);
   }

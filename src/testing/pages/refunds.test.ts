@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
+import { company } from "../service/company";
 import { barriers } from "./accessibility";
+import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
 import { REFUND_STATES } from "./refundStates";
 import { isInSight, spilling } from "./sight";
+import { aim, LateAnswers, missed } from "./standing";
 
 const pages = pagesForTests();
 const SMALLEST = { width: 720, height: 460 };
@@ -40,11 +43,41 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   ]);
 });
 
+test("nothing of a refund moves when an answer comes, from its lines to its money", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await LivePanel.open(pages, company(40), { transport: answers.transport });
+  app.search.search("", "invoices");
+  app.documents.invoices.statusFilter = "paid";
+  await page.locator(".result").nth(2).click();
+  const start = page.getByRole("button", { name: "Refund or exchange…" });
+  await start.waitFor();
+  const steps = [
+    { act: () => start.click(), comes: page.getByRole("button", { name: "Refund $0.00" }) },
+    {
+      act: () =>
+        page
+          .getByLabel(/^Refund quantity/)
+          .first()
+          .fill("1"),
+      comes: page.getByRole("button", { name: /^Refund \$[1-9]/ }),
+    },
+  ];
+  for (const { act, comes } of steps) {
+    answers.hold();
+    await act();
+    await page.getByRole("progressbar", { name: "Working out the refund" }).waitFor();
+    await aim(page);
+    answers.release();
+    await comes.waitFor();
+    expect(await missed(page)).toEqual([]);
+  }
+});
+
 test("no letter typed at one of its buttons leaves a refund that is being put together", async () => {
   const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen());
   await page.getByRole("button", { name: "Everything" }).focus();
   for (const key of ["b", "5", "Backspace", "Control+v"]) await page.keyboard.press(key);
-  await page.locator(".refund-editor footer").click({ position: { x: 1, y: 1 } });
+  await page.locator(".refund-money").click();
   await page.keyboard.press("b");
   expect(await intents()).toEqual([]);
   await page.getByRole("button", { name: "Cancel" }).click();

@@ -128,6 +128,21 @@ test("Escape leads from a quote to its row in the list, and from there out", asy
   expect(await focused(page)).toBe("All sales orders…");
 });
 
+test("a row opens its quote though it has only just got new words", async () => {
+  const state = await SALES_ORDER_STATES.list();
+  const { salesOrders } = state;
+  if (!salesOrders) throw new Error("The list isn't open.");
+  const { page, push, intents } = await pages.open("panel", state);
+  await page.evaluate(() => {
+    const now = performance.now();
+    performance.now = () => now;
+  });
+  const entries = salesOrders.entries.map(entry => ({ ...entry, when: "a moment ago" }));
+  await push({ ...state, salesOrders: { ...salesOrders, entries, changes: salesOrders.changes + 1 } });
+  await page.getByText("a moment ago").first().click();
+  expect(await intents()).toContainEqual(["openSalesOrder", entries[0]?.id]);
+});
+
 test.each([
   { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
   { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },

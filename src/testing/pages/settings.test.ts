@@ -1,6 +1,10 @@
 import type { Page } from "playwright-core";
 import { describe, expect, test } from "vitest";
+import { settingsState } from "../../app/settings/settingsState";
 import { MAKER } from "../../core/maker";
+import { officeModelAt } from "../office";
+import { company } from "../service/company";
+import { MemoryService } from "../service/memoryService";
 import { wornWith } from "../themes";
 import { barriers } from "./accessibility";
 import { pagesForTests, sharedPage } from "./pagesForTests";
@@ -18,6 +22,7 @@ import {
   troubledDefaults,
   withDefaults,
 } from "./settingsStates";
+import { aim, missed } from "./standing";
 
 const pages = pagesForTests();
 
@@ -195,6 +200,22 @@ describe.each([
     );
     expect(spilling).toEqual([]);
   });
+});
+
+test("nothing moves when the service says who is signed in, and where they work", async () => {
+  const service = new MemoryService(company(5));
+  let answer = () => {};
+  service.next("GET /api/tessan/account", { late: new Promise<void>(resolve => (answer = resolve)) });
+  const app = officeModelAt(service);
+  app.preferences.change({ organization: null });
+  const state = () => ({ ...settingsState(app), themeID: app.themes.shownTheme.id });
+  const { page, push } = await pages.open("panel", state(), { viewport: { width: 650, height: 2600 } });
+  await aim(page);
+  answer();
+  await expect.poll(() => state().sync?.catalogSummary).toContain("items");
+  await push(state());
+  await page.getByText("sam@quorvel.example").waitFor();
+  expect(await missed(page)).toEqual([]);
 });
 
 test.each(["light", "dark"] as const)("in the %s scheme Settings is accessible", async colorScheme => {

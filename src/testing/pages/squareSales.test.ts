@@ -31,7 +31,7 @@ test("a sale is claimed by keyboard alone, once however long Enter is held, and 
   expect(at.service.askedOf(CLAIM_SALE)).toHaveLength(1);
 });
 
-test("a review item's form keeps what was typed, waits for all that its action needs, and leads on to the next item", async () => {
+test("a review item's form keeps what was typed, waits for all that its action needs, and stays in its place until the list is read anew", async () => {
   const at = await atCounter(({ send }) => send.showSquareSales("review"));
   const { page, answer, asked } = await openComposer(pages, at);
   const payout = page.getByRole("listitem").filter({ hasText: "Payout" });
@@ -47,14 +47,17 @@ test("a review item's form keeps what was typed, waits for all that its action n
   await page.keyboard.type("N-00042 ");
   await press(page, "Enter Enter");
   await answer();
-  while (await payout.count()) {
-    await atRest(at);
-    await answer();
-  }
+  await atRest(at);
+  await answer();
+  expect(await payout.getByRole("status").innerText()).toBe("Marked as already in Zoho Books");
   expect(at.service.askedOf(REVIEW_ACTION).map(({ body }) => body)).toEqual([
     expect.objectContaining({ action: "already_in_books", reason: "Sent back", booksRecord: "CN-00042" }),
   ]);
-  expect(await page.locator(":focus strong").innerText()).toMatch(/^Checkout/);
+  await press(page, "Tab");
+  expect(await focused(page)).toMatch(/^Checkout/);
+  await page.getByRole("dialog").getByRole("button", { name: "Refresh" }).press("Enter");
+  await answer();
+  await payout.waitFor({ state: "detached" });
   await press(page, "Escape");
   expect((await asked()).at(-1)).toBe("closeSquareSales");
 });

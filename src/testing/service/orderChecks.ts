@@ -1,3 +1,4 @@
+import { sectionOf } from "../../core/documents/documentReader";
 import { ADDRESS_KEYS, AddressFields } from "../../core/records/addressFields";
 import { type JSONObject, objectArray } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
@@ -32,7 +33,7 @@ export function orderChecks(zoho: ZohoRecords, quote: JSONObject): readonly JSON
   const customer = orderCustomer(zoho, quote) ?? {};
   const isPickup = choices.deliveryMethod === PICKUP;
   const contact = ["email", "phone"].find(key => !customer[key]);
-  const custom = (objectArray(quote.line_items) ?? []).filter(({ item_id }) => !item_id);
+  const custom = (objectArray(quote.line_items) ?? []).filter(line => !line.item_id && !sectionOf(line));
   const rows = [
     row("retainer", deposit ? "pass" : "error", "Retainer", {
       summary: deposit ? `${deposit.retainerinvoice_number} is paid.` : "The customer hasn't paid a retainer.",

@@ -1,4 +1,5 @@
 import { createHash } from "node:crypto";
+import { documentLines } from "../../core/documents/documentReader";
 import { OVERRIDE_GROUP_ONLY } from "../../core/salesOrders/overrideReason";
 import { SHOP_ROUTES } from "../../core/shop/shopRoutes";
 import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
@@ -121,7 +122,11 @@ function viewRow(request: RouteRequest, quote: JSONObject): JSONObject {
     result: { checks: orderChecks(zoho, quote), fingerprint: fingerprint(request, quote), checkedAt },
     ...{ choices, acknowledged, canOverride: person.canOverride, deliveryMethods: DELIVERY_METHODS },
     customer: customer && { ...customer, version: version(zoho.of(Contacts), quote) },
-    quote: { total: quote.total, currency: quote.currency_code, lines: objectArray(quote.line_items)?.length },
+    quote: {
+      total: quote.total,
+      currency: quote.currency_code,
+      lines: documentLines(quote).filter(line => !line.category).length,
+    },
     taxes: zoho
       .of(Books)
       .taxes.filter(isActive)

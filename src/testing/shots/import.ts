@@ -9,8 +9,7 @@ import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot"
 
 const PICTURE = readPictureQuote(readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url)));
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus";
-const REFUSAL =
-  "This quote uses CAD, but the selected organization uses USD. Choose a matching organization before importing.";
+const REFUSAL = "This quote uses CAD, but your organization uses USD. The current quote was kept.";
 const UNKNOWN = `Quote for Olivia Nguyen
 Location: Dayton Outlet
 

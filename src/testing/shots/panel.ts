@@ -1,15 +1,31 @@
-import { NO_PAYMENTS } from "../../core/plandrel/sentences";
-import { composing, crowdedPanel, itemsShowing, longToast, panelShowing, undoOffered } from "../pages/panelStates";
+import { panelState } from "../../app/panel/panelState";
+import { sleep } from "../../core/http/http";
+import { officeModelAt } from "../office";
+import {
+  BUILD,
+  composing,
+  crowdedPanel,
+  itemsShowing,
+  longToast,
+  panelShowing,
+  undoOffered,
+} from "../pages/panelStates";
+import { MemoryService } from "../service/memoryService";
+import { ZohoRecords } from "../service/zoho";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
 const TOAST = { ...panelShowing().footer, toast: "SKU copied" };
-const SIGNED_OUT = { banners: [{ text: NO_PAYMENTS, symbol: "exclamationmark.triangle" }] } as const;
 const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the panel stays up when you click away" } };
 
 export const SHOTS: readonly Shot[] = [
   { name: "panel", state: panelShowing(), viewport: NORMAL },
   { name: "panel-small", state: panelShowing(), viewport: SMALLEST },
-  { name: "panel-signed-out-small", state: panelShowing(SIGNED_OUT), viewport: SMALLEST },
+  { name: "panel-no-organization-small", state: withoutOrganization, viewport: SMALLEST },
+  {
+    name: "panel-no-organization-large-text",
+    state: async () => ({ ...(await withoutOrganization()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
   { name: "panel-toast", state: panelShowing({ query: "b30", footer: TOAST }), viewport: NORMAL },
   { name: "panel-crowded", state: crowdedPanel, viewport: NORMAL },
   { name: "panel-crowded-small", state: crowdedPanel, viewport: SMALLEST },
@@ -19,3 +35,11 @@ export const SHOTS: readonly Shot[] = [
   { name: "panel-long-toast-small", state: longToast, viewport: SMALLEST },
   { name: "items-pinned", state: itemsShowing("B30_WSx", { panel: PINNED }), viewport: SMALLEST },
 ];
+
+async function withoutOrganization() {
+  const service = new MemoryService(new ZohoRecords());
+  service.person = { email: "sam@quorvel.example" };
+  const app = officeModelAt(service);
+  while (!app.payments.account.isCurrent) await sleep(1);
+  return panelState(app, ...BUILD);
+}

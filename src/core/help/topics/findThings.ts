@@ -131,7 +131,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "## Convert a whole quote",
       "Below the lines of the quote, Assembled turns every cabinet into its assembled version, and Unassembled turns them back.",
       "- Quantities are kept, and accessories stay as they are.",
-      "- A converted line takes the other version's price, also where you had typed a rate. If that version is on the quote already, the two lines become one.",
+      "- A converted line takes the other version's price, also where you had typed a rate. If that version is on the quote already, the two lines become one, at the rate that it has there.",
       "- If the catalog lacks the other version of any cabinet, nothing is converted, and Tessan names the missing SKUs.",
     ],
     shortcuts: [

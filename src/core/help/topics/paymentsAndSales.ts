@@ -245,7 +245,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "3. Click Close checkout, say why, and press Enter.",
       "The Plandrel cancels the invoice that is still open on Square Register. The quote can then be checked out again, or get a payment link. If Square has collected all of the money, the quote stays sold. Nothing is written to Zoho Books.",
       "## If the Plandrel can't find the sales order",
-      "It closes the checkout only when a person has looked too. Search Zoho Books for the checkout's sales order reference. If there is none, tick the box that says so, and click Close checkout again.",
+      "It closes the checkout only when a person has looked too. Press Ctrl+5, then Ctrl+Shift+R, and type the customer's name. A sales order of the checkout has the quote's items, and was made after the customer paid. If there is none, tick the box that says so, and click Close checkout again.",
     ],
     shortcuts: [],
     keywords: [
@@ -266,7 +266,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "See what the online store has sold, and whether its money is in Zoho Books.",
     paragraphs: [
       "1. Press Ctrl+K, type “shopify” and press Enter.",
-      "2. Find the order. The list has the last 60 days, newest first. More orders goes further back.",
+      "2. Find the order. The list goes back 60 days, newest first, and More orders shows the next ones.",
       "3. Click it to see each payment and refund, and the customer, sales order and invoice that belong to it in Zoho.",
       "## What the words say",
       "- In Books: the payment is on the order's invoice.",
@@ -339,9 +339,10 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     paragraphs: [
       "If you can, refund the sale from its invoice in Tessan. The Plandrel then records everything.",
       "A refund made in Shopify admin isn't recorded by itself:",
-      "1. In Zoho Books, record the credit note and the refund. Put the Shopify refund's ID into the refund's reference.",
-      "2. In Tessan, press Ctrl+K, type “shopify orders” and press Enter.",
-      "3. Click the order. Its refund says In review, and why, until Zoho Books has it.",
+      "1. In Tessan, press Ctrl+K, type “shopify orders” and press Enter.",
+      "2. Click the order, and copy the refund's ID from its line under Refunds.",
+      "3. In Zoho Books, record the credit note and the refund. Paste the ID into the refund's reference.",
+      "The refund says In review, and why, until Zoho Books has it.",
     ],
     shortcuts: [],
     keywords: ["online store", "web shop", "shopify admin", "online refund", "by hand", "credit note", "in review"],

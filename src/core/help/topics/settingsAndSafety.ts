@@ -9,7 +9,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
     summary: "Choose your keys, your tax rate, your stock count and how Tessan starts.",
     paragraphs: [
       "Press Ctrl+, or click the gear in the panel. Each change takes effect at once and is saved on this PC.",
-      "## Quorvel sign-in",
+      "## Plandrel",
       "Shows who is signed in, the Zoho organization, and when the catalog and the customers were last synced. Sync catalog reads the catalog again now, and Sync this mode the records of the panel's tab. If your sign-in lacks something, such as the designs behind quotes, a line here asks you to sign in again.",
       "## Quote defaults",
       "- Default tax rate: what new quotes start with. Automatic is MA sales tax. A customer's own tax rate or exemption comes first, and a tax that you chose in the quote stays.",
@@ -183,6 +183,9 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Another program may hold these keys. Click the tray icon, open Settings, and pick other keys under Open search.",
       "## The panel keeps disappearing",
       "It hides when you click another program. Press Ctrl+L to pin it.",
+      "## The PC restarted, or Tessan closed",
+      "- A quote that you hadn't created in Zoho Books is gone. Only one whose new customer Zoho had begun to make comes back.",
+      "- A payment, a refund or an order that you had started goes on without Tessan. Select its quote or invoice to see how far it is.",
       "## An item doesn't come up",
       "1. Click Show all items, in case a filter hides it.",
       "2. Type less: “B30” instead of the whole SKU.",

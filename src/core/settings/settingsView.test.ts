@@ -1,0 +1,17 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { expect, test } from "vitest";
+import { SETTINGS_GROUPS } from "./settingsView";
+
+const SOURCE = /^(?!testing).*(?<!\.test)\.tsx?$/;
+/** Windows and ChatGPT have Settings of their own. */
+const SENT_TO = /(?<!Windows |ChatGPT choose )Settings [→›] ([^"`.]{0,20})/g;
+
+test("every sentence that sends somebody to a group of Settings names one that is there", () => {
+  const sources = readdirSync("src", { recursive: true, encoding: "utf8" }).filter(path => SOURCE.test(path));
+  const places = sources.flatMap(path => {
+    const text = readFileSync(`src/${path}`, "utf8").replace(/\s+/g, " ");
+    return [...text.matchAll(SENT_TO)].map(([, place]) => place ?? "");
+  });
+  expect(places.length).toBeGreaterThan(30);
+  expect(places.filter(place => !SETTINGS_GROUPS.some(name => new RegExp(`^${name}\\b`).test(place)))).toEqual([]);
+});

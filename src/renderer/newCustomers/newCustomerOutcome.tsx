@@ -1,0 +1,49 @@
+import { useState } from "react";
+import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
+import { joinPresent } from "../../core/values/text";
+import { Button, classes } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { RetryAlert } from "./retryAlert";
+
+interface OutcomeProps {
+  readonly form: NewCustomerFormState;
+}
+
+/** What Zoho has of the customer by now, and the way on. In the quote's foot it moves no field when it comes. */
+export function NewCustomerOutcome({ form }: OutcomeProps) {
+  return !form.creating && <Outcome key={form.recovery?.note} form={form} />;
+}
+
+function Outcome({ form: { recovery, lead, converted, estimate } }: OutcomeProps) {
+  const [isAsking, setAsking] = useState(false);
+  const made = joinPresent([lead ?? "", converted ?? "", estimate ?? ""], " · ");
+  if (!recovery && !made) return null;
+  return (
+    <>
+      <div
+        className={classes("quote-notice caption line-above new-customer-outcome", recovery?.isProblem && "warning")}
+      >
+        {recovery && <Recovery {...recovery} onAsk={() => setAsking(true)} />}
+        {made && <p className="selectable new-customer-made">{made}</p>}
+      </div>
+      {isAsking && <RetryAlert onClose={() => setAsking(false)} />}
+    </>
+  );
+}
+
+function Recovery({ note, isProblem, button, asks, onAsk }: NewCustomerRecovery & { readonly onAsk: () => void }) {
+  return (
+    <>
+      <Icon name={isProblem ? "exclamationmark.triangle.fill" : "person.crop.circle.fill"} />
+      <p role="alert" title={note}>
+        {note}
+      </p>
+      {button && (
+        <Button small onClick={asks ? onAsk : () => send("takeWayOut")}>
+          {button}
+        </Button>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,75 @@
+import { useLayoutEffect, useRef, useState } from "react";
+import type { Banner, PanelState } from "../../core/panel/panelView";
+import { HandOffPrompt } from "../assistants/handOffPrompt";
+import { ItemDetail } from "../catalog/itemDetail";
+import { ItemsList } from "../catalog/itemsList";
+import { ChatGPTBadge } from "../chatGPT/chatGPTBadge";
+import { classes } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { CustomerDetail } from "../customers/customerDetail";
+import { CustomersList } from "../customers/customersList";
+import { DocumentDetail } from "../documents/documentDetail";
+import { DocumentsList } from "../documents/documentsList";
+import { QuotePane } from "../quote/quotePane";
+import { SquareBanner } from "../squareSales/squareBanner";
+import { Welcome } from "./welcome";
+
+/**
+ * The panes, and the notices over them. Those come and go by themselves: while the pointer is over the panes, these stay where
+ * they are, and what comes lies over their heads.
+ */
+export function PanelBody({ state }: { readonly state: PanelState }) {
+  const notices = useRef<HTMLDivElement>(null);
+  const [heldHeight, setHeldHeight] = useState<number | null>(null);
+  const hold = () => setHeldHeight(notices.current?.offsetHeight ?? 0);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever has asked for something else looks at all of it anew
+  useLayoutEffect(() => {
+    if (heldHeight !== null) hold();
+  }, [state.searchMode, state.query]);
+
+  return (
+    <div className="panel-middle">
+      <div className="notices" style={{ height: heldHeight ?? "auto" }}>
+        <div ref={notices}>
+          <Banners banners={state.banners} />
+          {state.squareWarning && <SquareBanner text={state.squareWarning} />}
+          {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
+          {state.handOff && <HandOffPrompt handOff={state.handOff} />}
+        </div>
+      </div>
+      <div className="panel-body" onPointerEnter={hold} onPointerLeave={() => setHeldHeight(null)}>
+        {!state.welcome && <Panes key={state.searchMode} state={state} />}
+        {state.welcome && <Welcome welcome={state.welcome} />}
+      </div>
+    </div>
+  );
+}
+
+function Banners({ banners }: { readonly banners: readonly Banner[] }) {
+  return (
+    <div role="status">
+      {banners.map(({ text, symbol, info }) => (
+        <p key={text} className={classes("banner unasked", info && "info")} title={text}>
+          <Icon name={symbol} size={16} />
+          <span>{text}</span>
+        </p>
+      ))}
+    </div>
+  );
+}
+
+/** New ones for each mode, so that none is scrolled as far as the one before. */
+function Panes({ state: { items, customers, documents, quote } }: { readonly state: PanelState }) {
+  return (
+    <div className="panes">
+      {items && <ItemsList items={items} />}
+      {items && !quote && <ItemDetail items={items} />}
+      {quote && <QuotePane quote={quote} />}
+      {customers && <CustomersList customers={customers} />}
+      {customers && <CustomerDetail customers={customers} />}
+      {documents && <DocumentsList documents={documents} />}
+      {documents && <DocumentDetail documents={documents} />}
+    </div>
+  );
+}

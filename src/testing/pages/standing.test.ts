@@ -1,0 +1,101 @@
+import type { Locator } from "playwright-core";
+import { expect, test } from "vitest";
+import { NetworkError, type Transport } from "../../core/http/transport";
+import { SearchMode } from "../../core/panel/searchMode";
+import { fetchTransport } from "../nodeNetwork";
+import { company } from "../service/company";
+import { Documents } from "../service/zohoDocuments";
+import { NORMAL, SMALLEST } from "../shot";
+import { LivePanel } from "./livePanel";
+import { pagesForTests } from "./pagesForTests";
+import { aim, LateAnswers, missed } from "./standing";
+
+const pages = pagesForTests();
+
+async function panelIn(mode: SearchMode, transport: Transport, size = NORMAL) {
+  const at = await LivePanel.open(pages, company(40), { transport });
+  await at.page.setViewportSize(size);
+  at.app.search.search("", mode);
+  await at.page.locator(".result[aria-selected=true]").waitFor();
+  await expect.poll(() => at.app.search.records.isRefreshing).toBe(false);
+  return at;
+}
+
+const TALL = { width: 1920, height: 1400 };
+
+test.each([
+  ...SearchMode.allCases.map(mode => ({ mode, size: SMALLEST, what: "smallest" })),
+  { mode: "quotes", size: TALL, what: "tallest" } as const,
+  { mode: "customers", size: TALL, what: "tallest" } as const,
+])("in the $what panel whoever aims at a button in $mode hits it once the record has come", async ({ mode, size }) => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelIn(mode, answers.transport, size);
+  answers.hold();
+  app.search.records.moveSelection(1);
+  await page.locator(".detail-actions.held .spinner").waitFor();
+  await aim(page);
+  answers.release();
+  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  expect(await missed(page)).toEqual([]);
+});
+
+test("a payment link that is read last takes no button away from the hand", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelIn("quotes", answers.transport, TALL);
+  answers.hold("payment-links");
+  app.search.search("QT-00029", "quotes"); // Its customer can still pay by a link, so it isn't for Register.
+  await page.getByText("The Plandrel prepares a Square invoice").waitFor();
+  await expect.poll(() => page.locator(".detail .spinner").count()).toBe(1); // The links'.
+  await aim(page);
+  answers.release();
+  await page.getByText("The customer can still pay").waitFor();
+  expect(await missed(page)).toEqual([]);
+});
+
+test("whoever presses a button at the moment when its record appears gets what it says", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelIn("quotes", answers.transport);
+  const presses: readonly (readonly [button: string, outcome: (number: string) => Locator])[] = [
+    ["Edit…", () => page.getByRole("dialog", { name: "Edit quote" })],
+    ["PDF", number => page.getByRole("dialog", { name: `Quote ${number}` })],
+    ["Email…", number => page.getByRole("dialog", { name: `Email quote ${number}` })],
+    ["Load into quote", () => page.getByRole("region", { name: "Quote composer" })],
+  ];
+  for (const [name, outcome] of presses) {
+    answers.hold();
+    app.search.records.moveSelection(1);
+    const number = app.documents.quotes.selected?.number ?? "";
+    await page.locator(".detail .title", { hasText: number }).waitFor();
+    const place = await page.locator(".detail").getByRole("button", { name, exact: true }).boundingBox();
+    answers.release();
+    if (place) await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2, { delay: 60 });
+    await outcome(number).waitFor();
+    await page.keyboard.press("Escape");
+  }
+});
+
+test("a notice and a colleague's quote move no row under the pointer", async () => {
+  let isOffline = false;
+  const transport: Transport = request =>
+    isOffline ? Promise.reject(new NetworkError("Lost.")) : fetchTransport(request);
+  const { app, page, service } = await panelIn("quotes", transport);
+  const row = page.locator(".result").nth(3);
+  const place = async () => (await row.boundingBox())?.y;
+  await row.hover();
+  const before = await place();
+  isOffline = true;
+  app.search.records.sync();
+  await page.locator(".banner").waitFor();
+  expect(await place()).toBe(before);
+  await page.mouse.move(20, 20);
+  await expect.poll(place).not.toBe(before);
+
+  isOffline = false;
+  await row.hover();
+  await aim(page);
+  const documents = service.zoho.of(Documents);
+  documents.add("quotes", { ...documents.all("quotes")[0], ...documents.next("quotes") });
+  app.search.records.sync();
+  await page.getByText("41 indexed").waitFor();
+  expect((await missed(page)).filter(control => control.startsWith("QT"))).toEqual([]);
+});
