@@ -43,7 +43,7 @@ export const SalesOrderPipeline = {
   tiles: (pipeline: SalesOrderPipeline | null): readonly PipelineTile[] =>
     TILES.map(({ states, ...tile }) => ({
       ...tile,
-      count: pipeline && pipeline.entries.filter(({ state }) => states.includes(state)).length,
+      count: pipeline?.entries.filter(({ state }) => states.includes(state)).length ?? null,
     })),
 
   /** "Blocked · 2 errors · 1 warning" */
