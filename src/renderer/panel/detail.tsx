@@ -6,17 +6,13 @@ import { Icon } from "../controls/icons";
 import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
 
-/** The right half of a search mode's pane: the selected record. */
+/**
+ * The right half of a search mode's pane: the selected record. Another one has a new column, which is read from its top: what had
+ * the keyboard in the one before would draw it to its own place.
+ */
 export function Detail({ id, children }: { readonly id: string; readonly children: ReactNode }) {
-  const column = useRef<HTMLElement>(null);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another record is read from its top
-  useLayoutEffect(() => {
-    column.current?.scrollTo(0, 0);
-  }, [id]);
-
   return (
-    <article ref={column} className="detail scroller">
+    <article key={id} className="detail scroller">
       {children}
     </article>
   );

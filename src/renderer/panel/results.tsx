@@ -23,7 +23,7 @@ interface ResultListProps {
 /** The left half of a search mode's pane. */
 export function ResultList({ results, label, filters, syncTitle, class: extra, children }: ResultListProps) {
   const list = useScrollToSelected(results.rows, results.sought);
-  useStillRows(list, results);
+  useRowsInPlace(list, results);
   return (
     <section className={classes("results line-beside", extra)}>
       <header>
@@ -66,7 +66,7 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
  * What comes by itself comes above the rows that somebody points at, and moves none of them. The browser sees to that by
  * itself once a list is scrolled.
  */
-function useStillRows(list: RefObject<HTMLElement | null>, { rows, sought }: Results<ResultRow, NoResults>): void {
+function useRowsInPlace(list: RefObject<HTMLElement | null>, { rows, sought }: Results<ResultRow, NoResults>): void {
   const firstID = rows[0]?.id;
   const before = useRef({ firstID, sought });
 
