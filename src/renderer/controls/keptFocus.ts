@@ -24,6 +24,8 @@ let isLost = false;
 /** What has the focus while that can't be used, and the caret that it had. */
 let standIn: HTMLElement | null = null;
 let caret: Caret | null = null;
+/** The person's last act was a press: what is under the pointer stays there, wherever the keyboard goes. */
+let isByHand = false;
 
 /**
  * The keyboard never goes with the control that has it. When that leaves the page, what stands in its place has the
@@ -38,6 +40,9 @@ export function keepFocus(): void {
   // A control that leaves the page says so, too, and is followed within this turn.
   document.addEventListener("focusout", () => setTimeout(forgetWhoeverLeft));
   for (const use of ["input", "click"]) document.addEventListener(use, stayAtStandIn);
+  for (const act of ["pointerdown", "keydown"]) {
+    document.addEventListener(act, () => (isByHand = act === "pointerdown"), { capture: true, passive: true });
+  }
 }
 
 /** Until `endOf`. */
@@ -107,7 +112,7 @@ function waitFor(element: HTMLElement): void {
 
 function giveTo(element: HTMLElement): void {
   const at = caret;
-  element.focus({ preventScroll: standIn !== null });
+  element.focus({ preventScroll: isByHand || standIn !== null });
   if (at && caretOf(element)) (element as HTMLInputElement).setSelectionRange(...at);
 }
 
