@@ -190,7 +190,11 @@ function availableOf({ item, stockError }: ItemComponent, basis: StockBasis): De
 }
 
 function freshness(app: AppModel, item: InventoryItem): string {
-  if (app.connection.isDemo) return "Illustrative demo data. Connect Zoho to see your actual inventory.";
+  const { isDemo, canLeaveDemo } = app.connection;
+  if (isDemo) {
+    const way = canLeaveDemo ? "Click Use connected catalog in Settings" : "Connect Zoho";
+    return `Illustrative demo data. ${way} to see your actual inventory.`;
+  }
   const readAt = Format.dateTime(stockReadAt(item, app.preferences.current.basis));
   return `${item.isDetail ? "Item checked" : "Catalog snapshot"}: ${readAt}. Quantities may change after this time.`;
 }

@@ -67,6 +67,22 @@ function office() {
 
 const saved = (app: AppModel) => app.options.storage.list("Directories");
 
+test("a record that was opened by name and is gone from Zoho leaves the list with the next sync", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  model.reveal("2");
+  await wait();
+  at.documents.set(
+    "invoices",
+    invoices(3).filter(({ invoice_id }) => invoice_id !== "2"),
+  );
+  model.refreshSelected();
+  await wait();
+  model.sync();
+  await wait();
+  expect(model.results.map(({ id }) => id)).toEqual(["3", "1"]);
+});
+
 test("a directory is synced when it is first shown, and the next start reads only that one, from the computer", async () => {
   const at = office();
   const first = await at.start();

@@ -391,6 +391,9 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** What was read of the selected record by itself stays in sight until it has been read again. */
   private directoryReplaced(): void {
+    const { revealed } = this;
+    const isGone = revealed?.id === this.selectedID && this.detailError !== null && !this.index.row(revealed.id);
+    if (isGone) this.revealed = null; // A new record may only not be listed yet, but it can be read.
     this.searchAgain();
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;

@@ -66,9 +66,12 @@ describe("a message goes to the customer as it was filled in", () => {
     const at = await Messaging.at("quotes");
     expect(at.app.documents.quotes.selected?.status).toBe("draft");
     await at.open("email");
+    expect(at.sheet?.explanation).toContain("marks the quote sent");
     await at.press();
     expect(at.sent).toEqual([expect.stringMatching(/^Emailed to ann@mail.example · [^·]+$/)]);
     await expect.poll(() => at.app.documents.quotes.selected?.status).toBe("sent");
+    await at.open("email");
+    expect(at.sheet?.explanation).not.toContain("marks");
   });
 
   test("with a link to the PDF as it is then, which has to stay in the text", async () => {

@@ -20,6 +20,7 @@ import type { OwedLink } from "../../core/owed/owedReads";
 import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
+import { calendarDate } from "../../core/values/calendarDate";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
@@ -62,16 +63,17 @@ async function aboutDocument(
   // The page comes first: once the document is known to be as the message says, so is its PDF.
   const { url, note, customerID } = channel === "text" ? await pdfPage(source, kind, id) : NO_PAGE;
   const document = await readDocumentDetail(source, kind, id);
+  const today = calendarDate(source.now());
   return {
     document,
     basis: [messageBasis(document), customerID].join("|"),
-    facts: documentFacts(document),
+    facts: documentFacts({ document, today }),
     url,
     note,
     isEmailed: channel === "email" && document.status === "sent",
     sent: { kind, id },
     write(person, sender) {
-      const about = { document, person };
+      const about = { document, person, today };
       if (channel === "email") return { to: person.email, ...documentEmail(about, sender) };
       return { to: textRecipient(person), subject: "", body: documentText(about, sender, url) };
     },

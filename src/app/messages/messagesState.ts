@@ -5,12 +5,13 @@ import { LONGEST_TEXT } from "../../core/messages/messageProblem";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import type { MessageSheetState, SendOffer } from "../../core/messages/messageView";
 import type { AppModel } from "../appModel";
+import type { DocumentModels } from "../documents/documentModel";
 import type { MessageForm } from "./messageForm";
 import { sentMessageText } from "./sentMessageText";
 
 const MOST_SENT_LINES = 5;
 
-export function messageSheet({ messages: { form } }: AppModel): MessageSheetState | null {
+export function messageSheet({ messages: { form }, documents }: AppModel): MessageSheetState | null {
   if (!form) return null;
   const { target, channel, to, subject, body, isLoading, isSending, error, confirm, note } = form;
   const isText = channel === "text";
@@ -30,7 +31,7 @@ export function messageSheet({ messages: { form } }: AppModel): MessageSheetStat
     confirm: confirm ?? note,
     sendLabel: sendLabel(form),
     sendDisabled: isLoading || isSending,
-    explanation: explanation(form),
+    explanation: explanation(form, documents),
   };
 }
 
@@ -56,13 +57,14 @@ function sendLabel({ channel, isSending, isLoading, isFilledIn, confirm }: Messa
   return channel === "text" ? "Send text" : "Send email";
 }
 
-function explanation({ target, channel, hasPdfLink }: MessageForm): string {
+function explanation({ target, channel, hasPdfLink }: MessageForm, documents: DocumentModels): string {
   if (channel === "text") {
     const link = hasPdfLink ? " The link opens a copy of the PDF as it is now, for 30 days." : "";
     return `Sent from the company's Zoho Voice number through the Plandrel. Replies arrive in Zoho Voice.${link}`;
   }
   const kind = MessageTarget.documentKind(target);
   const noun = DocumentKind.singular(kind).toLowerCase();
-  const isMarked = kind !== "creditNotes" && kind !== "retainerInvoices";
+  const isDraft = target.kind === "document" && documents[kind].record(target.id)?.status === "draft";
+  const isMarked = isDraft && kind !== "creditNotes" && kind !== "retainerInvoices";
   return `Zoho Books emails it with the ${noun} PDF attached${isMarked ? ` and marks the ${noun} sent` : ""}.`;
 }

@@ -99,6 +99,14 @@ test.each([plainText, simpleText])(
   },
 );
 
+test("a quote that comes to an empty composer isn't said to replace one", async () => {
+  const at = await withQuotesInBooks();
+  at.send.clearQuote();
+  load(at, "QT-501");
+  await at.atRest();
+  expect(at.notice).toBe("Loaded 1 quote line.");
+});
+
 test("a picture brings its details back but not its location, and its number holds until the quote changes", async () => {
   const at = await fullQuote();
   at.quote.picture.updateSheet({ project: "Lake house", number: "QT-00001", assemblyFeeText: "40" });

@@ -106,6 +106,8 @@ export class QuoteImporting {
    */
   private replaceDraft(incoming: IncomingQuote, title: string): string {
     const { quote } = this;
+    const { lines: linesBefore, customer } = quote.draft;
+    const replacing = linesBefore.length > 0 || customer !== null ? ", replacing the previous local quote" : "";
     const remaining = quote.newCustomer.isStarted ? " Records already created remain in Zoho." : "";
     quote.prices.reset(); // A sync may have begun to price the old quote's lines.
     quote.customer.cancelCustomerLookup();
@@ -113,7 +115,7 @@ export class QuoteImporting {
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
     quote.choices.quoteCame(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
-    return `Loaded ${lines}, replacing the previous local quote.${remaining}`;
+    return `Loaded ${lines}${replacing}.${remaining}`;
   }
 
   /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */

@@ -301,7 +301,7 @@ test.each([
 );
 
 test.each([
-  { what: "has been paid", books: "answers", says: "By now invoice INV-501 owes nothing" },
+  { what: "has been paid", books: "answers", says: "invoice INV-501 owes nothing" },
   { what: "is being paid", books: "slow", says: "Another Square sale is being claimed for invoice INV-501" },
 ] as const)("an invoice that $what by a colleague's claim gets no second sale", async ({ books, says }) => {
   const service = twinCounter();

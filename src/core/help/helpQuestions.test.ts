@@ -115,6 +115,10 @@ const QUESTIONS: readonly (readonly [topics: readonly HelpTopicID[], questions: 
   [["privacy"], ["can somebody see my customers"]],
   [["privacy-ai"], ["does ai see customer names", "what does chatgpt see"]],
   [["payments-received"], ["write down a check payment"]],
+  [["send-to-customers"], ["customer lost the quote"]],
+  [["connect"], ["sign out at the end of the day"]],
+  [["quote-books"], ["did my quote go through"]],
+  [["edit-quote"], ["change the expiration date"]],
 ];
 
 test("nine of ten questions find their topic among the first three", () => {

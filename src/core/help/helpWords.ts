@@ -117,7 +117,8 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     minimize stay top corner covers cover tessan look first boss lost reopen begin shift new am`,
   connect: `
     signing signed logged logging back page authentication verification code forgot username user name credentials
-    reset locked access session asking switch change wrong other different new computer pasword pick choose select`,
+    reset locked access session asking switch change wrong other different new computer pasword pick choose select end
+    day`,
   demo: `
     play safe safely experiment first learn new hire employee intern trainee practise demonstration pretend example
     dummy data mode prices without changing mess messing break leave exit stop sale charging`,
@@ -180,9 +181,9 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     deleted removed cleared emptied changed replaced line cabinet price quantity discount wrong button thing get put
     take go last one step previous old reverse recover accidentally lost vanished disappeared z cart`,
   "quote-books": `
-    quote saved saving store keep finish finalize complete final number next step now send put upload export
-    transfer move zoho system make creating created double doubled two same second again copy quotes failed missing
-    match button gray greyed disabled official record file archive submitted entered enter turn real estimate`,
+    quote saved saving store keep finish finalize complete final number next step now send put upload export transfer
+    move zoho system make creating created double doubled two same second again copy quotes failed missing match
+    button gray greyed disabled official record file archive submitted entered enter turn real estimate go through`,
   "new-customer": `
     client create make enter set first time walkin walkins stranger unknown bought system no account exist list
     missing find contact contractor homeowner builder company phone email referral twice created failed cabinet info
@@ -194,7 +195,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
   picture: `
     photo photos pictures screenshot jpg jpeg drawing visual nice facebook instagram phone email make create save
     download copy paste add without cabinets prices company logo name assembly fee small missing blurry pages page
-    first see show`,
+    first see show wrong`,
   "paste-list": `
     emailed mailed faxed fax email shopping order long whole kitchen copy google sheet spread word document file
     text paper picture read import upload convert translate designer architect builder plumber remodeler plan
@@ -217,9 +218,9 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     plus orders discount deposits share parts phases stages split`,
   "edit-quote": `
     sent existing accepted locked zoho update updated changing changed revise changes mind add item cabinet remove
-    take forgot missing wrong mistake typo failed delivery extend expired address notes note terms reference po
-    number price color discount shipping salesman seller one different replace swap cancel items lines line tax
-    total`,
+    take forgot missing wrong mistake typo failed delivery extend expired address notes note terms reference po number
+    price color discount shipping salesman seller one different replace swap cancel items lines line tax total
+    expiration`,
   "edit-invoice": `
     invoices bill billed wrong mistake too much high low missing update adjust reduce lower extra charge locked
     extend later address name notes price quantity tax discount add item line remove delete deposits store memo sent
@@ -235,11 +236,11 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     bring received many item items carton pallet signed name shiping shippment mark marked refused refuse left
     yesterday today yet has partial shipment`,
   "send-to-customers": `
-    quote invoice estimate order pdf file receipts emailed emailing sending texting texted forward share mailing
-    inbox again resend resent twice two double both second cc bcc copy add reminder remind confirmation thank get
-    received receive arrived arriving spam junk go through open failed wrong address take back unsend change edit
-    own subject signature missing spouse contractor designer colleague boss gmail outlook whatsapp documents picture
-    drawing package emails delivered recieve recieved emial bounced bounce bouncing undelivered`,
+    quote invoice estimate order pdf file receipts emailed emailing sending texting texted forward share mailing inbox
+    again resend resent twice two double both second cc bcc copy add reminder remind confirmation thank get received
+    receive arrived arriving spam junk go through open failed wrong address take back unsend change edit own subject
+    signature missing spouse contractor designer colleague boss gmail outlook whatsapp documents picture drawing
+    package emails delivered recieve recieved emial bounced bounce bouncing undelivered lost`,
   pdf: `
     printing printed prints reprint copier ink letterhead copies receipts quote order see look like work wrong blank
     found missing page small bigger color black white download open file again old printout printouts sheet a4

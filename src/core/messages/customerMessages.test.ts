@@ -15,6 +15,7 @@ const NOBODY = { company: { ...defaultCompany, name: " " }, rep: { ...SAM, phone
 const about = (kind: DocumentKind, changes: Partial<DocumentRecord> = {}, firstName = "Ann") => ({
   document: documentOf(kind, { number: "N-1", total: dec("1600"), ...changes }),
   person: { firstName, email: "", phone: "" },
+  today: "2026-02-04",
 });
 const LINK = {
   firstName: "Ann",
@@ -37,6 +38,14 @@ test.each([
   {
     text: documentText(about("invoices", { balance: dec("250"), dueDate: "2026-02-04" }, " "), NOBODY, null),
     says: "Hi, here is invoice N-1 from us for $1,600.00. $250.00 is due by 2026-02-04. Reply here or call (614) 555-0134 with any questions. – Sam Ortiz",
+  },
+  {
+    text: documentText(about("quotes", { expiryDate: "2026-02-03" }), QUORVEL, null),
+    says: "Hi Ann, here is quote N-1 from Quorvel for $1,600.00. It was valid until 2026-02-03. Reply here with any questions.",
+  },
+  {
+    text: documentText(about("invoices", { balance: dec("250"), dueDate: "2026-02-03" }), QUORVEL, null),
+    says: "Hi Ann, here is invoice N-1 from Quorvel for $1,600.00. $250.00 was due by 2026-02-03. Reply here with any questions.",
   },
   {
     text: documentText(about("invoices", { balance: dec("250"), status: "void" }), QUORVEL, null),

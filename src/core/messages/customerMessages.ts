@@ -14,6 +14,11 @@ export interface EmailText {
   readonly body: string;
 }
 
+export interface DatedMessageSource extends DocumentMessageSource {
+  /** "2026-03-07" */
+  readonly today: string;
+}
+
 /** What a payment link's message says. */
 export interface PaymentLinkMessage {
   readonly firstName: string;
@@ -28,26 +33,26 @@ export interface PaymentLinkMessage {
 
 /** `pdfLink` is where the customer finds the PDF, if it is anywhere. */
 export function documentText(
-  { document, person }: DocumentMessageSource,
+  { document, person, today }: DatedMessageSource,
   sender: Sender,
   pdfLink: string | null,
 ): string {
   const name = joinPresent([DocumentKind.singular(document.kind).toLowerCase(), document.number], " ");
   const sentences = [
     `${greeting(person)} here is ${name} from ${companyName(sender)}${amount(document)}.`,
-    terms(document),
+    terms(document, today),
     pdfLink ? `View the PDF: ${pdfLink}` : "",
     callLine(sender),
   ];
   return joinPresent(sentences, " ") + textSignature(sender);
 }
 
-export function documentEmail({ document, person }: DocumentMessageSource, sender: Sender): EmailText {
+export function documentEmail({ document, person, today }: DatedMessageSource, sender: Sender): EmailText {
   const name = joinPresent([DocumentKind.singular(document.kind), document.number], " ");
   const sentences = [
     document.kind === "quotes" ? "Thank you for the opportunity to quote your project." : "",
     `${name}${amount(document)} is attached.`,
-    terms(document),
+    terms(document, today),
   ];
   return {
     subject: `${name} from ${companyName(sender)}`,
@@ -82,11 +87,11 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
  * The same in short, for whoever has to check an older message: "Ann Lee, $950.00. It is valid until 2026-02-04." That one
  * may still ask for what has been paid since.
  */
-export function documentFacts(document: DocumentRecord): string {
+export function documentFacts({ document, today }: Omit<DatedMessageSource, "person">): string {
   const { customer, total, currency } = document;
   const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");
   const isPaid = isInvoice(document) && Document.amountDue(document)?.isZero();
-  return joinPresent([whose && `${whose}.`, isPaid ? "Nothing is due any more." : terms(document)], " ");
+  return joinPresent([whose && `${whose}.`, isPaid ? "Nothing is due any more." : terms(document, today)], " ");
 }
 
 function greeting({ firstName }: { readonly firstName: string }): string {
@@ -97,13 +102,14 @@ function amount({ total, currency }: DocumentRecord): string {
   return total ? ` for ${Format.price(total, currency)}` : "";
 }
 
-/** Until when a quote is valid, or what is due on an invoice. */
-function terms(document: DocumentRecord): string {
+/** Until when a quote is or was valid, or what is due on an invoice. */
+function terms(document: DocumentRecord, today: string): string {
   const { kind, expiryDate, dueDate, currency } = document;
   const due = Document.amountDue(document);
-  if (kind === "quotes") return expiryDate && `It is valid until ${expiryDate}.`;
+  const is = (day: string) => (day !== "" && day < today ? "was" : "is");
+  if (kind === "quotes") return expiryDate && `It ${is(expiryDate)} valid until ${expiryDate}.`;
   if (!isInvoice(document) || !due?.gt(Decimal.zero)) return "";
-  return `${Format.price(due, currency)} is due${dueDate && ` by ${dueDate}`}.`;
+  return `${Format.price(due, currency)} ${is(dueDate)} due${dueDate && ` by ${dueDate}`}.`;
 }
 
 function isInvoice({ kind }: DocumentRecord): boolean {

@@ -70,7 +70,7 @@ export function roomProblem({ seen, action }: SquareHold, room: ClaimRoom): stri
   const [owes, where] =
     target.kind === "quote"
       ? [`For ${document} ${rest} is left to pay`, "its payment links and deposits"]
-      : [`By now ${document} owes ${rest}`, "the invoice again"];
+      : [`In Zoho Books ${document} owes ${rest}`, "the invoice again"];
   if (action === "finish_claim") {
     return `${owes}. Finish the claim once more if that is this sale's own payment, or else undo the claim.`;
   }

@@ -58,7 +58,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "## Change your mind",
       "Click Cancel checkout… before anybody has paid. The Square invoice is cancelled, and the quote can be checked out again. If a payment has already arrived, it is recorded instead.",
       "Do the same when the quote's total has changed since: the Square invoice still asks for the old one.",
-      "## When Checkout isn't offered",
+      "## When Checkout isn't possible",
       "- The customer can still pay the quote by a payment link. Cancel the link first, so that nobody pays twice.",
       "- The quote has a sales order already, and Checkout would make a second one.",
       "## When Tessan isn't sure",
