@@ -27,7 +27,7 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
     isExact: claimFor !== null && ClaimDocument.isSettledBy(claimFor, sale) && !hasRival(model, sale),
     note: SaleText.note(sale),
     isInReview: sale.review !== null,
-    canClaim: claimFor !== null && SquareSale.isOpen(sale),
+    canClaim: claimFor !== null && !ClaimDocument.isPaid(claimFor) && SquareSale.isOpen(sale),
     ...heldState(model, sale.id),
   };
 }

@@ -252,7 +252,7 @@ test("a choice that was opened anew for the same invoice outlasts the claim befo
   answer();
   await later(1);
   expect([desk.toasts, desk.sheet.claim?.sales.map(({ id }) => id)]).toEqual([[CLAIMED], ["sq-1000", "sq-1003"]]);
-  expect(desk.sheet.claim?.owed).toBe("Still owed: $0.00");
+  expect(desk.sheet.claim?.owed).toContain("Nothing is owed");
 });
 
 test("a claim whose answer was lost closes its choice too, so that no second sale is claimed in its place", async () => {

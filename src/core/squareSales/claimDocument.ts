@@ -31,9 +31,14 @@ export const ClaimDocument = {
       ? `Record a sale rung up in Square Register as this ${document.kind}'s payment`
       : "This record names no Books customer, so a Square sale can't be claimed for it.",
 
+  /** No sale can be claimed for it: Books would have nothing to apply the payment to. */
+  isPaid: ({ kind, owed }: ClaimDocument): boolean => kind === "invoice" && owed === 0,
+
   /** "Still owed: $106.25 · $50.00 being claimed". Null when that can't be said. */
-  owedText({ kind, owed, currency }: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
+  owedText(document: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
+    const { kind, owed, currency } = document;
     if (owed === null) return null;
+    if (ClaimDocument.isPaid(document)) return "Nothing is owed, so there is nothing to claim a sale for.";
     const text = `${kind === "invoice" ? "Still owed" : "Quote total"}: ${money(owed, currency)}`;
     const amount = claimed.reduce((sum, sale) => sum + sale.amount, 0);
     return claimed.length > 0 ? `${text} · ${money(amount, currency)} being claimed` : text;
