@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { classes } from "../controls/controls";
+import { HeldInPlace } from "../controls/heldInPlace";
 
 interface TabPageProps {
   readonly class: string;
@@ -14,6 +15,7 @@ export function TabPage({ class: name, children }: TabPageProps) {
   }, []);
   return (
     <div ref={page} className={classes("appearance-page scroller", name)} data-place tabIndex={-1}>
+      <HeldInPlace />
       {children}
     </div>
   );

@@ -3,6 +3,7 @@ import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { SettingsState } from "../../core/settings/settingsView";
 import { whenAppeared } from "../bridge/bridge";
 import { Button } from "../controls/controls";
+import { HeldInPlace } from "../controls/heldInPlace";
 import { AIGroup } from "./aiGroup";
 import { AppearanceGroup } from "./appearanceGroup";
 import { AssistantsGroup } from "./assistantsGroup";
@@ -28,6 +29,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
   }, []);
   return (
     <div ref={page} className="settings scroller" tabIndex={-1}>
+      <HeldInPlace />
       <header>
         <h1 className="title">Quorvel Tessan</h1>
         <p>Look up Zoho records and turn selected items into a Books quote draft.</p>

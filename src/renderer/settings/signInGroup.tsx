@@ -15,7 +15,9 @@ export function SignInGroup({ signIn, sync }: SignInGroupProps) {
   const { disabled, signedIn, warning, leftovers } = signIn;
   return (
     <Group label="Plandrel" symbol="link" disabled={disabled}>
-      <div role="status">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
+      <div className="sign-in-state" role="status">
+        {signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}
+      </div>
       {signedIn && <Organization signIn={signIn} />}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />

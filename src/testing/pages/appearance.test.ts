@@ -117,6 +117,17 @@ test("the text grows once its slider is let go, and a time counts once it is typ
   ]);
 });
 
+test("the slider for the text's size stays in the hand while the text grows", async () => {
+  const { page, push } = await open(appearanceShowing());
+  await goTo(page, "Auto & access");
+  const slider = page.getByRole("slider", { name: "Text size" });
+  await slider.hover();
+  const top = () => slider.evaluate(track => track.getBoundingClientRect().top);
+  const before = await top();
+  await push(appearanceShowing({ textSize: 1.4 }));
+  expect(Math.abs((await top()) - before)).toBeLessThan(1);
+});
+
 test("a theme that hides all buttons leaves those that change it", async () => {
   const hiding = appearanceShowing(withOwnTheme({ customCSS: "button { display: none }" }));
   const { page } = await open(hiding);

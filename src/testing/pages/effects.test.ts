@@ -1,8 +1,10 @@
+import { decode } from "fast-png";
 import { expect, test } from "vitest";
 import { CHOICE_TITLES, type ThemeOptions } from "../../core/appearance/theme";
+import { SMALLEST } from "../shot";
 import { withOwnTheme, wornWith } from "../themes";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing } from "./panelStates";
+import { itemsShowing, unrefreshedItem } from "./panelStates";
 
 const pages = pagesForTests();
 
@@ -37,6 +39,20 @@ test.each([
   };
   const plain = await picture({}, "1");
   expect((await picture(options, "0.5")).equals(plain)).toBe(true);
+});
+
+test("no line that is scrolled under a notice can be read through it", async () => {
+  const look = wornWith(withOwnTheme({ wallpaper: "gradient", panelOpacity: 0.5 }));
+  const { page } = await pages.open("panel", { ...unrefreshedItem, ...look }, { viewport: SMALLEST });
+  const notice = page.locator(".detail-problem");
+  const picture = async () => decode(await notice.screenshot({ animations: "disabled" })).data;
+  const over = await picture();
+  await notice.evaluate(({ parentElement, className }) => {
+    for (const other of parentElement?.children ?? [])
+      if (other instanceof HTMLElement && other.className !== className) other.style.visibility = "hidden";
+  });
+  const alone = await picture();
+  expect(Math.max(...over.map((part, place) => Math.abs(part - (alone[place] ?? 0))))).toBeLessThan(32);
 });
 
 test("what lies over the page takes no clicks", async () => {

@@ -18,6 +18,7 @@ import {
   signedOut,
   signingIn,
   signingInAgain,
+  syncFailed,
   troubled,
   troubledDefaults,
   withDefaults,
@@ -200,6 +201,22 @@ describe.each([
     );
     expect(spilling).toEqual([]);
   });
+});
+
+test.each([
+  { news: "a sync that failed", drawn: signedIn, state: syncFailed, hand: "Company name" },
+  { news: "one that went well again", drawn: syncFailed, state: signedIn, hand: "Note at the bottom" },
+  { news: "quote choices that couldn't be read", drawn: withDefaults, state: troubledDefaults, hand: "Company name" },
+])("$news takes no field from under the pointer", async ({ drawn, state, hand }) => {
+  const { page, push } = await pages.open("panel", drawn, { viewport: { width: 650, height: 750 } });
+  await page.locator(".settings").evaluate(column => column.scrollTo(0, 300));
+  const field = page.getByRole("textbox", { name: hand });
+  await field.hover();
+  const top = () => field.evaluate(box => box.getBoundingClientRect().top);
+  const before = await top();
+  await push(state);
+  // A page scrolls by whole pixels.
+  expect(Math.abs((await top()) - before)).toBeLessThan(1);
 });
 
 test("nothing moves when the service says who is signed in, and where they work", async () => {
