@@ -76,7 +76,9 @@ function Summary({ detail }: { readonly detail: DetailState }) {
         openTitle={detail.openHelp}
         openDisabled={detail.openDisabled}
       >
-        <p className="detail-subtitle person-name selectable">{detail.customer}</p>
+        <p className="detail-subtitle person-name selectable" title={detail.customer}>
+          {detail.customer}
+        </p>
       </DetailHead>
       <div className="metrics document-metrics">
         {metrics.map(metric => (
