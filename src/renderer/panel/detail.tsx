@@ -175,7 +175,8 @@ function useCover(row: RefObject<HTMLElement | null>): void {
     const measure = () => {
       const [pane, row] = [column.getBoundingClientRect(), current.getBoundingClientRect()];
       const room = column.querySelector<HTMLElement>(".detail-problem")?.offsetHeight ?? 1;
-      column.style.setProperty("--covered-head", `${row.top > pane.top ? 0 : row.height}px`);
+      column.style.setProperty("--actions-height", `${row.height}px`);
+      column.style.setProperty("--covered-head", `${row.top > pane.top ? 0 : Math.max(0, row.bottom - pane.top)}px`);
       column.style.setProperty("--covered-foot", `${row.bottom + room <= pane.bottom ? 0 : pane.bottom - row.top}px`);
     };
     const observer = new ResizeObserver(measure);

@@ -74,6 +74,29 @@ test("whoever presses a button at the moment when its record appears gets what i
   }
 });
 
+test.each([
+  { what: "normal", size: NORMAL },
+  { what: "smallest", size: SMALLEST },
+])("in the $what panel the invoice's own buttons cover nothing of a refund that is opened", async ({ size }) => {
+  const { page } = await panelIn("invoices", fetchTransport, size);
+  await page.getByRole("button", { name: "Refund or exchange…" }).click();
+  const editor = page.locator(".refund-editor");
+  await editor.locator("li input").first().waitFor();
+  const meetsItself = (button: Element) => {
+    const { x, y, width, height } = button.getBoundingClientRect();
+    return button.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  expect(await editor.getByRole("button", { name: "Cancel" }).evaluate(meetsItself)).toBe(true);
+
+  await editor.locator("li").nth(12).locator("input").first().focus();
+  const names = editor.locator(".refund-lines > header");
+  const lineAbove = (header: Element) => {
+    const { x, y } = header.getBoundingClientRect();
+    return document.elementFromPoint(x + 4, y - 4)?.closest("li") != null;
+  };
+  await expect.poll(() => names.evaluate(lineAbove)).toBe(false);
+});
+
 test("a notice and a colleague's quote move no row under the pointer", async () => {
   let isOffline = false;
   const transport: Transport = request =>
