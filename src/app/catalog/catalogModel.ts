@@ -3,7 +3,7 @@ import { DemoData } from "../../core/catalog/demoData";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { listFieldsChanged } from "../../core/catalog/itemMerging";
 import { LineStock } from "../../core/catalog/lineStock";
-import { preferredDetail } from "../../core/catalog/stockCatalog";
+import { type DetailsByID, preferredDetail } from "../../core/catalog/stockCatalog";
 import { inventoryItemWithEdit } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
 import type { Decimal } from "../../core/values/decimal";
@@ -18,6 +18,8 @@ export class CatalogModel {
   readonly reads = new ItemReadLog();
   /** Grows with each catalog that lists an item differently. */
   private relisted = 0;
+  /** What was known of single items when this list came. */
+  private detailsBefore: DetailsByID = new Map();
   private listed: { readonly revision: number; readonly items: readonly InventoryItem[] } | null = null;
 
   constructor(
@@ -56,6 +58,7 @@ export class CatalogModel {
   replace(catalog: Catalog): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
+    this.detailsBefore = new Map(this.reads.details);
     this.reads.forget();
     this.onReplaced();
   }
@@ -75,6 +78,13 @@ export class CatalogModel {
   /** The item as it was last read, whether in the list or by itself. */
   preferredDetail(item: InventoryItem): InventoryItem {
     return preferredDetail(item, this.reads.details);
+  }
+
+  /** Whoever reads the parts and locations of an item goes on while they are read once more for a new list. */
+  withPartsBefore(item: InventoryItem): InventoryItem {
+    const before = this.detailsBefore.get(item.id);
+    if (item.isDetail || !before?.isDetail) return item;
+    return { ...item, components: before.components, locations: before.locations, isDetail: true };
   }
 
   /** The item of a line elsewhere, found by its ID or by a SKU that only one has. The empty text stands for none. */

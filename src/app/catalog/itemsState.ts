@@ -101,6 +101,7 @@ export function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
   const available = app.catalog.availableForSale(item);
   const isComposite = item.kind === "composite";
   const { isRefreshing, detailError } = app.itemRefresh;
+  const whole = isRefreshing ? app.catalog.withPartsBefore(item) : item;
   return {
     id: item.id,
     composite: isComposite,
@@ -125,22 +126,22 @@ export function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
       ...(available ? [] : [QuoteStockCatalog.unknownNote(item, unassembled)]),
       ...(isComposite ? ["Composite stock is reported by Zoho. Tracked component counts are shown below."] : []),
     ],
-    components: isComposite ? componentInventory(item, basis, isRefreshing) : null,
+    components: isComposite ? componentInventory(whole, basis, isRefreshing) : null,
     description: item.invoiceDescription || "No sales description was returned for this item.",
     descriptionEmpty: item.invoiceDescription === "",
     locations:
-      item.locations.length === 0
+      whole.locations.length === 0
         ? null
         : {
             basis: availableOn(basis),
-            rows: item.locations.map(({ id, name, stock }) => ({
+            rows: whole.locations.map(({ id, name, stock }) => ({
               id,
               name,
               available: Format.quantity(stockAvailable(stock, basis)),
             })),
           },
     edit: editOffer(app, "item", "Zoho Inventory through the Plandrel"),
-    isPartial: isRefreshing && !item.isDetail,
+    isPartial: isRefreshing && !whole.isDetail,
     openDisabled: app.items.zohoAddress === null,
     refreshing: isRefreshing,
     refreshDisabled: isRefreshing || app.connection.zoho === null,

@@ -47,6 +47,17 @@ test("whoever types a refund goes on while the account is read again, and starts
   expect(at.section.editor).toMatchObject({ reason: "Damaged in the truck", canStart: true });
 });
 
+test("what is known of an invoice's refunds makes no room again when the panel comes back", async () => {
+  const { app, service } = await refundCounter();
+  await later(1);
+  app.hidden();
+  service.next(READ_REFUNDS, { late: 2_000 });
+  const asked = service.askedOf(READ_REFUNDS).length;
+  app.shown();
+  await later(1);
+  expect([service.askedOf(READ_REFUNDS).length, app.refunds.isFirstRead("501")]).toEqual([asked + 1, false]);
+});
+
 test("a refund is put together, started, and followed until Books has all of it", async () => {
   const at = await refundCounter();
   await at.choose();

@@ -70,7 +70,7 @@ export class RefundsModel {
   }
 
   isFirstRead(invoiceID: string): boolean {
-    return this.reads.isFirst(invoiceID);
+    return this.reads.isFirst(invoiceID) && !this.records.known.answered.has(invoiceID);
   }
 
   /** One is being put together for the invoice that the panel shows. */

@@ -18,7 +18,7 @@ export class HeldInPlace extends Component {
   }
 
   override componentDidUpdate(_props: unknown, _state: unknown, places: readonly Place[]): void {
-    const held = places.find(({ element }) => element.isConnected);
+    const held = places.find(({ element }) => element.checkVisibility());
     const moved = held ? held.element.getBoundingClientRect().top - held.top : 0;
     if (moved !== 0) held?.element.closest(".scroller")?.scrollBy({ top: moved, behavior: "instant" });
   }

@@ -11,7 +11,7 @@ export function Welcome({ welcome: { title, message, primary, keys } }: { readon
         <h2 className="title">{title}</h2>
         <p>{message}</p>
       </div>
-      <div className="welcome-buttons">
+      <div className="welcome-buttons unasked">
         <Button kind="primary" onClick={() => send("showSettings")}>
           {primary}
         </Button>

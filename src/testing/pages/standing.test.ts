@@ -8,6 +8,7 @@ import { Documents } from "../service/zohoDocuments";
 import { NORMAL, SMALLEST } from "../shot";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
+import { isInSight } from "./sight";
 import { aim, LateAnswers, missed } from "./standing";
 
 const pages = pagesForTests();
@@ -121,4 +122,89 @@ test("a notice and a colleague's quote move no row under the pointer", async () 
   app.search.records.sync();
   await page.getByText("41 indexed").waitFor();
   expect((await missed(page)).filter(control => control.startsWith("QT"))).toEqual([]);
+});
+
+test("a sync that ends while somebody reads an item leaves its buttons and locations where they are", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelIn("items", answers.transport, TALL);
+  const locations = page.locator(".detail").getByText("By location");
+  await locations.waitFor();
+  await aim(page);
+  answers.hold(app.items.selectedID ?? "");
+  const before = app.catalog.current;
+  app.search.records.sync();
+  await expect.poll(() => app.catalog.current !== before && app.items.isRefreshing).toBe(true);
+  await page.locator(".metric .spinner").waitFor();
+  expect([await missed(page), await isInSight(locations)]).toEqual([[], true]);
+  answers.release();
+  await page.locator(".metric .spinner").waitFor({ state: "detached" });
+  expect(await missed(page)).toEqual([]);
+});
+
+test("Tab leads through the buttons at a record's edge and scrolls nothing", async () => {
+  const { page } = await panelIn("quotes", fetchTransport);
+  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  const buttons = page.locator(".detail-actions button:enabled");
+  await buttons.first().focus();
+  for (let tabs = 1; tabs < (await buttons.count()); tabs += 1) await page.keyboard.press("Tab");
+  expect(await buttons.last().evaluate(button => button === document.activeElement)).toBe(true);
+  expect(await page.locator(".detail").evaluate(column => column.scrollTop)).toBe(0);
+});
+
+test("a sign-in that ends under the hand leads nobody into the demo", async () => {
+  const { app, page, service } = await panelIn("quotes", fetchTransport);
+  const met = page.evaluate(
+    () =>
+      new Promise(resolve => {
+        const observer = new MutationObserver(() => {
+          const button = [...document.querySelectorAll("button")].find(each => each.textContent === "Try the demo");
+          if (!button) return;
+          observer.disconnect();
+          const { x, y, width, height } = button.getBoundingClientRect();
+          resolve(button.contains(document.elementFromPoint(x + width / 2, y + height / 2)));
+        });
+        observer.observe(document.body, { childList: true, subtree: true });
+      }),
+  );
+  service.revokeAll();
+  app.payments.refreshAccount();
+  expect(await met).toBe(false);
+  await page.getByRole("button", { name: "Try the demo" }).click();
+  await expect.poll(() => app.connection.isDemo).toBe(true);
+});
+
+test("a colleague's lines push no button from under the pointer", async () => {
+  const { app, page, service } = await panelIn("invoices", fetchTransport);
+  app.search.records.moveSelection(4);
+  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  const column = page.locator(".detail");
+  await column.evaluate(pane => pane.scrollTo(0, pane.scrollHeight - pane.clientHeight - 60));
+  const button = column.getByRole("button", { name: "Claim Square sale…" });
+  await button.hover();
+  const place = async () => Math.round((await button.boundingBox())?.y ?? Number.NaN);
+  const before = await place();
+  const documents = service.zoho.of(Documents);
+  const id = app.documents.invoices.selectedID ?? "";
+  const lines = documents.all("invoices").find(({ invoice_id }) => invoice_id === id)?.line_items;
+  if (!Array.isArray(lines)) expect.unreachable();
+  documents.change("invoices", id, {
+    line_items: [...lines, { ...lines[0], line_item_id: "77", name: "Late filler" }],
+  });
+  app.search.records.sync();
+  await column.getByText("Late filler").waitFor({ state: "attached" });
+  expect(await place()).toBe(before);
+});
+
+test("a customer who gets the quote pushes no button aside", async () => {
+  const answers = new LateAnswers();
+  const { page } = await panelIn("customers", answers.transport, SMALLEST);
+  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  await aim(page);
+  answers.hold();
+  await page.getByRole("button", { name: "Use for quote" }).dispatchEvent("click");
+  await page.getByRole("button", { name: "Matching in Books…" }).waitFor();
+  expect(await missed(page)).toEqual([]);
+  answers.release();
+  await page.getByRole("button", { name: "Quote customer" }).waitFor();
+  expect(await missed(page)).toEqual([]);
 });
