@@ -222,7 +222,7 @@ export function DetailFoot({ reading: { detailError, freshness }, settingsLabel 
           <Icon name="exclamationmark.triangle" size={16} />
           <div>
             {detailError && (
-              <span className="selectable" role="alert">
+              <span className="selectable" role="alert" title={detailError}>
                 {detailError}
               </span>
             )}
