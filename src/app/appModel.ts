@@ -239,6 +239,7 @@ export class AppModel {
       },
       notify,
     );
+    this.documents.quotes.onGone = id => this.quote.creation.deletedInBooks(id);
     const reader = () => (connection.isDemo ? DEMO_ASSISTANT : this.serviceAccess.assistant);
     const showComposer = () => this.quoteActions.showQuoteComposer();
     this.list = new ListModel(catalog, this.quote, reader, showComposer, notify);

@@ -2,6 +2,7 @@ import type { DirectoryRow } from "../../core/directory/directoryIndex";
 import { sleep } from "../../core/http/http";
 import { describe } from "../../core/values/errors";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
+import { ZohoFailure } from "../../core/zoho/zohoClient";
 import { Errand } from "../http/errand";
 import { clock, isWithin } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -23,6 +24,7 @@ export class DetailRead<Row extends DirectoryRow> {
     private readonly connection: ConnectionModel,
     private readonly onRead: (row: Row) => void,
     private readonly notify: () => void,
+    private readonly onMissing: (id: string) => void,
   ) {}
 
   get isRefreshing(): boolean {
@@ -55,6 +57,7 @@ export class DetailRead<Row extends DirectoryRow> {
       failed: error => {
         this.error = `Could not refresh. ${describe(error)}`;
         this.isDenied = isAccessDenied(error);
+        if (error instanceof ZohoFailure && error.isMissing) this.onMissing(id);
         this.notify();
       },
     });

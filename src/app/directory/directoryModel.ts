@@ -45,6 +45,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   /** As it was last read by itself, also when a sync has brought its bare row since. */
   selected: Row | null = null;
   sought = 0;
+  /** A record that could be read before isn't in Zoho any more. */
+  onGone: (id: string) => void = () => {};
   /** Where the selected record was before the last sync. */
   private gap = 0;
   private readonly directory: DirectorySync<Row>;
@@ -69,7 +71,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   ) {
     const { store, connection } = surroundings;
     this.directory = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
-    this.detail = new DetailRead(ways, connection, row => this.accept(row), notify);
+    const missing = (id: string) => {
+      if (!this.due.awaits(id)) this.onGone(id);
+    };
+    this.detail = new DetailRead(ways, connection, row => this.accept(row), notify, missing);
     this.due = new DueReads(ways, connection, {
       row: id => this.index.row(id),
       paneRead: async id => void (id === this.selectedID && (await this.detail.settled)),

@@ -50,6 +50,11 @@ export class DueReads<Row extends DirectoryRow> {
     return this.due.length;
   }
 
+  /** It hasn't been read since its change, and may be too new to be found. */
+  awaits(id: string): boolean {
+    return this.due.some(due => due.id === id);
+  }
+
   /** The change may be under way for so many milliseconds more. */
   add(ids: readonly string[], settlingTime = 0): void {
     const age = stopwatch();

@@ -66,13 +66,10 @@ export async function applyDraftLines(
   };
 }
 
-/** "added 2 lines, changed 1" */
+/** "added 2 lines, changed 1": the first says of what. */
 export function linesAppliedSummary({ added, updated, removed }: AppliedDraftLines): readonly string[] {
-  return [
-    ...(added > 0 ? [`added ${Format.counted(added, "line")}`] : []),
-    ...(updated > 0 ? [`changed ${updated}`] : []),
-    ...(removed > 0 ? [`removed ${removed}`] : []),
-  ];
+  const counts = Object.entries({ added, changed: updated, removed }).filter(([, count]) => count > 0);
+  return counts.map(([deed, count], place) => `${deed} ${place === 0 ? Format.counted(count, "line") : count}`);
 }
 
 export function goneSentence(gone: readonly string[]): string {

@@ -27,6 +27,7 @@ export function messageSheet({ messages: { form }, documents }: AppModel): Messa
     loading: isLoading,
     sending: isSending,
     holdsWork: (form.isWritten || isSending) && !form.isGoingOut,
+    leaveQuestion: isSending ? `Press Esc again to cancel this ${channel}` : null,
     error,
     confirm: confirm ?? note,
     sendLabel: sendLabel(form),

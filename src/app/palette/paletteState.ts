@@ -19,6 +19,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
   const { selectedID, needsAccess, isSyncing, isRefreshing } = search.records;
   return {
     canSearch: connection.canSearch,
+    isConnected: connection.isConnected,
     isDemo: connection.isDemo,
     mode: search.mode,
     hasSelection: selectedID !== null,

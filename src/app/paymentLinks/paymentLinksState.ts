@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../../core/documents/document";
+import { type DocumentRecord, OWNER_UNREAD } from "../../core/documents/document";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { LinkForm, LinkRow, SquareSection } from "../../core/paymentLinks/paymentLinksView";
@@ -27,9 +27,13 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && other === null,
     canCombine: packageMessage === null && !isFirstRead && (!form || known?.other != null),
-    combineProblem: quote.customerID ? settled : "This quote has no Books customer, so it can't be combined.",
+    combineProblem: quote.customerID ? settled : whyNobodys(quote),
     notice: paymentLinks.known.notice(quote.id),
   };
+}
+
+function whyNobodys({ isDetail }: DocumentRecord): string {
+  return isDetail ? "This quote has no Books customer, so it can't be combined." : OWNER_UNREAD;
 }
 
 function requestForm({ paymentLinks }: AppModel, { id, currency }: DocumentRecord, form: LinkRequestForm): LinkForm {

@@ -103,6 +103,30 @@ test("a changed quote is created again, and one that is undone opens what was cr
   expect([await create(at), posts(at)]).toEqual(["QT-00002", 2]);
 });
 
+test("a draft that a colleague has deleted can be created again, and isn't passed off as there", async () => {
+  const at = await readyToCreate();
+  await create(at);
+  at.send.setQuantity(B30, "2");
+  await create(at);
+  await atRest(at.app);
+  const documents = at.service.zoho.of(Documents);
+  documents.set(
+    "quotes",
+    documents.all("quotes").filter(({ estimate_number }) => estimate_number !== "QT-00002"),
+  );
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  await atRest(at.app);
+  at.app.quoteActions.showQuoteComposer();
+  expect(at.notice).toBe("Zoho Books no longer has quote QT-00002. Create it again if it is still needed.");
+  expect(at.pane).toMatchObject({ createTitle: "Create & open in Quotes", createdLink: false });
+  expect(at.pane.picture.typed.number).toBe("");
+  at.send.undoQuote();
+  expect([at.pane.createTitle, posts(at)]).toEqual(["Open in Quotes", 2]);
+  at.send.redoQuote();
+  expect([at.pane.createTitle, (await create(at)) !== null, posts(at)]).toEqual(["Create & open in Quotes", true, 3]);
+});
+
 test("a figure that was typed while Zoho created the quote isn't passed off as created", async () => {
   const at = await readyToCreate();
   const answer = at.service.hold(CREATE_ESTIMATE);

@@ -208,6 +208,16 @@ export class QuoteCreation {
     quote.mention("Took Create back. It has sent nothing to Zoho.");
   }
 
+  /** By somebody else. Whoever still needs the quote can create it again. */
+  deletedInBooks(id: string): void {
+    const { edits, state } = this.quote;
+    const created = state.createdEstimate;
+    edits.deletedInBooks(id);
+    if (created?.id !== id) return;
+    const name = created.number || id;
+    this.quote.publish(`Zoho Books no longer has quote ${name}. Create it again if it is still needed.`, true);
+  }
+
   openCreatedInZoho(): void {
     const address = this.createdQuoteURL;
     if (address) new Task(() => this.surroundings.platform.openURL(address));

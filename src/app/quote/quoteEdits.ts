@@ -1,5 +1,5 @@
 import { isStarted, withoutCreatedQuote } from "../../core/newCustomers/newCustomer";
-import { fillQuoteNumber, inBooksAs, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
+import { fillQuoteNumber, inBooksAs, noLongerInBooks, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
@@ -135,6 +135,12 @@ export class QuoteEdits {
       const next = withChanges(state, change(state));
       return deepEqual(next, state) ? state : next;
     });
+  }
+
+  /** Neither the quote nor any that Undo and Redo lead to is the one that was deleted there. */
+  deletedInBooks(id: string): void {
+    this.inBooks = this.inBooks.filter(({ createdEstimate }) => createdEstimate?.id !== id);
+    this.follow(state => (state.createdEstimate?.id === id ? changedQuote(noLongerInBooks(state)) : state));
   }
 
   /** What Zoho has made of a new customer's quote. No earlier step fits it, if anything changes. */

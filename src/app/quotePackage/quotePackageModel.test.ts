@@ -10,6 +10,7 @@ import { recordClaim } from "../../testing/service/recordClaim";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { SquareRegister } from "../../testing/service/squareRegister";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { panelState } from "../panel/panelState";
 
 const GIFT_CARD = "7783320000001234";
 
@@ -211,6 +212,18 @@ test("a package's PDF has the same amounts on its summary as on its quotes", asy
   await at.settled();
   const pages = Buffer.from(at.saved[0]?.pdf ?? []).toString("latin1");
   expect([pages.includes("$1,300.00"), pages.includes("$1,000.00")]).toEqual([true, false]);
+});
+
+test("nothing is said of a quote's customer before they have been read", async () => {
+  const at = await Packaging.at();
+  at.send.closePackage();
+  at.app.documents.quotes.reveal("999", { number: "QT-999" });
+  const unread = "Tessan hasn't read yet whose record this is.";
+  expect(at.section?.combineProblem).toBe(unread);
+  expect(panelState(at.app, "1.0.0", null).documents?.detail?.squareSale).toMatchObject({
+    canClaim: false,
+    hint: unread,
+  });
 });
 
 test("a quote that is known to be paid is in no package", async () => {

@@ -36,6 +36,14 @@ test("a change is saved in Books and in the CRM, and shows in the panel as a rea
   expect(at.app.toast.text).toBe("Customer saved");
 });
 
+test("nobody is promised a change in the CRM for a customer whom it doesn't have", async () => {
+  const { at: ann } = await editingAnn();
+  expect([ann.sheet.note, ann.sheet.saveTitle]).toEqual(Array(2).fill(expect.stringContaining("CRM")));
+  const bob = await CustomerEditing.of("Bob");
+  expect(bob.customer.crmCaption).toContain("only Zoho Books changes");
+  expect([bob.sheet.note, bob.sheet.saveTitle]).toEqual(Array(2).fill(expect.not.stringContaining("CRM")));
+});
+
 test("a contact is among the customer's people for as long as they have one", async () => {
   const at = await CustomerEditing.of("Bob");
   const people = () => at.app.customers.selected?.people;

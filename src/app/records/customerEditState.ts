@@ -5,16 +5,21 @@ import type { AppModel } from "../appModel";
 import type { CustomerEditModel } from "./customerEditModel";
 import { editorFrame } from "./editorState";
 
+const SAVED = "Saved in Zoho Books for your Books organization.";
+const SAVED_IN_CRM =
+  "The Plandrel updates the linked Zoho CRM account, primary contact, and deals named after the customer.";
+
 export function customerEditState({ connection }: AppModel, editor: CustomerEditModel): CustomerEditState | null {
   const { target, form, isDemo } = editor;
   if (!target) return null;
   const { fields = target, currency = "" } = form?.read.customer ?? {};
+  const isInBooksOnly = form?.read.crmLinked === false && form.read.crmMessage === "";
   const frame = editorFrame(editor, {
     heading: "Edit customer",
     title: joinPresent([fields.name, currency === connection.currency ? "" : currency], " · "),
     caption: "Fictional demo customer. Changes stay in Tessan on this device; nothing is sent to Zoho Books.",
-    note: "Saved in Zoho Books for your Books organization. The Plandrel updates the linked Zoho CRM account, primary contact, and deals named after the customer.",
-    saveTitle: "Save in Zoho Books and the linked Zoho CRM records · Ctrl+Enter",
+    note: isInBooksOnly ? SAVED : `${SAVED} ${SAVED_IN_CRM}`,
+    saveTitle: `Save in Zoho Books${isInBooksOnly ? "" : " and the linked Zoho CRM records"} · Ctrl+Enter`,
     confirmation: null,
   });
   const customer = form && {

@@ -21,7 +21,7 @@ export function squareSaleSection(app: AppModel, record: DocumentRecord): Square
   const isPaid = record.kind === "quotes" || record.kind === "invoices";
   if (!isPaid || app.serviceAccess.squareSalesMessage !== null) return null;
   const document = claimDocument(record, app.connection.isDemo);
-  return { canClaim: document !== null, hint: ClaimDocument.hint(document) };
+  return { canClaim: document !== null, hint: ClaimDocument.hint(document, record) };
 }
 
 /** For the document that the panel shows. */

@@ -6,5 +6,9 @@ export function tourState({ tour, connection }: AppModel): TourState | null {
   if (index === null) return null;
   const steps = tour.tourSteps;
   const step = steps[index];
-  return step ? { index, count: steps.length, step, offersSetup: !connection.canSearch } : null;
+  if (!step) return null;
+  const { canSearch, isConnected } = connection;
+  const { signedOut, ...shown } = step;
+  const message = signedOut && !canSearch && !isConnected ? `${step.message} ${signedOut}` : step.message;
+  return { index, count: steps.length, step: { ...shown, message }, offersSetup: !canSearch };
 }

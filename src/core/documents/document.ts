@@ -6,6 +6,9 @@ import { ZohoRegion } from "../zoho/region";
 import { DocumentKind } from "./documentKind";
 import { paymentModeTitle } from "./paymentMode";
 
+/** For what needs the customer of a record that is in sight before all of it has been read. */
+export const OWNER_UNREAD = "Tessan hasn't read yet whose record this is.";
+
 /** A document of any kind. What it doesn't have, or its kind never has, is empty or null. Dates are "2026-10-22". */
 export interface DocumentRecord {
   readonly kind: DocumentKind;

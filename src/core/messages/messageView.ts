@@ -17,6 +17,8 @@ export interface MessageSheetState {
   readonly sending: boolean;
   /** Leaving it would drop what somebody has written. One that is on its way goes on without the sheet. */
   readonly holdsWork: boolean;
+  /** What one more Escape does to a message that is about to go out. */
+  readonly leaveQuestion: string | null;
   /** Why it has not been sent. */
   readonly error: string | null;
   /** What to know before it is sent once more. */

@@ -182,7 +182,7 @@ export const COMMAND_ROWS = {
     group: "App",
     symbol: "person.crop.circle",
     terms: ["log in", "login", "connect", "account", "zoho"],
-    when: ({ canSearch }) => !canSearch,
+    when: ({ canSearch, isConnected }) => !canSearch && !isConnected,
   },
   "app.demo": {
     title: "Try the demo",

@@ -21,10 +21,16 @@ test.each([
     gone: ["sel.copy", "sel.copyId", "sel.openZoho", "sel.edit", "sel.pdf"],
   },
   { what: "while an editor is open", changes: { canEditSelected: false }, gone: ["sel.edit"] },
+  {
+    what: "signed in without an organization",
+    base: { canSearch: false },
+    changes: { canSearch: false, isConnected: true },
+    gone: ["app.signIn"],
+  },
   { what: "during a sync", changes: { isSyncing: true }, gone: ["sync.mode"] },
   { what: "during a refresh", changes: { isRefreshing: true }, gone: ["sel.refresh"] },
-])("$what these aren't offered: $gone", ({ changes, gone }) => {
-  expect(ids().filter(id => !ids(changes).includes(id))).toEqual(gone);
+])("$what these aren't offered: $gone", ({ base = {}, changes, gone }) => {
+  expect(ids(base).filter(id => !ids(changes).includes(id))).toEqual(gone);
 });
 
 test("signed out, only the app's own commands are offered, and no theme over unsaved changes", () => {

@@ -4,6 +4,8 @@ import type { PaletteFamilyMember } from "./paletteFamilies";
 /** The facts by which rows are offered and worded. */
 export interface PaletteContext extends QuoteFacts {
   readonly canSearch: boolean;
+  /** Signed in, be it without an organization. */
+  readonly isConnected: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;
   /** These six are about the records of the mode. */

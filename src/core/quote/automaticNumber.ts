@@ -39,6 +39,11 @@ export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
 }
 
+/** Somebody has deleted it there, so that its number is nobody's. */
+export function noLongerInBooks(state: QuoteUndoState): QuoteUndoState {
+  return { ...state, sheet: sheetAsTyped(state), automaticNumber: null, createdEstimate: null };
+}
+
 /** The quote that has the number from Books lacks the sheet's own charges. While there are any, nobody is to see it. */
 export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;

@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../documents/document";
+import { type DocumentRecord, OWNER_UNREAD } from "../documents/document";
 import type { ClaimTarget } from "./claimTarget";
 import { isBooksID } from "./squareFields";
 import { money, smallestUnits } from "./squareMoney";
@@ -26,10 +26,10 @@ export function claimDocument(record: DocumentRecord | null, isDemo: boolean): C
 
 export const ClaimDocument = {
   /** What the button that opens the claim says of itself. */
-  hint: (document: ClaimDocument | null): string =>
-    document
-      ? `Record a sale rung up in Square Register as this ${document.kind}'s payment`
-      : "This record names no Books customer, so a Square sale can't be claimed for it.",
+  hint(document: ClaimDocument | null, { isDetail }: DocumentRecord): string {
+    if (document) return `Record a sale rung up in Square Register as this ${document.kind}'s payment`;
+    return isDetail ? "This record names no Books customer, so a Square sale can't be claimed for it." : OWNER_UNREAD;
+  },
 
   /** No sale can be claimed for it: Books would have nothing to apply the payment to. */
   isPaid: ({ kind, owed }: ClaimDocument): boolean => kind === "invoice" && owed === 0,

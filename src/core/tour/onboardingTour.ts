@@ -57,8 +57,8 @@ export const OnboardingTour = {
     {
       symbol: "questionmark.circle",
       title: "Help is always here",
-      message:
-        "Press Ctrl+H to search help topics or replay this tour. Sign in to Quorvel in Settings, or try the demo first.",
+      message: "Press Ctrl+H to search help topics or replay this tour.",
+      signedOut: "Sign in to Quorvel in Settings, or try the demo first.",
       shortcuts: [shortcut("Ctrl+H", "Search help"), shortcut("Ctrl+,", "Open Settings")],
     },
   ],

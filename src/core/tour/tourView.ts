@@ -5,6 +5,8 @@ export interface TourStep {
   readonly symbol: SymbolName;
   readonly title: string;
   readonly message: string;
+  /** The end of the message for somebody who isn't signed in. */
+  readonly signedOut?: string;
   readonly shortcuts: readonly HelpShortcut[];
 }
 

@@ -20,10 +20,10 @@ interface SheetProps
  */
 export function Sheet(props: SheetProps) {
   const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...others } = props;
-  const { leave, holdsWork, confirm = null, onKeyDownCapture, onMouseDownCapture, ...rest } = others;
+  const { leave, holdsWork, question = null, confirm = null, onKeyDownCapture, onMouseDownCapture, ...rest } = others;
   const own = useRef<HTMLElement>(null);
   const sheet = ref ?? own;
-  const leaving = useLeaving({ leave, holdsWork });
+  const leaving = useLeaving({ leave, holdsWork, question });
   return leaving.around(
     <Overlay {...{ label, keys, onOutside }} firstFocus={firstFocus ?? sheet}>
       <article

@@ -40,6 +40,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       confirm={deliver}
       leave={close}
       holdsWork={message.holdsWork}
+      question={message.leaveQuestion}
     >
       <h2 className="title">{message.title}</h2>
       <MessageFields message={message} locked={isLocked} recipientRef={recipient} />

@@ -48,7 +48,7 @@ export function PaymentLink({ link }: LinkProps) {
 }
 
 function Actions({ link }: LinkProps) {
-  const { id, hasLink, canSend, retry, check, cancel, closeByHand } = link;
+  const { id, combined, hasLink, canSend, retry, check, cancel, closeByHand } = link;
   const [question, ask] = useState<"cancel" | "close" | null>(null);
   const close = () => ask(null);
   return (
@@ -110,8 +110,8 @@ function Actions({ link }: LinkProps) {
         </Action>
       )}
       {/* They stay until they are answered, whatever has become of the link meanwhile. */}
-      {question === "cancel" && <CancelAlert id={id} onClose={close} />}
-      {question === "close" && <CloseAlert id={id} onClose={close} />}
+      {question === "cancel" && <CancelAlert id={id} combined={combined} onClose={close} />}
+      {question === "close" && <CloseAlert id={id} combined={combined} onClose={close} />}
     </div>
   );
 }
@@ -121,12 +121,11 @@ function Action({ link: { busy, actionsDisabled }, ...button }: LinkProps & Comp
   return <Button {...button} kind="plain" small disabled={actionsDisabled} locked={busy} />;
 }
 
-interface LinkAlertProps {
-  readonly id: string;
+interface LinkAlertProps extends Pick<LinkRow, "id" | "combined"> {
   readonly onClose: () => void;
 }
 
-function CancelAlert({ id, onClose }: LinkAlertProps) {
+function CancelAlert({ id, combined, onClose }: LinkAlertProps) {
   return (
     <Alert
       question="Cancel this payment link?"
@@ -136,12 +135,12 @@ function CancelAlert({ id, onClose }: LinkAlertProps) {
       onClose={onClose}
     >
       The Plandrel cancels the Square invoice, so the customer can no longer pay it, and voids its retainer invoice in
-      Zoho Books.
+      Zoho Books.{combined && ` ${combined} All of it is cancelled.`}
     </Alert>
   );
 }
 
-function CloseAlert({ id, onClose }: LinkAlertProps) {
+function CloseAlert({ id, combined, onClose }: LinkAlertProps) {
   const [text, onType] = useUnsent(closeNotePlace(id), "");
   return (
     <Alert
@@ -154,7 +153,7 @@ function CloseAlert({ id, onClose }: LinkAlertProps) {
     >
       Only for a link whose Zoho Books connection in the Plandrel can no longer reach Books. The Plandrel cancels the
       Square invoice and writes nothing to Books: reconcile the retainer invoice and any payment there by hand. What
-      Square took still counts toward the quote.
+      Square took still counts toward the quote.{combined && ` ${combined} All of it is closed.`}
     </Alert>
   );
 }

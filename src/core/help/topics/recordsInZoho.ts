@@ -109,6 +109,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "## Packages",
       "- Until it ships, you can change the package's date and notes.",
       "- Once it has shipped, those stay as they are, and you can change the shipment's date, carrier, tracking number and notes.",
+      "- A package that was delivered can't be changed any more.",
       "- What is packed is shown, and changed in Zoho Inventory.",
       "## Sales returns",
       "- Change the number, the date, the reason, and how many of each line come back. New amounts are listed before they count.",
