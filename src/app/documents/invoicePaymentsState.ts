@@ -23,6 +23,7 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
     // Books takes no other currency for it.
     applied: applied.map(payment => paymentRow({ ...payment, currency: payment.currency || invoice.currency })),
     empty: applied.length === 0 ? whyNone(payments, hasNone && invoiceCanReceive(invoice)) : null,
+    isUnread: !payments.hasDirectory,
     asOf: syncedAt === null ? null : `As of ${Format.dateTimeShort(syncedAt)}`,
     syncing: payments.isSyncing,
     syncDisabled: !payments.canSync,

@@ -128,6 +128,8 @@ export interface RelatedRow {
 }
 
 export interface InvoicePayments {
+  /** Nobody knows yet how many there will be. */
+  readonly isUnread: boolean;
   readonly applied: readonly PaymentRow[];
   readonly empty: string | null;
   /** They come from the saved list of payments, which may be much older than the invoice's balance. */

@@ -48,7 +48,9 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
         openDisabled={detail.openDisabled}
       >
         <p className="item-sku">
-          <span className="selectable">{sku || "No SKU"}</span>
+          <span className="selectable" title={sku}>
+            {sku || "No SKU"}
+          </span>
           <IconButton
             symbol="doc.on.doc"
             title="Copy SKU · Ctrl+Shift+C"

@@ -46,6 +46,7 @@ export function DocumentDetail({ documents }: { readonly documents: DocumentsPan
       {detail.applications && <Related title="Applied to invoices" list={detail.applications} />}
       {detail.receipts && <Related title="Return receipts" list={detail.receipts} />}
       {detail.payments && <InvoicePayments payments={detail.payments} />}
+      {detail.payments?.isUnread && detail.payments.syncing && <ToCome />}
       {detail.notes && <TextSection title="Notes" text={detail.notes} />}
       {detail.terms && <TextSection title="Terms" text={detail.terms} />}
       <Actions detail={detail} />
@@ -153,8 +154,9 @@ function SendButtons({ id, offer: { unavailable, noun } }: { readonly id: string
 }
 
 function Actions({ detail }: { readonly detail: DetailState }) {
+  const isPartial = detail.isPartial || detail.payments?.isUnread === true;
   return (
-    <DetailActions id={detail.id} reading={detail} noun="record">
+    <DetailActions id={detail.id} reading={{ ...detail, isPartial }} noun="record">
       {detail.isQuote && (
         <Action
           kind="primary"

@@ -76,13 +76,18 @@ function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictat
   );
 }
 
+/** Each is shown whole or not at all. */
+const CHANGES = ["make the uppers 42 tall", "no assembly fee", "add a pantry"].map(
+  change => `“${change.replaceAll(" ", "\u00a0")}”`,
+);
+
 function ChangeBox({ words, onType, box, isBusy }: FootProps) {
   return (
     <WordBox
       boxRef={box}
       class="describe-change-box"
       label="Say or type what to change"
-      placeholder="Say or type what to change: “make the uppers 42 tall”, “no assembly fee”, “add a pantry”"
+      placeholder={`Say or type what to change: ${CHANGES.join(", ")}`}
       words={words}
       onType={onType}
       locked={isBusy}

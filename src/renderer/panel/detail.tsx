@@ -58,7 +58,9 @@ export function DetailHead(props: DetailHeadProps) {
         {label}
         {status && <> · {status}</>}
       </p>
-      <h2 className={classes("title selectable", isPerson && "person-name", title.length > 90 && "long")}>{title}</h2>
+      <h2 className={classes("title selectable", isPerson && "person-name", title.length > 90 && "long")} title={title}>
+        {title}
+      </h2>
       <div>{children}</div>
       <IconButton
         symbol="arrow.up.right.square"

@@ -53,62 +53,66 @@ function Actions({ link }: LinkProps) {
   const close = () => ask(null);
   return (
     <div className="button-row payment-link-actions">
-      {hasLink && (
-        <Action link={link} onClick={() => send("copyPaymentLink", id)}>
-          <Icon name="link" /> Copy link
-        </Action>
-      )}
-      {hasLink && (
-        <Action link={link} onClick={() => send("openPaymentLink", id)}>
-          Open
-        </Action>
-      )}
-      {canSend && (
-        <Action
-          link={link}
-          title="Email this link with its retainer invoice through Zoho Books"
-          onClick={() => send("messagePaymentLink", id, "email")}
-        >
-          <Icon name="envelope" /> Email…
-        </Action>
-      )}
-      {canSend && (
-        <Action
-          link={link}
-          title="Text this link from the company's Zoho Voice number"
-          onClick={() => send("messagePaymentLink", id, "text")}
-        >
-          <Icon name="message" /> Text…
-        </Action>
-      )}
-      {retry && (
-        <Action
-          link={link}
-          title="Have the Plandrel finish making this link"
-          onClick={() => send("retryPaymentLink", id)}
-        >
-          Retry
-        </Action>
-      )}
-      {check && (
-        <Action
-          link={link}
-          title="Have the Plandrel check Square and record any payment in Zoho Books"
-          onClick={() => send("checkPaymentLink", id)}
-        >
-          Check now
-        </Action>
-      )}
-      {cancel && (
-        <Action link={link} onClick={() => ask("cancel")}>
-          Cancel link…
-        </Action>
-      )}
-      {closeByHand && (
-        <Action link={link} onClick={() => ask("close")}>
-          Close by hand…
-        </Action>
-      )}
+      <span>
+        {hasLink && (
+          <Action link={link} onClick={() => send("copyPaymentLink", id)}>
+            <Icon name="link" /> Copy link
+          </Action>
+        )}
+        {hasLink && (
+          <Action link={link} onClick={() => send("openPaymentLink", id)}>
+            Open
+          </Action>
+        )}
+        {canSend && (
+          <Action
+            link={link}
+            title="Email this link with its retainer invoice through Zoho Books"
+            onClick={() => send("messagePaymentLink", id, "email")}
+          >
+            <Icon name="envelope" /> Email…
+          </Action>
+        )}
+        {canSend && (
+          <Action
+            link={link}
+            title="Text this link from the company's Zoho Voice number"
+            onClick={() => send("messagePaymentLink", id, "text")}
+          >
+            <Icon name="message" /> Text…
+          </Action>
+        )}
+      </span>
+      <span>
+        {retry && (
+          <Action
+            link={link}
+            title="Have the Plandrel finish making this link"
+            onClick={() => send("retryPaymentLink", id)}
+          >
+            Retry
+          </Action>
+        )}
+        {check && (
+          <Action
+            link={link}
+            title="Have the Plandrel check Square and record any payment in Zoho Books"
+            onClick={() => send("checkPaymentLink", id)}
+          >
+            Check now
+          </Action>
+        )}
+        {cancel && (
+          <Action link={link} onClick={() => ask("cancel")}>
+            Cancel link…
+          </Action>
+        )}
+        {closeByHand && (
+          <Action link={link} onClick={() => ask("close")}>
+            Close by hand…
+          </Action>
+        )}
+      </span>
       {/* They stay until they are answered, whatever has become of the link meanwhile. */}
       {question === "cancel" && <CancelAlert id={id} combined={combined} onClose={close} />}
       {question === "close" && <CloseAlert id={id} combined={combined} onClose={close} />}

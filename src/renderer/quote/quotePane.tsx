@@ -4,6 +4,7 @@ import { selectFigure } from "../controls/fields";
 import { send } from "../panel/send";
 import { ChargesSection } from "./chargesSection";
 import { CustomerSection } from "./customerSection";
+import { useFocusInSight } from "./focusInSight";
 import { LineSection } from "./lineSection";
 import { PictureSection } from "./pictureSection";
 import { QuoteActions } from "./quoteActions";
@@ -13,9 +14,10 @@ import { useWithAllFigures } from "./typedFigures";
 /** Reads like the quote on paper, above a foot that stays in sight. A feature's section is one line here. */
 export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
+  const sheet = useFocusInSight();
   return (
     <section className="quote-pane" aria-label="Quote composer" onFocus={selectFigure}>
-      <div className="quote-sheet scroller">
+      <div ref={sheet} className="quote-sheet scroller">
         <Head quote={quote} />
         <CustomerSection quote={quote} />
         <LineSection quote={quote} />

@@ -1,8 +1,10 @@
 import { describe, expect, test } from "vitest";
 import { item } from "../items";
+import { LARGE_TEXT, SMALLEST } from "../shot";
 import type { OpenPage } from "./pages";
 import { pagesForTests, sharedPage } from "./pagesForTests";
 import { hiddenItem, itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "./panelStates";
+import { deniedRecord } from "./recordStates";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();
@@ -46,6 +48,18 @@ test("a live item is opened, read again and synced, and what went wrong is in si
   expect(problem?.y).toBeGreaterThan((figures?.y ?? 0) + (figures?.height ?? 0));
   for (const name of ["Open in Zoho", "Refresh", "Sync catalog"]) await page.getByRole("button", { name }).click();
   expect(await panel.intents()).toEqual([["openSelectedInZoho"], ["refreshSelected"], ["syncActiveMode"]]);
+});
+
+test.each([
+  { what: "item", state: async () => unrefreshedItem },
+  { what: "invoice", state: async () => (await deniedRecord("invoices")).denied },
+])("with large text in the smallest panel the figures of an $what show above what went wrong", async ({ state }) => {
+  const { page } = await pages.open("panel", { ...(await state()), ...LARGE_TEXT }, { viewport: SMALLEST });
+  const problem = await page.locator(".detail-problem").boundingBox();
+  for (const figure of await page.locator(".metric strong").all()) {
+    const box = await figure.boundingBox();
+    expect(box && box.y + box.height).toBeLessThanOrEqual(problem?.y ?? 0);
+  }
 });
 
 test("what isn't there can't be copied", async () => {

@@ -40,6 +40,18 @@ test.each([
   expect(await missed(page)).toEqual([]);
 });
 
+test("an invoice's first payments take no button away from the hand", async () => {
+  const answers = new LateAnswers();
+  const { page } = await panelIn("invoices", answers.transport, { width: 1920, height: 4000 });
+  answers.hold("customerpayments");
+  await page.getByRole("button", { name: "Read payments received" }).click();
+  await page.getByText("Loading payments received…").waitFor();
+  await aim(page);
+  answers.release();
+  await page.locator(".payment-rows").first().waitFor();
+  expect(await missed(page)).toEqual([]);
+});
+
 test("a payment link that is read last takes no button away from the hand", async () => {
   const answers = new LateAnswers();
   const { app, page } = await panelIn("quotes", answers.transport, TALL);
