@@ -18,12 +18,18 @@ let first: Element | null = null;
 /** Null once the person has done anything else: what they press next they have looked at. */
 let last: Press | null = null;
 
+/** The pointer has moved since the last key. Whoever types lets it rest anywhere. */
+let isAiming = false;
+
 /** Keeps in mind what each press has found. */
 export function watchPresses(): void {
   const options = { capture: true, passive: true };
   document.addEventListener("pointerdown", press, options);
   document.addEventListener("pointermove", event => isNear(event) || forget(), options);
   for (const other of ["wheel", "keydown"]) document.addEventListener(other, forget, options);
+  for (const act of ["pointermove", "keydown"]) {
+    document.addEventListener(act, () => (isAiming = act === "pointermove"), options);
+  }
   for (const half of ["mousedown", "click"] as const) {
     document.addEventListener(half, endDoubleClick, { capture: true });
   }
@@ -47,6 +53,11 @@ function endDoubleClick(event: MouseEvent): void {
 export function ignoreStrayClick(click: Pick<MouseEvent, "detail" | "stopPropagation">): void {
   const isByPointer = click.detail > 0;
   if (click.detail > 1 || (isByPointer && last?.isStray)) click.stopPropagation();
+}
+
+/** Somebody is on the way to press something there, so that it has to stand still. */
+export function isAimedAt(element: Element | null | undefined): boolean {
+  return isAiming && element?.matches(":hover") === true;
 }
 
 function press(event: PointerEvent): void {

@@ -17,7 +17,8 @@ export function NewCustomerOutcome({ form }: OutcomeProps) {
 
 function Outcome({ form: { recovery, lead, converted, estimate } }: OutcomeProps) {
   const [isAsking, setAsking] = useState(false);
-  const made = joinPresent([lead ?? "", converted ?? "", estimate ?? ""], " · ");
+  const ids = joinPresent([lead ?? "", converted ?? ""], " · ");
+  const made = joinPresent([ids, estimate ?? ""], " · ");
   if (!recovery && !made) return null;
   return (
     <>
@@ -25,7 +26,12 @@ function Outcome({ form: { recovery, lead, converted, estimate } }: OutcomeProps
         className={classes("quote-notice caption line-above new-customer-outcome", recovery?.isProblem && "warning")}
       >
         {recovery && <Recovery {...recovery} onAsk={() => setAsking(true)} />}
-        {made && <p className="selectable new-customer-made">{made}</p>}
+        {made && (
+          <p className="selectable new-customer-made" title={made}>
+            {ids && <span>{estimate ? `${ids} · ` : ids}</span>}
+            {estimate && <span>{estimate}</span>}
+          </p>
+        )}
       </div>
       {isAsking && <RetryAlert onClose={() => setAsking(false)} />}
     </>

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { QuoteLineState } from "../../core/quote/quoteView";
+import { isAimedAt } from "../controls/presses";
 
 const CONTROLS = "input, button";
 
@@ -21,9 +22,11 @@ export function useCurrentLine(lines: readonly QuoteLineState[]) {
     const isFollowed = hasFocus && document.activeElement?.matches(":focus-visible");
     const show = (shown: number) => list.current?.children[shown]?.scrollIntoView({ block: "nearest" });
     const added = addedTo(before.lines, lines);
+    if (added && !hasFocus) setCurrentID(added.id);
+    // A line that waited for its price comes when the hand may be at another.
+    if (isAimedAt(list.current?.closest(".scroller"))) return;
     if (added) show(lines.indexOf(added));
     else if (isFollowed && place !== before.place && lines !== before.lines) show(place);
-    if (added && !hasFocus) setCurrentID(added.id);
   }, [lines, place]);
 
   return { list, currentID: lines[place]?.id, setCurrentID };

@@ -5,7 +5,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { NEW_CUSTOMERS, newcomer } from "./newCustomerStates";
 import { pagesForTests } from "./pagesForTests";
 import { kitchen, shown } from "./quoteStates";
-import { spilling } from "./sight";
+import { isInSight, spilling } from "./sight";
 import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
@@ -75,6 +75,11 @@ describe("the form", () => {
     await push(await NEW_CUSTOMERS.choicesGone());
     expect(await page.getByLabel("Pipeline").count()).toBe(1);
   });
+});
+
+test("a quote that was made for somebody new has a line in sight in the smallest window", async () => {
+  const { page } = await pages.open("panel", await NEW_CUSTOMERS.created(), { viewport: SMALLEST });
+  expect(await isInSight(page.getByLabel("Quantity of").first())).toBe(true);
 });
 
 describe("an unconfirmed step", () => {

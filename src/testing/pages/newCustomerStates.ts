@@ -123,4 +123,12 @@ export const NEW_CUSTOMERS = {
   },
   unconfirmed: () => without(MAKE_LEAD, MARIA),
   quoteUnconfirmed: () => without(CREATE_ESTIMATE, LONG_NAMES),
+  /** Zoho has the quote, and somebody comes back to the composer. */
+  async created() {
+    const at = await newcomer(MARIA);
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    at.app.quoteActions.showQuoteComposer();
+    return shown(at);
+  },
 } satisfies Record<string, () => Promise<PanelState>>;

@@ -86,6 +86,18 @@ describe("the keyboard", () => {
 });
 
 describe("a press", () => {
+  test("hits what it was aimed at though a line comes that has waited for its price", async () => {
+    const at = await quoting(60);
+    const { page, answer } = await openComposer(pages, at, { viewport: NORMAL });
+    const added = at.app.catalog.current.items[60];
+    await page.getByRole("button", { name: "Remove line" }).nth(2).hover();
+    await aim(page);
+    if (added) at.quote.lines.add(added);
+    await answer();
+    await page.getByLabel(`Quantity of ${added?.sku}`, { exact: true }).waitFor({ state: "attached" });
+    expect(await missed(page)).toEqual([]);
+  });
+
   test.each([
     { control: "Replace or combine lines", asked: "openReplace" },
     { control: "Move line down", asked: "moveLine" },

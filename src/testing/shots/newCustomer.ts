@@ -7,7 +7,18 @@ const ask = (page: Page) => page.getByRole("button", { name: "I checked Zoho…"
 
 export const SHOTS: readonly Shot[] = [
   ...(
-    ["empty", "filled", "longNames", "refused", "creating", "importing", "unconfirmed", "known", "namesake"] as const
+    [
+      "empty",
+      "filled",
+      "longNames",
+      "refused",
+      "creating",
+      "importing",
+      "unconfirmed",
+      "known",
+      "namesake",
+      "created",
+    ] as const
   ).flatMap(name => [
     { name: `new-customer-${name}`, state: NEW_CUSTOMERS[name], viewport: NORMAL },
     { name: `new-customer-${name}-small`, state: NEW_CUSTOMERS[name], viewport: SMALLEST },
