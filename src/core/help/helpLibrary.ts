@@ -26,16 +26,6 @@ export const HELP_TOPICS: readonly HelpTopic[] = HELP_GROUPS.flatMap(({ ids }) =
   ids.flatMap(id => WRITTEN.filter(topic => topic.id === id)),
 );
 
-/** Run together: what is found inside a word counts least. */
-const IN_PASSING = [...withForms([EVERYDAY]), ...Array(1000).keys()].join("");
-
-/** Only Help's own search knows these words. Among the palette's few commands they would be in the way. */
-const SEARCHED: readonly HelpTopic[] = HELP_TOPICS.map(topic => {
-  const known = withForms([topic.title, ...topic.keywords, HELP_WORDS[topic.id]]);
-  const sameThings = SAME_WORDS.filter(names => names.split(" ").some(name => known.has(name)));
-  return { ...topic, keywords: [...known, ...sameThings, ASKING, IN_PASSING] };
-});
-
 const SYMBOLS = new Map([
   ["⌘", "command cmd"],
   ["⌥", "option opt alt"],
@@ -60,7 +50,7 @@ const WORDS = new Map([
 
 export const HelpLibrary = {
   /** The topics that have every word, best first. Equally good ones keep their order. */
-  search(query: string, topics: readonly HelpTopic[] = SEARCHED): readonly HelpTopic[] {
+  search(query: string, topics: readonly HelpTopic[] = HELP_TOPICS): readonly HelpTopic[] {
     const normalized = HelpLibrary.normalize(query);
     if (normalized === "") return topics;
     const terms = normalized.split(" ");
@@ -107,12 +97,28 @@ function topicScore(topic: HelpTopic, terms: readonly string[]): number {
   return scores.includes(0) ? 0 : scores.reduce((sum, score) => sum + score);
 }
 
-const fieldsOf = onceForEach(({ title, keywords, summary, paragraphs, shortcuts }: HelpTopic) => {
+type Field = (term: string) => number;
+
+/** Made with the first search, and not when the app starts. */
+const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
+  const { title, keywords, summary, paragraphs, shortcuts } = topic;
   const body = [...paragraphs, ...shortcuts.map(({ keys, action }) => `${keys} ${action}`)];
-  return [field(title, 4), field(keywords.join(" "), 3), field(summary, 2), field(body.join(" "), 1)];
+  const fields = [field(title, 4), field(summary, 2), field(body.join(" "), 1)];
+  if (!HELP_TOPICS.includes(topic)) return [...fields, field(keywords.join(" "), 3)];
+  inPassing ??= field([ASKING, [...withForms([EVERYDAY]), ...Array(1000).keys()].join("")].join(" "), 3);
+  return [...fields, field(wordsFor(topic).join(" "), 3), inPassing];
 });
 
-function field(text: string, weight: number): (term: string) => number {
+/** For all topics. What isn't asked for runs together in it, since what is found inside a word counts least. */
+let inPassing: Field | null = null;
+
+/** Only Help's own search knows these words. Among the palette's few commands they would be in the way. */
+function wordsFor({ id, title, keywords }: HelpTopic): readonly string[] {
+  const known = withForms([title, ...keywords, HELP_WORDS[id]]);
+  return [...known, ...SAME_WORDS.filter(names => names.split(" ").some(name => known.has(name)))];
+}
+
+function field(text: string, weight: number): Field {
   const words = ` ${HelpLibrary.normalize(text)} `;
   return term => {
     if (words.includes(` ${term} `)) return weight + 0.5;

@@ -122,7 +122,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
         </Section>
       )}
 
-      <DetailActions id={id} reading={detail} noun="this item">
+      <DetailActions reading={detail} noun="this item">
         <Action
           kind="primary"
           symbol="cart.badge.plus"

@@ -64,7 +64,7 @@ export function CustomerDetail({ customers }: { readonly customers: CustomersPan
         </Section>
       )}
 
-      <DetailActions id={detail.id} reading={detail} noun="customer">
+      <DetailActions reading={detail} noun="customer">
         <Action
           kind="primary"
           symbol={detail.useIsQuoteCustomer ? "checkmark.circle.fill" : "cart.badge.plus"}

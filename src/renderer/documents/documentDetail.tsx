@@ -156,7 +156,7 @@ function SendButtons({ id, offer: { unavailable, noun } }: { readonly id: string
 function Actions({ detail }: { readonly detail: DetailState }) {
   const isPartial = detail.isPartial || detail.payments?.isUnread === true;
   return (
-    <DetailActions id={detail.id} reading={{ ...detail, isPartial }} noun="record">
+    <DetailActions reading={{ ...detail, isPartial }} noun="record">
       {detail.isQuote && (
         <Action
           kind="primary"

@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
 import type { NoResults, RecordReading, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, type ButtonProps, classes, IconButton, Spinner } from "../controls/controls";
@@ -116,7 +116,6 @@ export function ToCome() {
 }
 
 interface DetailActionsProps {
-  readonly id: string;
   readonly reading: RecordReading;
   /** What Refresh reads again: "this item". */
   readonly noun: string;
@@ -127,9 +126,9 @@ interface DetailActionsProps {
  * The record's own buttons, and Refresh at the right. While their place in the column is out of sight they are at the pane's
  * edge.
  */
-export function DetailActions({ id, reading, noun, children }: DetailActionsProps) {
+export function DetailActions({ reading, noun, children }: DetailActionsProps) {
   const row = useRef<HTMLDivElement>(null);
-  const isHeld = useHeldAtEdge(row, id, reading.isPartial);
+  const isHeld = useHeldAtEdge(row, reading.isPartial);
   useCover(row);
   return (
     <div ref={row} className={classes("detail-actions button-row", isHeld && "held")}>
@@ -154,42 +153,42 @@ export function DetailActions({ id, reading, noun, children }: DetailActionsProp
  * Whoever sees only part of a record finds its buttons at the pane's edge. There they stay once the rest has come, even if it
  * is so short that their place in the column is above.
  */
-function useHeldAtEdge(row: RefObject<HTMLElement | null>, id: string, isPartial: boolean): boolean {
-  const [heldFor, setHeldFor] = useState<string | null>(null);
-  const isHeld = isPartial || heldFor === id;
-  if (isPartial && heldFor !== id) setHeldFor(id);
+function useHeldAtEdge(row: RefObject<HTMLElement | null>, isPartial: boolean): boolean {
+  const [isHeld, setHeld] = useState(isPartial);
+  if (isPartial && !isHeld) setHeld(true);
 
   useLayoutEffect(() => {
     const { current } = row;
     const above = current?.previousElementSibling;
     if (!isHeld || isPartial || !above) return;
-    if (above.getBoundingClientRect().bottom >= current.getBoundingClientRect().top) setHeldFor(null);
+    if (above.getBoundingClientRect().bottom >= current.getBoundingClientRect().top) setHeld(false);
   });
   return isHeld;
 }
 
-/** Tells the column how much of its head or foot the row takes from what else is there. */
+/** The column knows how much of its head and foot the row takes from what else is there. */
 function useCover(row: RefObject<HTMLElement | null>): void {
-  useLayoutEffect(() => {
+  useLayoutEffect(() => measureCover(row.current));
+  useEffect(() => {
     const { current } = row;
     const column = current?.parentElement;
     if (!column) return;
-    const measure = () => {
-      const [pane, row] = [column.getBoundingClientRect(), current.getBoundingClientRect()];
-      const room = column.querySelector<HTMLElement>(".detail-problem")?.offsetHeight ?? 1;
-      column.style.setProperty("--actions-height", `${row.height}px`);
-      column.style.setProperty("--covered-head", `${row.top > pane.top ? 0 : Math.max(0, row.bottom - pane.top)}px`);
-      column.style.setProperty("--covered-foot", `${row.bottom + room <= pane.bottom ? 0 : pane.bottom - row.top}px`);
-    };
+    const measure = () => measureCover(current);
     const observer = new ResizeObserver(measure);
     for (const element of [column, current]) observer.observe(element);
     column.addEventListener("scroll", measure, { passive: true });
-    measure();
-    return () => {
-      observer.disconnect();
-      column.removeEventListener("scroll", measure);
-    };
-  });
+    return () => observer.disconnect();
+  }, [row]);
+}
+
+function measureCover(row: HTMLElement | null): void {
+  const column = row?.parentElement;
+  if (!column) return;
+  const [pane, { top, bottom, height }] = [column.getBoundingClientRect(), row.getBoundingClientRect()];
+  const room = column.querySelector<HTMLElement>(".detail-problem")?.offsetHeight ?? 1;
+  column.style.setProperty("--actions-height", `${height}px`);
+  column.style.setProperty("--covered-head", `${top > pane.top ? 0 : Math.max(0, bottom - pane.top)}px`);
+  column.style.setProperty("--covered-foot", `${bottom + room <= pane.bottom ? 0 : pane.bottom - top}px`);
 }
 
 interface ActionProps extends Omit<ButtonProps, "children" | "label" | "class"> {
