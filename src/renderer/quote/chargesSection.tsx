@@ -19,7 +19,7 @@ const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
 
 /** Each choice stands beside the amount that comes of it, in the column of the lines' amounts. */
 export function ChargesSection({ quote }: ChargesProps) {
-  const awaited = quote.pricing ? "Loading Books prices…" : quote.priceListSyncHint;
+  const awaited = quote.pricing ? "Loading Books prices…" : quote.priceListSyncHint && "Loading Books items…";
   return (
     <Section
       title="Discount, tax & shipping"
@@ -41,7 +41,11 @@ function PriceList({ quote }: ChargesProps) {
   const hint =
     "Choosing a list applies current Books prices. Custom lines keep their rates. Choosing no list keeps current rates.";
   return (
-    <TotalRow label="Books price list" hint={hint} locked={quote.priceListDisabled && !quote.chargesDisabled}>
+    <TotalRow
+      label="Books price list"
+      hint={quote.priceListSyncHint ?? hint}
+      locked={quote.priceListDisabled && !quote.chargesDisabled}
+    >
       <Menu
         title="Books price list"
         value={quote.priceListID}
