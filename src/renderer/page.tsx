@@ -5,6 +5,7 @@ import { startSpotlight } from "./appearance/spotlight";
 import { useTheme } from "./appearance/useTheme";
 import { useAppState, type WindowState } from "./bridge/bridge";
 import { watchFocus } from "./controls/focus";
+import { readNews } from "./controls/news";
 import { keepUndoSteps } from "./controls/undoSteps";
 import { ViewGuard } from "./viewGuard";
 
@@ -17,6 +18,7 @@ export const WINDOW_KIND = new URLSearchParams(location.search).get("window") ??
 export function startPage(view: View): void {
   watchFocus();
   keepUndoSteps();
+  readNews();
   startSpotlight(document.documentElement);
 
   document.title = new Map(Object.entries(WINDOW_TITLES)).get(WINDOW_KIND) ?? WINDOW_TITLES.panel;

@@ -21,7 +21,7 @@ export class ViewGuard extends Component<ViewGuardProps, { readonly hasFailed: b
   override render() {
     if (!this.state.hasFailed) return this.props.children;
     return (
-      <div className="empty" role="alert">
+      <div className="empty" data-news="problem">
         <p>This can't be shown now. Close the window and open it again.</p>
       </div>
     );

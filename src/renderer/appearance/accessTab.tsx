@@ -34,7 +34,7 @@ export function AccessTab({ state }: { readonly state: AppearanceState }) {
       <TitledCard label="Light and dark" symbol="circle.lefthalf.filled">
         <ModeChoice state={state} />
         {state.mode === "scheduled" && <Schedule state={state} />}
-        <p className="caption" role="status">
+        <p className="caption" data-news>
           {state.modeNote}
         </p>
       </TitledCard>

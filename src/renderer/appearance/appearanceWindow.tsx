@@ -30,7 +30,7 @@ export function AppearanceWindow({ state }: { readonly state: AppearanceState })
         <Segmented label="Section" value={tab} options={TABS} onChange={setTab} />
       </header>
       {TABS.map(({ value, Content }) => value === tab && <Content key={value} state={state} />)}
-      <div className="appearance-notice" role="status">
+      <div className="appearance-notice" data-news>
         {state.notice && <Notice text={state.notice} />}
       </div>
     </div>

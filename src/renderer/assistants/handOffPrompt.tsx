@@ -6,7 +6,7 @@ import { send } from "../panel/send";
 /** A quote from an AI assistant, which changes nothing until the person has looked at it. */
 export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: { readonly handOff: HandOffState }) {
   return (
-    <section className="hand-off unasked" role="alert" aria-label="Quote from an AI assistant">
+    <section className="hand-off unasked" data-news="problem" aria-label="Quote from an AI assistant">
       <Icon name="sparkles" size={16} />
       <div>
         <strong>{title}</strong>

@@ -28,7 +28,7 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
   return (
     <div className="list-assist line-below" title={text} onClickCapture={ignoreSecondClick}>
       <Icon name="sparkles" />
-      <p role="status" className={classes("caption selectable", failed && "sheet-error")}>
+      <p data-news className={classes("caption selectable", failed && "sheet-error")}>
         {text} {asking && <Spinner mini title="The AI is reading" />}
       </p>
       {label && <AssistButton label={label} disabled={adding} locked={!isRead} onClick={press} />}

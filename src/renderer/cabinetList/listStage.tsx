@@ -39,7 +39,7 @@ export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, c
 
 export function ListProblem({ text }: { readonly text: string }) {
   return (
-    <p className="sheet-error selectable" role="alert">
+    <p className="sheet-error selectable" data-news="problem">
       {text}
     </p>
   );

@@ -35,7 +35,7 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
       onClickCapture={ignoreSecondClick}
     >
       <Icon name="photo" size={20} />
-      <div role="status">
+      <div data-news>
         {notTaken && <p className="selectable sheet-error">{notTaken}</p>}
         {!progress && said && <p className={classes("selectable", (problem || failed) && "sheet-error")}>{said}</p>}
         {progress ? (

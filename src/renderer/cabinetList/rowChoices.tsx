@@ -135,7 +135,7 @@ function RowSearch({ search: { query, results }, ...drawn }: DrawnRow & { readon
       />
       <div className="list-choices">
         <Chips {...drawn} items={results} />
-        <p className="caption" role="status">
+        <p className="caption" data-news>
           {results.length === 0 && trim(query) !== "" && "No catalog items match."}
         </p>
       </div>

@@ -7,7 +7,7 @@ export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { re
   return (
     <div className="chatgpt-badge unasked">
       <span className={classes("chatgpt-dot", isConnecting && "waiting")} />
-      <p role="status" title={lastInFull}>
+      <p data-news title={lastInFull}>
         <strong>{isConnecting ? "ChatGPT connecting…" : "ChatGPT"}</strong> {last}
       </p>
       <Button small title="Turn ChatGPT control off" onClick={() => send("stopChatGPT")}>

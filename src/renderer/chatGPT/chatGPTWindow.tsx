@@ -84,9 +84,9 @@ function Control({ state }: { readonly state: ChatGPTWindowState }) {
         disabled={isUnavailable}
         onChange={isWanted => send(isWanted ? "startChatGPT" : "stopChatGPT")}
       />
-      <p role="status">{status}</p>
+      <p data-news>{status}</p>
       {problem && (
-        <div role="alert">
+        <div data-news="problem">
           <Problem text={problem} />
         </div>
       )}

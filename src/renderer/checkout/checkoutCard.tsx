@@ -26,7 +26,7 @@ export function CheckoutCard({ card }: CardProps) {
       </p>
       {applied && <p className="caption">{applied}</p>}
       {uncertain && (
-        <p className="caption warning" role="status">
+        <p className="caption warning" data-news>
           {uncertain}
         </p>
       )}

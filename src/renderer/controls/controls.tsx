@@ -3,6 +3,7 @@ import type { SymbolName } from "../../core/bridge/symbols";
 import type { Choice } from "../../core/controls/choice";
 import { Icon } from "./icons";
 import { useEditable } from "./useEditable";
+import { useWhose } from "./whose";
 
 export function classes(...names: readonly (string | false | undefined)[]): string {
   return names.filter(Boolean).join(" ");
@@ -54,6 +55,7 @@ export function Button(props: ButtonProps) {
       className={classes("button", kind, small && "small", destructive && "destructive", props.class)}
       disabled={disabled && !hasFocus}
       title={title}
+      {...useWhose()}
       aria-label={label}
       aria-pressed={props.pressed}
       aria-expanded={props.expanded}
@@ -105,6 +107,7 @@ export function Checkbox(props: CheckboxProps) {
   return (
     <label className={classes("checkbox", extra)} title={title}>
       <input
+        {...useWhose()}
         type="checkbox"
         role={isSwitch ? "switch" : undefined}
         checked={checked}
@@ -131,6 +134,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const { value, options, onChange, disabled, label, width } = props;
   return (
     <div
+      {...useWhose()}
       className="segmented"
       role="radiogroup"
       aria-label={label}
@@ -187,6 +191,7 @@ export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
       {showsTitle && <span>{title}</span>}
       <span className="dropdown-field" style={{ width: textWidth(width) }}>
         <select
+          {...useWhose()}
           className="field"
           aria-label={title}
           value={value}

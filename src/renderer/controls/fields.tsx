@@ -11,6 +11,7 @@ import { ifGone, type WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
 import { useEditable, useEditableLine } from "./useEditable";
 import { useUntilAnswered } from "./useUntilAnswered";
+import { useWhose } from "./whose";
 
 interface TextFieldProps {
   readonly value: string;
@@ -40,6 +41,7 @@ export function TextField(props: TextFieldProps) {
   const [text, edit] = useEditableLine(value, onChange, reset);
   return (
     <input
+      {...useWhose()}
       ref={props.inputRef}
       className={props.class ?? "field"}
       type={secure ? "password" : "text"}
@@ -84,6 +86,7 @@ export function TextArea({ value, label, placeholder = label, rows, tabIndex, on
   const [text, edit] = useEditable(value, onChange);
   return (
     <textarea
+      {...useWhose()}
       className="field"
       rows={rows}
       value={text}
@@ -155,6 +158,7 @@ export function CommitField(props: CommitFieldProps) {
 
   return (
     <input
+      {...useWhose()}
       ref={field}
       className="field figure"
       type={props.type}

@@ -29,7 +29,7 @@ let isByHand = false;
 
 /**
  * The keyboard never goes with the control that has it. When that leaves the page, what stands in its place has the
- * keyboard: the next control of its group, or else what holds the group, or the search. When it only can't be used for a
+ * keyboard: the next row, the next control of its group, or else what holds the group, or the search. When it only can't be used for a
  * while, the keyboard comes back to it, with its caret. Whatever takes the focus on purpose at the same time has it.
  */
 export function keepFocus(): void {
@@ -155,19 +155,23 @@ function heirOf(element: Element, taken: Node, parent: Element, before: Node | n
   const isWholeGroup = taken.contains(element.closest(GROUP));
   return (
     parent.closest<HTMLElement>(PLACE) ??
-    sameInNextRow(element, taken, parent, before) ??
+    nextRow(taken, parent, before) ??
     (isWholeGroup ? null : nextTo(element, parent, before)) ??
     parent.closest<HTMLElement>(HOLDER) ??
     document.querySelector<HTMLElement>(".search-field")
   );
 }
 
-/** Whoever removes one line after the other stays in the column. */
-function sameInNextRow(element: Element, row: Node, list: Element, before: Node | null): HTMLElement | null {
+/**
+ * The row after it, or the last one, but none of its controls: whoever presses Enter again for want of an answer would
+ * remove that one, too.
+ */
+function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | null {
   if (!(row instanceof HTMLLIElement)) return null;
   const next = before instanceof Element ? (before.nextElementSibling ?? before) : list.firstElementChild;
-  const column = [...row.querySelectorAll(CONTROLS)].indexOf(element);
-  return next?.querySelectorAll<HTMLElement>(CONTROLS)[column] ?? null;
+  if (!(next instanceof HTMLLIElement)) return null;
+  next.tabIndex = -1;
+  return next;
 }
 
 /** The first stop after that place in the smallest box around it that has any, or else the last one before it. */

@@ -80,7 +80,7 @@ export function LeaveButton({ label = "Cancel", locked = false, small = false, l
       <Button title={`${label} · Esc`} locked={locked} small={small} onClick={leave}>
         {label}
       </Button>
-      <p className="leave-question warning" role="status">
+      <p className="leave-question warning" data-news>
         {question && <span>{question}</span>}
       </p>
     </>

@@ -12,6 +12,7 @@ import {
 import { classes } from "./controls";
 import { useModal } from "./focus";
 import { endOf, type Followed, follow, returnTo } from "./keptFocus";
+import { NewsRegion } from "./news";
 import { READING_TIME } from "./useIsRead";
 
 interface OverlayProps {
@@ -87,6 +88,7 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
         if (event.detail < 2) onOutside?.(); // The first click of two may have opened it.
       }}
     >
+      <NewsRegion />
       {children}
     </dialog>
   );

@@ -12,7 +12,7 @@ interface WarningProps {
 export function Warning({ text, class: name, ref }: WarningProps) {
   return (
     text && (
-      <p ref={ref} className={classes("caption warning selectable", name)} role="alert">
+      <p ref={ref} className={classes("caption warning selectable", name)} data-news="problem">
         {text}
       </p>
     )

@@ -35,7 +35,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
         </>
       )}
       {offers.unconfirmed && (
-        <p className="caption warning selectable" role="status">
+        <p className="caption warning selectable" data-news>
           {offers.unconfirmed}
         </p>
       )}

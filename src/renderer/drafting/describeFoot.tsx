@@ -69,7 +69,7 @@ function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictat
       <span>{dictation}</span>
     </p>
   ) : (
-    <p className="describe-doing" role="status">
+    <p className="describe-doing" data-news>
       <Spinner mini title="Working" />
       <span>{working}</span>
     </p>

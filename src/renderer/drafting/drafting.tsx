@@ -13,7 +13,7 @@ export function Drafting({ drafting: { started, stages } }: { readonly drafting:
     <div className="describe-doing">
       <Spinner mini title="Drafting" />
       <p>
-        <span role="status">{stages.findLast(({ from }) => from <= seconds)?.text}</span>
+        <span data-news>{stages.findLast(({ from }) => from <= seconds)?.text}</span>
         {seconds >= COUNTED_FROM && <span className="describe-seconds"> {seconds}&nbsp;s</span>}
       </p>
       <Button small title="Stop waiting for this draft · Esc" onClick={() => send("cancelDrafting")}>

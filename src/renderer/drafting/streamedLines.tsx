@@ -12,7 +12,7 @@ export function StreamedLines({ lines }: { readonly lines: readonly StreamedLine
   }, [lines.length]);
 
   return (
-    <section className="draft-streamed" aria-label="Lines being drafted, not checked yet" aria-live="polite">
+    <section className="draft-streamed" aria-label="Lines being drafted, not checked yet">
       <header>
         <h3 className="section-label">Drafting…</h3>
         <p className="caption">Not checked yet · nothing changes until you apply</p>
@@ -30,7 +30,7 @@ export function StreamedLines({ lines }: { readonly lines: readonly StreamedLine
 function StreamedLine({ line }: { readonly line: StreamedLineState }) {
   const { sku, name, quantity, removes, area, assumed } = line;
   return (
-    <li>
+    <li data-news>
       <DraftSign mark={removes ? "remove" : "keep"} sign={removes ? "−" : "·"} />
       <p>
         <strong className="draft-sku">{sku}</strong> {quantity}{" "}

@@ -26,7 +26,7 @@ export function Help({ state }: { readonly state: HelpWindowState }) {
         {results.length > 0 ? (
           <Topics rows={results} query={query} />
         ) : (
-          <div className="empty" role="status">
+          <div className="empty" data-news>
             <Icon name="questionmark.circle" size={36} />
             <h2>No matching topics</h2>
             <p>Try a shorter word, such as “quote” or “sync.”</p>

@@ -67,7 +67,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
 function Notes({ message: { loading, error, confirm, explanation } }: { readonly message: MessageSheetState }) {
   return (
     <div className="message-notes">
-      <p className="caption" role="status">
+      <p className="caption" data-news>
         {loading ? (
           <>
             <Spinner mini /> Filling in the customer's details…
@@ -77,12 +77,12 @@ function Notes({ message: { loading, error, confirm, explanation } }: { readonly
         )}
       </p>
       {error && (
-        <p className="sheet-error selectable" role="alert">
+        <p className="sheet-error selectable" data-news="problem">
           {error}
         </p>
       )}
       {confirm && (
-        <p className="warning" role="alert">
+        <p className="warning" data-news="problem">
           {confirm}
         </p>
       )}

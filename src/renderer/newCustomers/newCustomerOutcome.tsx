@@ -42,7 +42,7 @@ function Recovery({ note, isProblem, button, asks, onAsk }: NewCustomerRecovery 
   return (
     <>
       <Icon name={isProblem ? "exclamationmark.triangle.fill" : "person.crop.circle.fill"} />
-      <p role="alert" title={note}>
+      <p data-news="problem" title={note}>
         {note}
       </p>
       {button && (

@@ -35,7 +35,7 @@ export function CommandPalette({ palette }: { readonly palette: PaletteState }) 
           <KeyHint keys="Enter" label="Run" />
           <KeyHint keys="Esc" label={list.family ? "Back" : "Close"} />
         </div>
-        <p className="spoken" role="status">
+        <p className="spoken" data-news>
           {length === 1 ? "1 result" : `${length} results`}
         </p>
       </div>

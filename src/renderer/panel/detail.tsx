@@ -223,7 +223,7 @@ export function DetailFoot({ reading: { detailError, freshness }, settingsLabel 
           <Icon name="exclamationmark.triangle" size={16} />
           <div>
             {detailError && (
-              <span className="selectable" role="alert" title={detailError}>
+              <span className="selectable" data-news="problem" title={detailError}>
                 {detailError}
               </span>
             )}

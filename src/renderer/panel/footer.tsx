@@ -14,7 +14,7 @@ export function Footer({ footer }: { readonly footer: FooterState }) {
   const { toast, toastFailed, undo, hints, right, rightIsTotal } = footer;
   return (
     <footer className="panel-footer line-above">
-      <div role="status">
+      <div data-news>
         {toast !== null && (
           <span key={toast} className={classes("toast", toastFailed && "warning")} title={toast}>
             <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />

@@ -38,7 +38,8 @@ export function Panel({ state }: { readonly state: PanelState }) {
   return (
     <Unsent value={state.unsent}>
       <CameBack value={state.cameBack}>
-        <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: a press on it only leaves the focus where one types */}
+        <div className="panel" onMouseDown={keepFocus}>
           <PanelHead state={state} />
           <ModeRow state={state} />
           <PanelBody state={state} />

@@ -48,7 +48,7 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
 
 function Banners({ banners }: { readonly banners: readonly Banner[] }) {
   return (
-    <div role="status">
+    <div data-news>
       {banners.map(({ text, symbol, info }) => (
         <p key={text} className={classes("banner unasked", info && "info")} title={text}>
           <Icon name={symbol} size={16} />

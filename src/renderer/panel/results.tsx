@@ -31,7 +31,7 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
         {filters}
       </header>
       {results.filteredOut && !results.empty && (
-        <div className="filtered-out banner" role="status">
+        <div className="filtered-out banner" data-news>
           <Icon name="exclamationmark.triangle" size={16} />
           <span>{results.filteredOut.text}</span>
           <Button small onClick={showAll}>

@@ -6,7 +6,7 @@ import { send } from "./send";
 export function Welcome({ welcome: { title, message, primary, keys } }: { readonly welcome: WelcomeState }) {
   return (
     <section className="welcome">
-      <div role="status">
+      <div data-news>
         <Icon name="shippingbox.circle" size={72} class="accent" />
         <h2 className="title">{title}</h2>
         <p>{message}</p>

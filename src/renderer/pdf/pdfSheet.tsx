@@ -61,7 +61,7 @@ export function PdfSheet(props: PdfSheetProps) {
         isPrinting={printing.isUnderWay}
       />
       {printing.problem && (
-        <p className="banner" role="alert">
+        <p className="banner" data-news="problem">
           <Icon name="exclamationmark.triangle.fill" size={16} />
           {printing.problem}
         </p>
@@ -74,7 +74,7 @@ export function PdfSheet(props: PdfSheetProps) {
 
 function Waiting({ service }: { readonly service: string }) {
   return (
-    <div className="pdf-waiting" role="status">
+    <div className="pdf-waiting" data-news>
       <Spinner />
       <p>Getting the PDF from {service}…</p>
     </div>
@@ -83,7 +83,7 @@ function Waiting({ service }: { readonly service: string }) {
 
 function Failure({ error, onTryAgain }: { readonly error: string; readonly onTryAgain: () => void }) {
   return (
-    <div className="empty" role="alert">
+    <div className="empty" data-news="problem">
       <Icon name="exclamationmark.triangle" size={28} />
       <p className="selectable">{error}</p>
       <Button onClick={onTryAgain}>Try again</Button>

@@ -23,7 +23,7 @@ export function Pickup({ pickup, onHold }: PickupProps) {
         {pickedUp && <p>{pickedUp}</p>}
         {error && <p className="pickup-error">{error}</p>}
         {notice && (
-          <p ref={bringIntoSight} className="warning" role="alert">
+          <p ref={bringIntoSight} className="warning" data-news="problem">
             {notice}
           </p>
         )}
@@ -37,7 +37,7 @@ function Actions({ pickup: { id, revision, busy, actions }, onHold }: PickupProp
   return (
     <div className="pickup-actions">
       {busy && (
-        <span className="caption pickup-busy" role="status">
+        <span className="caption pickup-busy" data-news>
           <Spinner mini title={busy} /> {busy}
         </span>
       )}

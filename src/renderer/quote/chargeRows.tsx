@@ -66,7 +66,7 @@ export function Charge(field: EntryProps) {
 export function Problem({ text }: { readonly text: string | null }) {
   if (!text) return null;
   return (
-    <p className="caption warning" role="alert">
+    <p className="caption warning" data-news="problem">
       {text}
     </p>
   );

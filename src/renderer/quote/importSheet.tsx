@@ -75,7 +75,7 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
         </section>
       )}
       {error && (
-        <p className="sheet-error selectable" role="alert">
+        <p className="sheet-error selectable" data-news="problem">
           {error}
         </p>
       )}
@@ -92,7 +92,7 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
 
 function PictureCard({ summary, onPutAside }: { readonly summary: string; readonly onPutAside: () => void }) {
   return (
-    <div className="card tinted import-picture" role="status">
+    <div className="card tinted import-picture" data-news>
       <h3 className="section-label">
         <Icon name="photo" /> Quote picture
       </h3>

@@ -18,7 +18,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   return (
     <footer className="quote-foot">
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
-      <div className={classes(isRepeated && "spoken")} role="status">
+      <div className={classes(isRepeated && "spoken")} data-news>
         {notice && <Notice {...notice} />}
       </div>
       {plandrelNote && <PlandrelNote text={plandrelNote} />}

@@ -99,7 +99,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
         The driving distance from the warehouse to the delivery address, from Google Maps, times the rate per mile. The
         charge replaces the shipping charge.
       </p>
-      <div role="status">
+      <div data-news>
         <Outcome calculator={calculator} />
       </div>
     </Card>

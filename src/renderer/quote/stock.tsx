@@ -20,7 +20,7 @@ export function StockStatus({ header }: { readonly header: StockHeader }) {
       ) : (
         <Icon name={tone === "missing" ? "questionmark.circle" : "clock"} size={12} />
       )}
-      <p role="status" title={text}>
+      <p data-news title={text}>
         {text}
       </p>
       <StockRefreshButton header={header} />
@@ -51,7 +51,7 @@ export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
   return (
     <div
       className="caption stock-shortage"
-      role="status"
+      data-news
       data-level={banner?.severity}
       title={banner ? `${banner.summary} ${banner.caption}` : undefined}
     >

@@ -64,7 +64,7 @@ function Planned({ sheet }: SheetProps) {
   return (
     <>
       {sheet.loading && (
-        <p className="caption package-loading" role="status">
+        <p className="caption package-loading" data-news>
           <Spinner mini /> Reading the quotes from the Plandrel…
         </p>
       )}

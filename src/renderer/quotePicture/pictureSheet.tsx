@@ -72,7 +72,7 @@ export function PictureSheet({ picture, isStale, problem, onMake, onClose }: She
       {isStale && <Stale onMakeAgain={() => onMake(picture.paper)} />}
       <footer className="line-above">
         <Actions picture={picture} isStale={isStale} onWish={ask} onClose={onClose} />
-        <p className={classes("caption", said?.isProblem && "warning")} role="status">
+        <p className={classes("caption", said?.isProblem && "warning")} data-news>
           {unanswered > 0 ? <Spinner mini /> : said?.text}
         </p>
       </footer>
@@ -129,7 +129,7 @@ function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
 
 function Stale({ onMakeAgain }: { readonly onMakeAgain: () => void }) {
   return (
-    <div className="banner" role="alert">
+    <div className="banner" data-news="problem">
       <Icon name="exclamationmark.triangle.fill" size={16} />
       <p>{STALE_PICTURE_REP}</p>
       <Button small onClick={onMakeAgain}>

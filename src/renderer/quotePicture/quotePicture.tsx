@@ -51,7 +51,7 @@ function Frame({ isSmall, onClose, children }: FrameProps) {
 /** A slow shop can make it last, so it can be given up. Not by an Enter that was meant for the pages. */
 function Progress({ onCancel }: { readonly onCancel: () => void }) {
   return (
-    <div ref={focusSheet} className="picture-progress" role="alert" aria-label="Creating quote picture">
+    <div ref={focusSheet} className="picture-progress" data-news>
       <Spinner />
       <p>Creating quote picture…</p>
       <Button kind="plain" small title="Cancel · Esc" onClick={onCancel}>
@@ -67,7 +67,7 @@ function focusSheet(content: HTMLElement | null): void {
 
 function Failure({ error, onClose }: { readonly error: string; readonly onClose: () => void }) {
   return (
-    <div className="picture-failure" role="alert">
+    <div className="picture-failure" data-news="problem">
       <h2 className="title">Quote picture</h2>
       <p className="selectable">{error}</p>
       <Button kind="primary" autoFocus onClick={onClose}>

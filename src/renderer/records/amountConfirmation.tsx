@@ -11,7 +11,7 @@ export function AmountConfirmation({ confirmation }: { readonly confirmation: Ed
       <h3 className="section-label">{title}</h3>
       {amounts && <Amounts {...amounts} />}
       {warning && (
-        <p className="warning" role="alert">
+        <p className="warning" data-news="problem">
           <Icon name="exclamationmark.triangle" size={14} /> {warning}
         </p>
       )}

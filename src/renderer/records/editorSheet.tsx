@@ -103,7 +103,7 @@ function WhyLocked({ editor: { blocker, blocked } }: Pick<EditorSheetProps, "edi
   return (
     <>
       {blocker && (
-        <p role="alert">
+        <p data-news="problem">
           {blocker}{" "}
           <Button kind="plain" small onClick={() => send("editSettings")}>
             Open Settings
@@ -111,7 +111,7 @@ function WhyLocked({ editor: { blocker, blocked } }: Pick<EditorSheetProps, "edi
         </p>
       )}
       {blocked && (
-        <p className="warning" role="alert">
+        <p className="warning" data-news="problem">
           <Icon name="exclamationmark.triangle" size={14} /> {blocked}
         </p>
       )}
@@ -127,17 +127,17 @@ function Outcome({ editor, remarks }: Pick<EditorSheetProps, "editor" | "remarks
       <WhyLocked editor={editor} />
       {remarks}
       {message && (
-        <p className="warning selectable" role="alert">
+        <p className="warning selectable" data-news="problem">
           {message}
         </p>
       )}
       {problem && (
-        <p className="warning" role="status">
+        <p className="warning" data-news>
           {problem}
         </p>
       )}
       {result && (
-        <p className={classes("selectable", result.isPartial ? "warning" : "editor-result")} role="status">
+        <p className={classes("selectable", result.isPartial ? "warning" : "editor-result")} data-news>
           <Icon name={result.isPartial ? "exclamationmark.triangle" : "checkmark.circle"} size={14} /> {result.text}
         </p>
       )}

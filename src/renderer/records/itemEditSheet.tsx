@@ -22,12 +22,12 @@ export function ItemEditSheet({ editor }: { readonly editor: ItemEditState }) {
           )}
         </div>
         {skuNotice && (
-          <p className="warning" role="status">
+          <p className="warning" data-news>
             <Icon name="exclamationmark.triangle" size={14} /> {skuNotice}
           </p>
         )}
         {rateNotice && (
-          <p className="caption" role="status">
+          <p className="caption" data-news>
             {rateNotice}
           </p>
         )}

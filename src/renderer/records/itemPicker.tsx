@@ -45,7 +45,7 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
         </Button>
       </div>
       {empty && (
-        <p className="caption" role="status">
+        <p className="caption" data-news>
           {empty}
         </p>
       )}

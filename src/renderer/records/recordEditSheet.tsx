@@ -37,7 +37,7 @@ function Remarks({ editor: { deal, record } }: { readonly editor: RecordEditStat
   return (
     <>
       {deal?.message && (
-        <p className="warning selectable" role="alert">
+        <p className="warning selectable" data-news="problem">
           {deal.message}
         </p>
       )}

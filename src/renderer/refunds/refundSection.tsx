@@ -33,7 +33,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
         {start && <StartOffer invoiceID={invoiceID} start={start} />}
         {doubt && <p className="caption warning selectable">{doubt}</p>}
         {notice && (
-          <p className="refund-notice banner selectable" role="alert">
+          <p className="refund-notice banner selectable" data-news="problem">
             <Icon name="exclamationmark.triangle" size={16} />
             <span>{notice}</span>
           </p>

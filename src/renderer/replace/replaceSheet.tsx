@@ -51,11 +51,11 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
     <footer>
       <LeaveButton leave={leave} />
       <div className="replace-outcome">
-        <p className={blocker ? "caption" : undefined} role="status" title={blocker ?? summary}>
+        <p className={blocker ? "caption" : undefined} data-news title={blocker ?? summary}>
           {blocker ?? summary}
         </p>
         {error && (
-          <p className="warning selectable" role="alert">
+          <p className="warning selectable" data-news="problem">
             {error}
           </p>
         )}

@@ -129,7 +129,7 @@ function Results({ sheet: { query, results, picks, noMatches, locked }, search }
         </Button>
       ))}
       {noMatches && (
-        <p className="caption" role="status">
+        <p className="caption" data-news>
           No catalog items match.
         </p>
       )}

@@ -23,7 +23,7 @@ export function SalesHistorySheet({ history }: { readonly history: SalesHistoryS
     >
       {isDemo && <p className="caption">Demo history: your demo checkouts and refunds, and made-up past sales.</p>}
       {problem && (
-        <p className="caption warning" role="alert">
+        <p className="caption warning" data-news="problem">
           {problem}
         </p>
       )}

@@ -181,7 +181,7 @@ function takeFocus(fixes: HTMLElement | null): void {
 function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit } }: ReviewProps) {
   return (
     <footer className="line-above">
-      <p className="caption" role="status">
+      <p className="caption" data-news>
         {busy && <Spinner mini title="Working on the sales order" />} {footer}
       </p>
       <Button kind="primary" locked={!canSubmit} onClick={() => send("submitSalesOrder", estimateID)}>

@@ -66,7 +66,7 @@ function OpenQuote({ quote: { estimateID, busy, review } }: { readonly quote: Qu
   if (review) return <Review review={review} />;
   if (!busy) return <Button onClick={() => send("openSalesOrder", estimateID)}>Try again</Button>;
   return (
-    <p className="caption" role="status">
+    <p className="caption" data-news>
       <Spinner mini /> {busy}
     </p>
   );

@@ -10,7 +10,7 @@ export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AI
         check before adding, and Describe a quote drafts with it. Tessan's AI comes from Quorvel's Plandrel, through
         your Quorvel sign-in: there's no API key to add.
       </p>
-      <p className={classes(!isAvailable && "caption")} role="status">
+      <p className={classes(!isAvailable && "caption")} data-news>
         {status}
       </p>
       <p className="caption">

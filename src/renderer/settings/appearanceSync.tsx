@@ -46,7 +46,7 @@ export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings
           </div>
         </>
       )}
-      {status && <p role="status">{status}</p>}
+      {status && <p data-news>{status}</p>}
       {canRemove && isRemoving && <Removal onAnswer={() => setRemoving(false)} />}
     </div>
   );

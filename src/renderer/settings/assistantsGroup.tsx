@@ -43,7 +43,7 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
             {title}
           </Button>
         ))}
-        <span className={news?.text === FAILED ? "warning" : "accent"} role="status">
+        <span className={news?.text === FAILED ? "warning" : "accent"} data-news>
           {news?.text}
         </span>
       </div>

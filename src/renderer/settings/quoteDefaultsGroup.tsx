@@ -33,7 +33,7 @@ export function QuoteDefaultsGroup({ defaults }: { readonly defaults: QuoteDefau
         </Button>
         {defaults.syncing && <Spinner mini title="Syncing quote choices" />}
       </div>
-      <p className="caption" role="status">
+      <p className="caption" data-news>
         {defaults.summary}
       </p>
       {defaults.notice && <Problem text={defaults.notice} />}

@@ -66,7 +66,7 @@ function CabinetPhotos({ photos: { summary, notice, refreshing } }: { readonly p
     <>
       <div className="cabinet-photos line-above">
         <h3>Cabinet photos</h3>
-        <p className="caption" role="status">
+        <p className="caption" data-news>
           {summary}
         </p>
       </div>

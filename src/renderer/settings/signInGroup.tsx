@@ -15,7 +15,7 @@ export function SignInGroup({ signIn, sync }: SignInGroupProps) {
   const { disabled, signedIn, warning, leftovers } = signIn;
   return (
     <Group label="Plandrel" symbol="link" disabled={disabled}>
-      <div className="sign-in-state" role="status">
+      <div className="sign-in-state" data-news>
         {signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}
       </div>
       {signedIn && <Organization signIn={signIn} />}
@@ -125,7 +125,7 @@ function SignInNews({ signIn }: { readonly signIn: SignInSettings }) {
   const { signedIn, isSigningIn, message, zohoNote, organizationNote } = signIn;
   const isTroubled = (message ?? zohoNote ?? organizationNote) !== null;
   return (
-    <div className="one-place sign-in-news" role="status">
+    <div className="one-place sign-in-news" data-news>
       <p className={classes("caption", !isSigningIn && "unseen")}>
         {isSigningIn && <Spinner mini title="Signing in" />} Finish signing in in your browser. If your browser asks to
         open Quorvel Tessan, allow it.

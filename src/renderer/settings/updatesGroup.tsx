@@ -30,11 +30,11 @@ function Updating({ automaticallyChecks, action, isBusy, notice }: UpdateSetting
           {action}
         </Button>
         {isBusy && <Spinner mini title={action} />}
-        <span className="caption" role="status">
+        <span className="caption" data-news>
           {!isProblem && notice?.text}
         </span>
       </div>
-      <div className="one-place" role="status">
+      <div className="one-place" data-news>
         <p className={classes("caption", isProblem && "unseen")}>
           Tessan looks for released versions on {RELEASE_HOST} once a day, and asks before it installs one. Restarting
           to finish an update keeps your connection, settings, and saved directories.

@@ -91,7 +91,7 @@ export function ListSheet(props: ListSheetProps) {
         {children}
         {(reading || empty) && (
           <div className="empty">
-            <p role="status">{reading ? `Reading ${title.toLowerCase()}…` : empty}</p>
+            <p data-news>{reading ? `Reading ${title.toLowerCase()}…` : empty}</p>
           </div>
         )}
         {moreButton && !message && (

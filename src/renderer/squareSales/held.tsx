@@ -13,7 +13,7 @@ export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldPro
       {busy && (
         <div className="caption square-held">
           {!canClear && <Spinner mini title="Waiting for the Plandrel" />}
-          <p role="status">{busy}</p>
+          <p data-news>{busy}</p>
           {canClear && canResend && (
             <Button kind="primary" small onClick={() => send("retrySquareOperation", id)}>
               Try again
@@ -27,7 +27,7 @@ export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldPro
         </div>
       )}
       {notice && (
-        <p ref={bringIntoSight} className="caption warning square-notice" role="alert">
+        <p ref={bringIntoSight} className="caption warning square-notice" data-news="problem">
           {notice}
         </p>
       )}

@@ -41,7 +41,7 @@ function Item({ item }: ItemProps) {
       <Actions item={item} />
       <Held row={item} />
       {outcome !== null && (
-        <p className="caption square-notice square-outcome" role="status">
+        <p className="caption square-notice square-outcome" data-news>
           {outcome}
         </p>
       )}

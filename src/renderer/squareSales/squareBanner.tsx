@@ -5,7 +5,7 @@ import { send } from "../panel/send";
 /** Square sales aren't getting into Books. It stops nothing. */
 export function SquareBanner({ text }: { readonly text: string }) {
   return (
-    <div className="banner unasked" role="alert" title={text}>
+    <div className="banner unasked" data-news="problem" title={text}>
       <Icon name="exclamationmark.triangle" size={16} />
       <span>{text}</span>
       <Button kind="plain" small onClick={() => send("showSquareSales", "review")}>

@@ -18,7 +18,7 @@ export function Tour({ tour }: { readonly tour: TourState }) {
             Skip tour
           </Button>
         </div>
-        <div className="tour-stage scroller" aria-live="polite">
+        <div className="tour-stage scroller" data-news>
           <div key={index} className="tour-step">
             <span className="symbol-tile">
               <Icon name={step.symbol} size={24} />

@@ -70,11 +70,11 @@ function Design({ sheet: { designButton, version, asking, unavailable, error, no
       <div className="caption">
         {unavailable && <p>{unavailable}</p>}
         {error && (
-          <p className="warning selectable" role="alert">
+          <p className="warning selectable" data-news="problem">
             {error}
           </p>
         )}
-        <div role="status">
+        <div data-news>
           {asking && <Waiting text="Asking the Plandrel…" />}
           {notice && <p className="accent">{notice}</p>}
         </div>
@@ -121,13 +121,13 @@ function Foot({ sheet }: TrimProps) {
     <footer className="line-above">
       {missing && <p className="caption warning">{missing}</p>}
       <Warning text={problem} />
-      <p className={classes("trim-outcome", blocker !== null && "blocked")} role="status">
+      <p className={classes("trim-outcome", blocker !== null && "blocked")} data-news>
         {blocker ?? summary}
       </p>
       <div className="trim-buttons">
         <LeaveButton leave={leave} />
         <Hints hints={keyHints} />
-        <div className="caption" role="status">
+        <div className="caption" data-news>
           {pricing && <Waiting text="Pricing from Books…" />}
         </div>
         <Button

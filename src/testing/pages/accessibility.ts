@@ -1,5 +1,6 @@
 import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
+import { alike } from "./listening";
 import { AXE } from "./pages";
 
 /** In the page, once its script is added. */
@@ -8,7 +9,7 @@ declare const axe: typeof Axe;
 /** What would keep somebody from using the page, with the elements that do. */
 export async function barriers(page: Page): Promise<readonly string[]> {
   if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ url: `/${AXE}` });
-  return page.evaluate(async () => {
+  const found = await page.evaluate(async () => {
     // What still fades in is paler than it will be.
     const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY;
     await Promise.allSettled(
@@ -30,4 +31,5 @@ export async function barriers(page: Page): Promise<readonly string[]> {
     );
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
   });
+  return [...found, ...(await alike(page)).map(name => `alike: ${name}`)];
 }

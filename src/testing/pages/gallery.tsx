@@ -1,6 +1,8 @@
 import { memo, type ReactNode, useEffect, useRef, useState } from "react";
 import { createRoot } from "react-dom/client";
+import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { PageBridge } from "../../core/bridge/pageBridge";
+import { useTheme } from "../../renderer/appearance/useTheme";
 import { sender } from "../../renderer/bridge/bridge";
 import { Button, Card, Checkbox, Dropdown, IconButton, Segmented, Spinner } from "../../renderer/controls/controls";
 import { CommitField, TextField } from "../../renderer/controls/fields";
@@ -195,11 +197,17 @@ const Rate = memo(({ value }: { readonly value: string }) => (
   <CommitField label="Rate" value={value} width={90} onCommit={post("rate")} onText={post("typing")} />
 ));
 
+interface GalleryState extends Partial<WornTheme> {
+  readonly rate?: string;
+  readonly overlays?: readonly string[];
+}
+
 /** Controls in a sheet, on values that the test pushes. */
 function Sheets() {
-  const [{ rate = "189.00", overlays = [] }, setState] = useState<{ rate?: string; overlays?: readonly string[] }>({});
+  const [{ rate = "189.00", overlays = [], theme, themeID }, setState] = useState<GalleryState>({});
   const [open, setOpen] = useState<readonly string[]>([]);
   useEffect(() => tessan.onState(state => setState(state ?? {})), []);
+  useTheme(theme, themeID, "gallery");
   const toggle = (name: string) =>
     setOpen(open.includes(name) ? open.filter(other => other !== name) : [...open, name]);
   return (
