@@ -4,7 +4,6 @@ const GROUP = "section, fieldset, form, [role=group], article, dialog";
 const PLACE = "[data-place]";
 /** What can have the focus without being a control. */
 const HOLDER = "[tabindex]:not(button, a, input, select, textarea)";
-const CONTROLS = "button, input, select, textarea";
 const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
 
 /** A control for as long as it is there, and then what has taken its place. */
@@ -29,8 +28,8 @@ let isByHand = false;
 
 /**
  * The keyboard never goes with the control that has it. When that leaves the page, what stands in its place has the
- * keyboard: the next row, the next control of its group, or else what holds the group, or the search. When it only can't be used for a
- * while, the keyboard comes back to it, with its caret. Whatever takes the focus on purpose at the same time has it.
+ * keyboard: the next row or control of its group, or else what holds the group, or the search. When it only can't be used
+ * for a while, the keyboard comes back to it, with its caret. Whatever takes the focus on purpose at the same time has it.
  */
 export function keepFocus(): void {
   changes.observe(document, { subtree: true, childList: true, attributeFilter: ["disabled"] });
