@@ -23,7 +23,13 @@ export function person(app: RunningApp) {
       await keyboard.press("Enter");
     },
     goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),
-    shows: async (text: string) => (await panel()).getByText(text).first().waitFor(),
+    /** What was read out may be gone already. */
+    shows: async (text: string) =>
+      (await panel())
+        .getByText(text)
+        .and((await panel()).locator(":not([role=status])"))
+        .first()
+        .waitFor(),
     typed: async () => (await panel()).locator(".search-field").inputValue(),
     selected: async () => (await panel()).getByRole("listbox").getByRole("option", { selected: true }).innerText(),
   };
