@@ -46,6 +46,27 @@ test("a list is reviewed, estimated and settled", () => {
   });
 });
 
+test("whoever listens hears the row that was settled, as it is now, and then what is left", () => {
+  const at = Listing.against(ITEMS).match("2 B30", "w30", "ZZ15", "B36 / B30");
+  const heard = () => at.pane.news.filter(text => text !== "");
+  expect(heard()).toEqual(["2 to pick, total $756.00"]);
+  at.type(1, "3");
+  expect(heard()).toEqual(["line 2, “w30”, quantity 3, “W30” could be any of these", "2 to pick, total $756.00"]);
+  at.pick(1, "W3036_WS");
+  expect(heard()).toEqual(["line 2, “w30”, 3 W3036_WS, $567.00", "1 to pick, total $1,323.00"]);
+  at.leaveOut(2);
+  expect(heard()).toEqual(["line 3, “ZZ15”, left out", "total $1,323.00"]);
+  at.send.splitListLine(3, ["B36", "B30"], at.pane.revision);
+  expect(heard()).toEqual(["line 4, “B36”, 1 B36_WS, $189.00\nline 5, “B30”, 1 B30_WS, $189.00", "total $1,323.00"]);
+  at.send.joinListLine(0, at.pane.revision);
+  expect(heard()).toEqual([
+    "line 1, “2 B30”, 2 B30_WS, $378.00\nline 1, “w30”, 3 W3036_WS, $567.00",
+    "total $1,323.00",
+  ]);
+  at.send.setListAssembled(true);
+  expect(heard()).toEqual(["1 to pick, total $756.00"]);
+});
+
 test.each([
   { what: "a blank text", text: " \n", says: /^Paste or type/ },
   { what: "a greeting", text: "Hello there", says: /^Nothing in this text reads as an item/ },
@@ -103,7 +124,7 @@ test("the assembly decides the version of every row, picked or not", () => {
 test("a row's search finds an item, and closes with the pick", () => {
   const at = Listing.against([...ITEMS, cabinet("B39_WS", { status: "inactive" })]).match("B30 assembled", "ZZ15");
   at.send.searchList(1, undefined, at.pane.revision);
-  expect(at.pane.search).toEqual({ index: 1, query: "", results: [] });
+  expect(at.pane.search).toEqual({ index: 1, query: "", results: [], found: "" });
   at.send.searchList(1, "b3", at.pane.revision);
   expect(at.pane.search?.results.map(({ id, sku }) => `${id} ${sku}`)).toEqual(["B30_WS B30_WSx", "B36_WS B36_WSx"]);
   at.pick(1, "B39_WS");

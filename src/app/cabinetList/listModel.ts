@@ -35,6 +35,8 @@ export interface OpenList {
   readonly replacing: ReplacedQuote | null;
   /** Of the catalog, for one row. */
   readonly search: { readonly index: number; readonly query: string } | null;
+  /** The IDs of the rows that the person or the AI has settled last. */
+  readonly settled: readonly number[];
   /** The one that the list itself spoke for, if any. */
   readonly ownProductLine: string | null;
   /** It has come back, and what it would put on the quote is from before. */
@@ -110,7 +112,7 @@ export class ListModel {
   }
 
   choose(index: number, itemID: string): void {
-    this.change(({ review, search }) => ({
+    this.settle([index], ({ review, search }) => ({
       review: ListReview.choose(review, index, itemID),
       search: search?.index === index ? null : search,
     }));
@@ -122,16 +124,16 @@ export class ListModel {
     const quantity = typedQuantity(typed);
     if (quantity) {
       this.error = null;
-      this.change(({ review }) => ({ review: ListReview.setQuantity(review, index, quantity) }));
+      this.settle([index], ({ review }) => ({ review: ListReview.setQuantity(review, index, quantity) }));
     } else this.refuse(quantityRefusal(typed, row));
   }
 
   setIncluded(index: number, included: boolean): void {
-    this.change(({ review }) => ({ review: ListReview.setIncluded(review, index, included) }));
+    this.settle([index], ({ review }) => ({ review: ListReview.setIncluded(review, index, included) }));
   }
 
   setAssembled(assembled: boolean): void {
-    this.change(({ review }) => ({ review: { ...review, assembled } }));
+    this.change(({ review }) => ({ review: { ...review, assembled }, settled: [] }));
   }
 
   setReplacing(replacing: boolean): void {
@@ -143,7 +145,7 @@ export class ListModel {
     const { open, adding } = this;
     if (!open || adding.isUnderWay) return;
     this.questions.ask(open.review, answer => {
-      this.change(({ review }) => ({ review: ListReview.answer(review, answer) }));
+      this.settle([...answer.keys()], ({ review }) => ({ review: ListReview.answer(review, answer) }));
       return this.open?.review ?? open.review;
     });
   }
@@ -261,7 +263,7 @@ export class ListModel {
   private matched(fresh: CabinetListReview, opening: string): OpenList {
     const { edited } = this;
     const { productLine: ownProductLine } = fresh.match;
-    const list = { opening, ownProductLine, replacing: null, search: null, awaitsCatalog: false };
+    const list = { opening, ownProductLine, replacing: null, search: null, settled: [], awaitsCatalog: false };
     const review = edited && Rematch.inText(edited.review, fresh);
     if (!review) return { ...list, review: fresh };
     const { productLine } = edited.review.match;
@@ -287,7 +289,7 @@ export class ListModel {
     const review = rematch(this.open.review);
     if (!review) return;
     if (review.rows.length > LIST_HOLDS.lines) this.refuse(TOO_MANY_LINES);
-    else this.renew({ ...this.open, review, search: null });
+    else this.renew({ ...this.open, review, search: null, settled: rewritten(this.open.review, review) });
   }
 
   private renew(open: OpenList, error: string | null = null): void {
@@ -296,6 +298,12 @@ export class ListModel {
     this.error = error;
     this.questions.interrupt();
     this.notify();
+  }
+
+  /** Rows, by their places. */
+  private settle(places: readonly number[], changes: (open: OpenList) => Partial<OpenList>): void {
+    const settled = places.flatMap(place => this.open?.review.rows[place]?.id ?? []);
+    if (settled.length > 0) this.change(open => ({ ...changes(open), settled }));
   }
 
   private change(changes: (open: OpenList) => Partial<OpenList>): void {
@@ -314,6 +322,13 @@ export class ListModel {
 function quantityRefusal(typed: string, row: ListReviewRow): string {
   const problem = trim(typed) === "" ? "A line needs a quantity" : `“${excerpt(typed, 30)}” can't be a quantity`;
   return `${problem}, so line ${row.line.row} keeps its ${Format.quantity(ReviewRow.quantity(row))}.`;
+}
+
+/** The rows that are read from another pasted row than before. */
+function rewritten(before: CabinetListReview, after: CabinetListReview): readonly number[] {
+  const textOf = (review: CabinetListReview, index: number) => ListReview.pastedRow(review, index)?.text;
+  const texts = new Map(before.rows.map(({ id }, index) => [id, textOf(before, index)]));
+  return after.rows.filter(({ id }, index) => texts.get(id) !== textOf(after, index)).map(({ id }) => id);
 }
 
 /** What somebody has begun in a row, or asked the AI about it, is still meant for it. */

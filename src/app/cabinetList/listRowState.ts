@@ -12,9 +12,11 @@ import type {
 import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/reviewRow";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { Format } from "../../core/values/format";
-import { trim } from "../../core/values/text";
+import { excerpt, joinPresent, splitAtFirst, trim } from "../../core/values/text";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { OpenList } from "./listModel";
+
+const NO_PRICE = "No price";
 
 const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
   exact: "Matched",
@@ -25,6 +27,9 @@ const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
   suggested: "Suggested",
 };
 
+/** Of a pasted text that is read out, in characters. */
+const SPOKEN = 60;
+
 const LOST_PICK_NOTE = "The item that was picked for this line isn't in this catalog or product line. Pick another.";
 
 export function rowStates(review: CabinetListReview, quote: QuoteModel): readonly ListPaneRow[] {
@@ -33,18 +38,18 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
     const mark = ReviewRow.mark(row, review);
     const quoted = ReviewRow.quoted(row, review);
     const pasted = ListReview.pastedRow(review, index);
-    return {
-      ...{ id, index },
-      row: line.row,
-      text: line.text,
-      mark,
+    const shown = {
+      ...{ row: line.row, text: line.text, mark, included },
       statusLabel: LIST_STATUS_LABELS[mark],
       note: note(row, review),
       quantity: Format.quantity(ReviewRow.quantity(row)),
-      isQuantityDoubtful: line.quantityDoubt !== null,
-      included,
       choice: quoted && itemState(quoted, quote),
       lineTotal: quote.price(ReviewRow.lineTotal(row, review)),
+    };
+    return {
+      ...{ id, index, ...shown },
+      spoken: spoken(shown),
+      isQuantityDoubtful: line.quantityDoubt !== null,
       candidates: mark === "exact" ? [] : candidates(row, review, quote),
       pasted: pasted?.text ?? line.text,
       split,
@@ -58,8 +63,32 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
 export function searchState({ review, search }: OpenList, quote: QuoteModel): ListSearchState | null {
   const row = search && review.rows[search.index];
   if (!search || !row) return null;
-  const found = trim(search.query) === "" ? [] : searchCatalogForList(review.items, search.query);
-  return { ...search, results: offered(found, row, review, quote) };
+  if (trim(search.query) === "") return { ...search, results: [], found: "" };
+  const results = offered(searchCatalogForList(review.items, search.query), row, review, quote);
+  const found = results.length > 0 ? Format.counted(results.length, "item") : "No catalog items match.";
+  return { ...search, results, found };
+}
+
+type Shown = Pick<
+  ListPaneRow,
+  "row" | "text" | "mark" | "included" | "statusLabel" | "note" | "quantity" | "choice" | "lineTotal"
+>;
+
+function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: Shown): string {
+  const item = choice
+    ? `${quantity} ${choice.sku}, ${choice.price === NO_PRICE ? "no price" : lineTotal}`
+    : quantity === "1"
+      ? ""
+      : `quantity ${quantity}`;
+  const outcome = included ? [item, doubtOf(doubt)] : ["left out"];
+  return joinPresent([`line ${row}`, `“${excerpt(text, SPOKEN)}”`, ...outcome], ", ");
+}
+
+/** A note's first sentence says what is in doubt, and the others what to do about it. */
+function doubtOf({ mark, statusLabel, note }: Pick<Shown, "mark" | "statusLabel" | "note">): string {
+  if (mark === "exact" || mark === "picked") return "";
+  const [doubt] = splitAtFirst((note ?? "").replace(/\.$/, ""), ". ");
+  return joinPresent([mark === "suggested" || doubt === "" ? statusLabel : "", doubt], ": ");
 }
 
 /** Whatever else there is to say, a doubt about the quantity stays in front. */
@@ -97,5 +126,5 @@ function offered(
 }
 
 function itemState({ sku, name, rate }: InventoryItem, quote: QuoteModel): ListItemState {
-  return { sku, name, price: rate ? quote.price(rate) : "No price" };
+  return { sku, name, price: rate ? quote.price(rate) : NO_PRICE };
 }

@@ -14,8 +14,11 @@ import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { QuoteModel } from "../quote/quoteModel";
-import type { ListModel } from "./listModel";
+import type { ListModel, OpenList } from "./listModel";
 import { rowStates, searchState } from "./listRowState";
+
+/** Lines. */
+const MOST_TOLD = 3;
 
 const ASSIST_SETUP = "To have Quorvel's AI suggest items for these lines, sign in to Quorvel in Settings.";
 const PICTURE_SETUP = "To have Quorvel's AI read a picture of a list, sign in to Quorvel in Settings.";
@@ -49,8 +52,9 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
     productLine: review.match.productLine ?? "",
     subtotal: quote.price(estimate.subtotal),
     summary: summary(estimate),
+    news: [settledNews(rows, open), checks(rows), outlook(estimate, quote), awaited(adding, awaitsCatalog)],
     counts: counts(rows),
-    addTitle: adding ? "Adding…" : awaitsCatalog ? "Waiting for the catalog…" : addTitle(estimate, list.replacesLines),
+    addTitle: awaited(adding, awaitsCatalog) || addTitle(estimate, list.replacesLines),
     addDisabled: adding || awaitsCatalog || !isReadyToAdd(estimate) || !quote.takesChanges,
     adding,
     error: list.error,
@@ -62,8 +66,29 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
   };
 }
 
+/** Of many together the total says enough. */
+function settledNews(rows: readonly ListPaneRow[], { settled }: OpenList): string {
+  return settled.length > MOST_TOLD ? "" : rows.flatMap(row => (settled.includes(row.id) ? row.spoken : [])).join("\n");
+}
+
+function checks(rows: readonly ListPaneRow[]): string {
+  return some(rows.filter(({ mark }) => mark === "likely").length, "to check");
+}
+
+function outlook({ subtotal, unresolved, unpriced }: ListEstimate, quote: QuoteModel): string {
+  const parts = [some(unresolved, "to pick"), some(unpriced, "without a price"), `total ${quote.price(subtotal)}`];
+  return joinPresent(parts, ", ");
+}
+
+function awaited(adding: boolean, awaitsCatalog: boolean): string {
+  return adding ? "Adding…" : awaitsCatalog ? "Waiting for the catalog…" : "";
+}
+
+function some(count: number, words: string): string {
+  return count > 0 ? `${count} ${words}` : "";
+}
+
 function summary({ priced, unresolved, unpriced, excluded }: ListEstimate): string {
-  const some = (count: number, words: string) => (count > 0 ? `${count} ${words}` : "");
   const others = [some(unresolved, "to pick"), some(unpriced, "without a price"), some(excluded, "left out")];
   return joinPresent([`${Format.counted(priced, "line")} priced`, ...others], " · ");
 }

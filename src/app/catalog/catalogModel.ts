@@ -95,8 +95,13 @@ export class CatalogModel {
   /** Of such a line. Null without an item, and for one that keeps no stock. */
   lineStock(itemID: string, sku: string): LineStock | null {
     const item = this.lineItemFor(itemID, sku);
+    return item && this.stockOf(item);
+  }
+
+  /** Null for one that keeps no stock. */
+  stockOf(item: InventoryItem): LineStock | null {
     const { basis } = this.preferences.current;
-    return item && LineStock.of(item, this.unassembledStockItem(item), this.availableForSale(item), basis);
+    return LineStock.of(item, this.unassembledStockItem(item), this.availableForSale(item), basis);
   }
 
   /** An assembled item counts the stock that it is built from. */

@@ -11,7 +11,9 @@ import {
   MOST_RESULTS,
   type SearchedRecords,
   type SearchPlace,
+  type Sieve,
   selectedOf,
+  sieve,
   stepped,
   withHeld,
 } from "../panel/searchedRecords";
@@ -39,6 +41,7 @@ export class ItemsModel implements SearchedRecords {
   results: readonly InventoryItem[] = [];
   filteredOut: InventoryItem | null = null;
   isAllFilteredOut = false;
+  sieve: Sieve | null = null;
   private selectedResult: InventoryItem | null = null;
   sought = 0;
   /** Where the selected item was before the last sync. */
@@ -84,6 +87,10 @@ export class ItemsModel implements SearchedRecords {
 
   get isRefreshing(): boolean {
     return this.surroundings.itemRefresh.isRefreshing;
+  }
+
+  get isRenewed(): boolean {
+    return this.surroundings.itemRefresh.isRenewed;
   }
 
   get canSync(): boolean {
@@ -147,6 +154,7 @@ export class ItemsModel implements SearchedRecords {
     if (!when.isUnasked) this.sought += 1;
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
+    this.sieve = sieve(this.sieve, `${catalogCategory} ${catalogAssembly}`, this.text);
     const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
     const pinned = this.pinnedItemID === null ? null : catalog.lineItemFor(this.pinnedItemID, "");
     this.pinnedItemID = pinned?.id ?? null;

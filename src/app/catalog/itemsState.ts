@@ -19,14 +19,16 @@ import type {
   ItemRow,
   ItemsPane,
 } from "../../core/catalog/itemsView";
+import { LineStock } from "../../core/catalog/lineStock";
 import { QuoteStockCatalog } from "../../core/catalog/stockCatalog";
 import { choices } from "../../core/controls/choice";
 import type { FilteredOut } from "../../core/panel/resultsView";
 import { Draft } from "../../core/quote/quoteDraft";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { filteredOut, noMatch, numberOffers, resultsFooter } from "../panel/resultsState";
+import { filteredOut, noMatch, numberOffers, resultsFooter, resultsNews } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
@@ -37,6 +39,8 @@ export function itemsPane(app: AppModel): ItemsPane {
   const { results, selected, query, sought } = app.items;
   const { catalogAssembly, catalogCategory } = app.preferences.current;
   const hidden = filteredOut(app.items, "items", app.items.filteredOut?.sku, SHOW_ALL);
+  const empty = results.length === 0 ? emptyItems(app, hidden) : null;
+  const filters = `${CatalogCategoryFilter.title(catalogCategory)}, ${CatalogAssemblyFilter.title(catalogAssembly)}`;
   return {
     header: query === "" ? "Catalog" : "Matches",
     category: catalogCategory,
@@ -47,7 +51,8 @@ export function itemsPane(app: AppModel): ItemsPane {
     rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
     sought,
     photoVersion: photoVersion(app),
-    empty: results.length === 0 ? emptyItems(app, hidden) : null,
+    empty,
+    news: resultsNews(app.items, filters, hidden, empty),
     footer: app.catalogSync.isLoading
       ? ""
       : resultsFooter(results.length, `${app.catalog.current.items.length} indexed`),
@@ -73,8 +78,21 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
     price: price(app, item),
     type: itemTypeLabel(item),
     selected: item.id === app.items.selectedID,
-    accessibility: `${item.sku}, ${item.name}`,
+    accessibility: itemAtAGlance(app, item),
   };
+}
+
+/** "B30_WS, 30″ White Shaker Base Cabinet, $189.00, 8 available, 2 in the quote" */
+export function itemAtAGlance(app: AppModel, item: InventoryItem): string {
+  const { sku, name, unit } = item;
+  const stock = app.catalog.stockOf(item);
+  const quantity = Draft.quantityOf(app.quote.draft, item);
+  const figures = [
+    price(app, item),
+    stock ? LineStock.label(stock, unit) : "",
+    quantity ? `${Format.quantity(quantity)} in the quote` : "",
+  ];
+  return joinPresent([sku, name, ...figures, itemIsActive(item) ? "" : "Inactive"], ", ");
 }
 
 function emptyItems(app: AppModel, hidden: FilteredOut | null): EmptyItems {

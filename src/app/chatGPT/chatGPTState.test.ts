@@ -28,7 +28,7 @@ test.each<{ what: string; status: Partial<ChatGPTStatus>; isPreview?: boolean; s
     status: { state: "connecting", problem: "The Plandrel is busy.", last: SEARCHED },
     shows: {
       ...{ isOn: true, isUnavailable: false, problem: "The Plandrel is busy." },
-      status: "Connecting to the Plandrel… Last: Next result.",
+      ...{ status: "Connecting to the Plandrel…", last: "Last: Next result." },
     },
   },
   {

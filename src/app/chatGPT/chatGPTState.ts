@@ -10,7 +10,8 @@ export function chatGPTWindowState(status: ChatGPTStatus, isPreview: boolean): C
     window: "chatgpt",
     isOn: state !== "off",
     isUnavailable: state === "off" && (isPreview || email === null),
-    status: last ? `${line} Last: ${last.summary}.` : line,
+    status: line,
+    last: last ? `Last: ${last.summary}.` : "",
     problem: problem === line ? null : problem,
     offersSignIn: !isPreview && email === null,
   };

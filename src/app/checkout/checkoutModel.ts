@@ -116,9 +116,19 @@ export class CheckoutModel {
 
   /** What the quote's card shows: none once its checkout was cancelled. */
   sale(quoteID: string): RegisterCheckout | null {
-    if (!this.isDemo) return KnownCheckouts.sale(this.records.known, quoteID);
-    const latest = DemoCheckouts.ofQuote(this.demo.checkouts, quoteID);
+    const latest = this.latest(quoteID);
     return latest?.state === "cancelled" ? null : latest;
+  }
+
+  latest(quoteID: string): RegisterCheckout | null {
+    return this.isDemo
+      ? DemoCheckouts.ofQuote(this.demo.checkouts, quoteID)
+      : KnownCheckouts.latest(this.records.known, quoteID);
+  }
+
+  /** The service has said whether the quote has a sale. */
+  isKnown(quoteID: string): boolean {
+    return this.isDemo || this.records.known.trust.has(quoteID);
   }
 
   /** In its newest copy. */

@@ -1,3 +1,4 @@
+import { checkoutFacts } from "../../core/checkout/checkoutFacts";
 import { checkoutProgress, registerSteps } from "../../core/checkout/checkoutSteps";
 import type {
   CheckoutCard,
@@ -43,6 +44,7 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
     showList: checkoutMessage === null,
     card: sale && checkoutCard(app, sale, quote),
     start: sale || message !== null ? null : startOffer(app, quote),
+    facts: checkouts.isKnown(quote.id) ? checkoutFacts(checkouts.latest(quote.id)) : null,
     notice: checkouts.notice(quote.id),
   };
 }
@@ -54,7 +56,7 @@ export function checkoutListState(app: AppModel): CheckoutListState | null {
   if (!list.isOpen) return null;
   const { page, isReading } = list;
   return {
-    ...listFrame(app, list, app.serviceAccess.checkoutMessage),
+    ...listFrame(app, list, app.serviceAccess.checkoutMessage, page?.rows.length ?? 0, "checkout"),
     notLive: page && isLive === false ? NOT_LIVE : null,
     empty: page?.rows.length === 0 ? emptyText(list.hasMore, "No checkouts yet.") : null,
     reading: !page && isReading,

@@ -10,6 +10,7 @@ import type {
 } from "../../core/customers/customersView";
 import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import {
   filteredOut,
@@ -20,6 +21,7 @@ import {
   recordReading,
   remedy,
   resultsFooter,
+  resultsNews,
 } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 import type { CustomerModel } from "./customerModel";
@@ -27,13 +29,16 @@ import type { CustomerModel } from "./customerModel";
 export function customersPane(app: AppModel): CustomersPane {
   const { query, includeInactive, results, selected, sought, count, isLoading, hasDirectory, canSync } = app.customers;
   const hidden = filteredOut(app.customers, "customers", app.customers.filteredOut?.name, "Show inactive customers");
+  const empty = results.length === 0 ? emptyCustomers(app, hidden) : null;
+  const filters = includeInactive ? "With inactive customers" : "Without inactive customers";
   return {
     header: query === "" ? "Customers" : "Matches",
     includeInactive,
     filteredOut: hidden,
     rows: results.map(customer => customerRow(app, customer)),
     sought,
-    empty: results.length === 0 ? emptyCustomers(app, hidden) : null,
+    empty,
+    news: resultsNews(app.customers, filters, hidden, empty),
     footer:
       isLoading || !hasDirectory
         ? ""
@@ -46,15 +51,21 @@ export function customersPane(app: AppModel): CustomersPane {
 function customerRow({ customers, quote }: AppModel, customer: Customer): CustomerRow {
   const { id, name, email, phone, mobile } = customer;
   const company = otherCompany(customer);
+  const contact = email || phone || mobile;
+  const quoteCustomer = id === quote.state.sourceCustomerID;
+  const inactive = !customerIsActive(customer);
   return {
     id,
     name,
     company,
-    contact: email || phone || mobile,
-    quoteCustomer: id === quote.state.sourceCustomerID,
-    inactive: !customerIsActive(customer),
+    contact,
+    quoteCustomer,
+    inactive,
     selected: id === customers.selectedID,
-    accessibility: company ? `${name}, ${company}` : name,
+    accessibility: joinPresent(
+      [name, company, contact, quoteCustomer ? "Selected for the quote" : "", inactive ? "Inactive" : ""],
+      ", ",
+    ),
   };
 }
 

@@ -50,7 +50,7 @@ async function office() {
 
 test("designs are read once for a quote that stays in sight, and not for one that is passed", async () => {
   const { section, names, asked, move } = await office();
-  expect(section()?.rows).toEqual([
+  expect(section()?.rows).toMatchObject([
     { id: "d2", name: "Their kitchen", details: "Made for this quote · 12 items · changed Jan 5, 2026" },
     { id: "d1", name: "Their bath", details: "Same customer" },
   ]);

@@ -17,6 +17,8 @@ export class DetailRead<Row extends DirectoryRow> {
   /** Why what is shown may be old. */
   error: string | null = null;
   isDenied = false;
+  /** It has been read because somebody asked for that. */
+  isRenewed = false;
   private readonly reading = new Errand();
 
   constructor(
@@ -38,19 +40,22 @@ export class DetailRead<Row extends DirectoryRow> {
   /** Leaves alone what was read a moment ago, or is being read. */
   readIfDue(row: Row): void {
     const isRecent = row.isDetail && isWithin(row.fetchedAt, RECENT_FOR);
-    if (!isRecent && !this.isRefreshing) this.read(row, DELAY);
+    if (!isRecent && !this.isRefreshing) this.read(row, { delay: DELAY });
   }
 
-  read({ id }: Row, delay = 0): void {
+  read({ id }: Row, { delay = 0, isAsked = false } = {}): void {
     const { zoho } = this.connection;
     if (!zoho) return;
-    this.reset();
+    if (isAsked) this.reset();
+    else this.cancel(); // What went wrong stays said while it is tried again by itself.
     const read = async (signal: AbortSignal) => {
       await sleep(delay, signal);
       return this.kind.readDetail({ ...zoho, signal, now: clock.now }, id);
     };
     this.reading.start(read, {
       done: row => {
+        this.reset();
+        this.isRenewed = isAsked;
         this.onRead(row);
         this.notify();
       },
@@ -66,6 +71,7 @@ export class DetailRead<Row extends DirectoryRow> {
 
   cancel(): void {
     this.reading.cancel();
+    this.isRenewed = false;
   }
 
   /** For another record. */

@@ -617,6 +617,10 @@ test("a record is kept fresh while its mode is in sight, and a click tries a fai
   at.fail("invoices/3", 500);
   await tick();
   expect(model).toMatchObject({ detailError: "Could not refresh. Zoho: No. (HTTP 500, code 9).", selectedID: "3" });
+  await wait(30);
+  app.tick();
+  expect(model).toMatchObject({ isRefreshing: true, detailError: expect.any(String) }); // Else it would be read out anew.
+  await wait();
   at.mend();
   model.selectByID("3");
   await wait();

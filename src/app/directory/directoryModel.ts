@@ -9,7 +9,9 @@ import {
   MOST_RESULTS,
   type SearchedRecords,
   type SearchPlace,
+  type Sieve,
   selectedOf,
+  sieve,
   stepped,
   withHeld,
 } from "../panel/searchedRecords";
@@ -42,6 +44,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   results: readonly Row[] = [];
   filteredOut: Row | null = null;
   isAllFilteredOut = false;
+  sieve: Sieve | null = null;
   /** As it was last read by itself, also when a sync has brought its bare row since. */
   selected: Row | null = null;
   sought = 0;
@@ -147,6 +150,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     return this.detail.isRefreshing;
   }
 
+  get isRenewed(): boolean {
+    return this.detail.isRenewed;
+  }
+
   get detailError(): string | null {
     return this.detail.error;
   }
@@ -242,8 +249,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.readSelected();
   }
 
-  refreshSelected(): void {
-    if (this.selected) this.detail.read(this.selected);
+  refreshSelected(isAsked = true): void {
+    if (this.selected) this.detail.read(this.selected, { isAsked });
   }
 
   /** Shows a record as somebody has just saved it here. What is being read of it is older. */
@@ -354,12 +361,13 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.text = "";
     this.revealed = row;
     this.updateResults(row.id);
-    this.refreshSelected();
+    this.refreshSelected(false);
   }
 
   /** Searches again. The record of that ID is selected if it is listed. */
   protected updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     if (!when.isUnasked) this.sought += 1;
+    this.sieve = sieve(this.sieve, this.group, this.text);
     if (this.group !== "") this.revealed = null;
     const found = this.index.search(this.text, MOST_RESULTS, this.group);
     const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);

@@ -125,8 +125,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /** Also the lists in which its details look something up, where none has been read: they ask for it. */
-  override refreshSelected(): void {
-    super.refreshSelected();
+  override refreshSelected(isAsked?: boolean): void {
+    super.refreshSelected(isAsked);
     for (const model of this.related) if (!model.hasDirectory && !model.isLoading) model.sync();
   }
 

@@ -4,6 +4,7 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import type { DocumentRow, DocumentsPane, EmptyDocuments } from "../../core/documents/documentsView";
 import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import {
   filteredOut,
@@ -13,10 +14,12 @@ import {
   numberOffers,
   remedy,
   resultsFooter,
+  resultsNews,
 } from "../panel/resultsState";
 import { documentDetail, documentHeading } from "./documentDetailState";
 import type { DocumentModel } from "./documentModel";
 
+const ALL_STATUSES = "All statuses";
 const SHOW_ALL = "Show all statuses";
 
 export function documentsPane(app: AppModel, documents: DocumentModel): DocumentsPane {
@@ -24,16 +27,19 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
   const singular = DocumentKind.singular(kind).toLowerCase();
   const title = DocumentKind.title(kind);
   const hidden = filteredOut(documents, title.toLowerCase(), documents.filteredOut?.number, SHOW_ALL);
+  const empty = results.length === 0 ? emptyDocuments(app, documents, hidden) : null;
+  const filter = statusFilter === "" ? ALL_STATUSES : statusTitle(statusFilter);
   return {
     title,
     symbol: DocumentKind.symbol(kind),
     header: query === "" ? "Recent" : "Matches",
     statusFilter,
-    statusOptions: [{ value: "", title: "All statuses" }, ...choices(statuses, statusTitle)],
+    statusOptions: [{ value: "", title: ALL_STATUSES }, ...choices(statuses, statusTitle)],
     filteredOut: hidden,
     rows: results.map(record => documentRow(record, record.id === selectedID)),
     sought,
-    empty: results.length === 0 ? emptyDocuments(app, documents, hidden) : null,
+    empty,
+    news: resultsNews(documents, filter, hidden, empty),
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
     syncDisabled: !documents.canSync,
     emptyDetail: `Select ${/^[aeiou]/.test(singular) ? "an" : "a"} ${singular} to see its details`,
@@ -43,12 +49,15 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
 
 function documentRow(record: DocumentRecord, selected: boolean): DocumentRow {
   const heading = documentHeading(record);
+  const { number, customer, status } = heading;
+  const { date } = record;
+  const amount = rowAmount(record);
   return {
     ...heading,
-    date: record.date,
-    amount: rowAmount(record),
+    date,
+    amount,
     selected,
-    accessibility: `${DocumentKind.singular(record.kind)} ${heading.number}, ${heading.customer}`,
+    accessibility: joinPresent([number, customer, amount, status, date], ", "),
   };
 }
 

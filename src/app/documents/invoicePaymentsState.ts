@@ -69,11 +69,11 @@ function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): strin
 
 function paymentRow(payment: DocumentRecord): PaymentRow {
   const { id, date, paymentMode, reference, total, balance } = payment;
+  const number = Document.displayNumber(payment);
+  const received = `Received ${Document.formattedAmount(payment, total)}`;
   return {
-    id,
-    number: Document.displayNumber(payment),
+    ...{ id, number, received, name: `${number}: ${received}` },
     details: joinPresent([date, paymentModeTitle(paymentMode ?? ""), reference], " · "),
-    received: `Received ${Document.formattedAmount(payment, total)}`,
     unused: hasUnused(payment) ? `Unused ${Document.formattedAmount(payment, balance)}` : null,
   };
 }

@@ -31,27 +31,48 @@ test.each([
     what: "adds",
     change: draftChange("A", "2", { rate: dec("10.004") }),
     line: "+ × 2 $20.00",
+    heard: "2 A, A, $20.00",
     subtotal: "$100.00 > $120.00",
   },
-  { what: "changes", change: draftChange("A", "3", onQuote), line: "→ 1 → 3 $300.00", subtotal: "$100.00 > $300.00" },
-  { what: "keeps", change: draftChange("A", "1", onQuote), line: "= × 1, kept $100.00", subtotal: "$100.00" },
+  {
+    what: "changes",
+    change: draftChange("A", "3", onQuote),
+    line: "→ 1 → 3 $300.00",
+    heard: "3 A instead of 1, A, $300.00",
+    subtotal: "$100.00 > $300.00",
+  },
+  {
+    what: "keeps",
+    change: draftChange("A", "1", onQuote),
+    line: "= × 1, kept $100.00",
+    heard: "1 A as before, A, $100.00",
+    subtotal: "$100.00",
+  },
   {
     what: "removes",
     change: draftChange("A", "0", onQuote),
     line: "− remove (was 1) null",
+    heard: "removing 1 A, A",
     subtotal: "$100.00 > $0.00",
   },
-  { what: "has no price for", change: draftChange("A", "1"), line: "+ × 1 no price", subtotal: "$100.00 > no price" },
+  {
+    what: "has no price for",
+    change: draftChange("A", "1"),
+    line: "+ × 1 no price",
+    heard: "1 A, A, no price",
+    subtotal: "$100.00 > no price",
+  },
   {
     what: "has a price list for",
     change: draftChange("A", "1", { listed: true }),
     line: "+ × 1 price list",
+    heard: "1 A, A, price list",
     subtotal: "Set by the price list",
   },
-])("a draft that $what a line says so, and what it comes to", async ({ change, line, subtotal }) => {
+])("a draft that $what a line says so, and what it comes to", async ({ change, line, heard, subtotal }) => {
   const { areas, subtotal: sum } = await card([change]);
   const [drawn] = areas[0]?.lines ?? [];
-  expect(`${drawn?.sign} ${drawn?.quantity} ${drawn?.price}`).toBe(line);
+  expect([`${drawn?.sign} ${drawn?.quantity} ${drawn?.price}`, drawn?.spoken]).toEqual([line, heard]);
   expect(sum.before === null ? sum.after : `${sum.before} > ${sum.after}`).toBe(subtotal);
 });
 

@@ -13,6 +13,8 @@ import type { DraftingTurn, QuoteDraftSession } from "./draftSession";
 import { proposalState } from "./proposalState";
 
 const SHOWN_TURNS = 4;
+/** Lines come faster than anybody can listen. */
+const TOLD_TOGETHER = 5;
 const SETUP =
   "Describing a quote needs Quorvel's AI: sign in to Quorvel in Settings to connect it through the Plandrel. Settings shows whether it's available. Or try the demo.";
 const DICTATION =
@@ -60,7 +62,12 @@ function draftingState(app: AppModel, turn: DraftingTurn): DraftingState {
     started: turn.started,
     stages: stagesOf(turn, app.connection.isDemo).map(([from, text]) => ({ from, text: `${by}${text}…` })),
     lines: turn.lines.map(line => streamedLineState(app, line)),
+    soFar: turn.lines.length < TOLD_TOGETHER ? "" : `${toldLines(turn)} lines so far`,
   };
+}
+
+function toldLines({ lines }: DraftingTurn): number {
+  return lines.length - (lines.length % TOLD_TOGETHER);
 }
 
 /** Each with the second from which it holds. */

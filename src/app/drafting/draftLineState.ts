@@ -2,6 +2,7 @@ import type { DraftLineState, DraftMark } from "../../core/drafting/describeView
 import type { DraftChange } from "../../core/drafting/draft";
 import { lineTotal, type QuoteLine } from "../../core/quote/quoteLine";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { Money } from "./draftDetails";
 
 const SIGNS: { readonly [Mark in DraftMark]: string } = { add: "+", remove: "−", keep: "=", change: "→" };
@@ -10,12 +11,27 @@ const SIGNS: { readonly [Mark in DraftMark]: string } = { add: "+", remove: "−
 export function lineState(change: DraftChange, stock: string | null, money: Money): Omit<DraftLineState, "fresh"> {
   const { sku, name, included, assumed, reason, rate, listed, after } = change;
   const mark = markOf(change);
+  const price = mark === "remove" ? null : priceText({ rate, listed, quantity: after }, money);
   return {
-    ...{ sku, name, included, assumed, reason, mark, stock },
+    ...{ sku, name, included, assumed, reason, mark, stock, price },
     sign: SIGNS[mark],
     quantity: quantityText(change, mark),
-    price: mark === "remove" ? null : priceText({ rate, listed, quantity: after }, money),
+    spoken: joinPresent([spokenQuantity(change, mark), name, price ?? "", assumed ? "assumed" : "", stock ?? ""], ", "),
   };
+}
+
+function spokenQuantity({ sku, ...change }: DraftChange, mark: DraftMark): string {
+  const [before, after] = [Format.quantity(change.before), Format.quantity(change.after)];
+  switch (mark) {
+    case "add":
+      return `${after} ${sku}`;
+    case "remove":
+      return `removing ${before} ${sku}`;
+    case "keep":
+      return `${after} ${sku} as before`;
+    case "change":
+      return `${after} ${sku} instead of ${before}`;
+  }
 }
 
 function markOf({ before, after }: DraftChange): DraftMark {

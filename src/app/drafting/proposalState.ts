@@ -1,5 +1,5 @@
-import type { DraftProposalState } from "../../core/drafting/describeView";
-import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
+import type { DraftProposalState, DraftSuggestionState } from "../../core/drafting/describeView";
+import type { DraftChange, DraftProposal, DraftSuggestion } from "../../core/drafting/draft";
 import {
   type CountStock,
   draftLineStock,
@@ -14,6 +14,7 @@ import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { groupedBy } from "../../core/values/lists";
 import { onceForEach } from "../../core/values/once";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { draftDetails, type Money } from "./draftDetails";
 import { lineState, priceText } from "./draftLineState";
@@ -37,6 +38,7 @@ export function proposalState(
   });
   const included = proposal.changes.filter(change => change.included);
   const isListed = included.some(({ listed }) => listed);
+  const subtotal = isListed ? { before: null, after: "Set by the price list" } : subtotalState(proposal, lines, money);
   return {
     title: proposal.resumes
       ? "The rest of the draft"
@@ -46,10 +48,7 @@ export function proposalState(
     details: draftDetails(proposal, money),
     questions: proposal.questions.map(({ question, options }) => ({ question, options: distinct(options) })),
     areas: [...groupedBy(proposal.changes, areaOf)].map(([title, changes]) => ({ title, lines: changes.map(shown) })),
-    suggestions: proposal.suggestions.map(({ sku, name, quantity, reason, ...price }) => ({
-      ...{ sku, name, quantity: `× ${Format.quantity(quantity)}`, reason: reason || name },
-      price: priceText({ ...price, quantity }, money),
-    })),
+    suggestions: proposal.suggestions.map(suggestion => suggestionState(suggestion, money)),
     assumptions: distinct(proposal.assumptions),
     problems: distinct([...proposal.problems, ...draftUnchangedShortages(proposal, lines, count)]),
     lookups: distinct(proposal.commands).map(command => ({
@@ -57,7 +56,8 @@ export function proposalState(
       title: command.slice(0, 1).toUpperCase() + command.slice(1),
     })),
     message: proposal.message === conversation.turns.at(-1)?.reply ? null : proposal.message,
-    subtotal: isListed ? { before: null, after: "Set by the price list" } : subtotalState(proposal, lines, money),
+    subtotal,
+    spoken: `${Format.counted(included.length, "change")}, cabinets ${subtotal.after}`,
     note: isListed
       ? `Lines marked “price list” get their rates from ${quote.draft.priceList?.name ?? "the Books price list"} when it's applied. Tax, discounts, and fees are added then too.`
       : "Prices come from the catalog. Tax, discounts, and fees are added when it's applied.",
@@ -65,6 +65,13 @@ export function proposalState(
     applyDisabled: locked || !proposalChanges(proposal),
     locked,
   };
+}
+
+function suggestionState(suggestion: DraftSuggestion, money: Money): DraftSuggestionState {
+  const { sku, name, reason } = suggestion;
+  const [quantity, price] = [Format.quantity(suggestion.quantity), priceText(suggestion, money)];
+  const shown = { sku, name, quantity: `× ${quantity}`, reason: reason || name, price };
+  return { ...shown, spoken: joinPresent([`${quantity} ${sku}`, price, shown.reason], ", ") };
 }
 
 function areaOf({ area, after }: DraftChange): string {

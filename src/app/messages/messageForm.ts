@@ -68,6 +68,11 @@ export class MessageForm implements WrittenMessage {
     return this.filling !== null;
   }
 
+  /** Whom it was filled in for. */
+  get filledInFor(): string {
+    return this.filling?.message.to ?? "";
+  }
+
   /** The person has changed something in it, be it filled in or not. */
   get isWritten(): boolean {
     const filled = this.filling?.message;

@@ -1,9 +1,10 @@
 import { DocumentKind } from "../../core/documents/documentKind";
 import type { Footer, Hint } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
-import type { UndoOffer } from "../../core/quote/quoteView";
+import type { QuoteNews, UndoOffer } from "../../core/quote/quoteView";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
+import type { QuoteModel } from "../quote/quoteModel";
 
 /** Everybody tries the arrow keys by themselves. */
 const SELECT = hint("↑↓", "Select", 7);
@@ -23,7 +24,14 @@ export function footer(app: AppModel): Footer {
     hints: quote.isPresented ? composerHints(app) : searchHints(app),
     right: quote.isPresented ? `Estimated total · ${quote.price(quote.totals.total)}` : source(app),
     rightIsTotal: quote.isPresented,
+    quoteNews: quoteNews(quote),
   };
+}
+
+function quoteNews(quote: QuoteModel): QuoteNews {
+  const { total } = quote.totals;
+  const sum = total ? `Estimated total ${quote.price(total)}.` : "No estimated total yet.";
+  return { ...quote.said, total: quote.said.count > 0 ? sum : "" };
 }
 
 function undoOffer({ quote, search }: AppModel): UndoOffer | null {

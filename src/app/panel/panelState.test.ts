@@ -88,7 +88,8 @@ test("the Quote button counts the pieces, and is there only while there are item
     label: "Quote · 3",
     filled: true,
     highlighted: true,
-    accessibility: "Show quote with 2 lines",
+    expanded: false,
+    accessibility: "Show quote with 2 lines, $644.94",
   });
 });
 

@@ -127,12 +127,15 @@ function welcome({ connection: { isConnected, obstacle }, preferences }: AppMode
   };
 }
 
-function quoteButton({ draft, isPresented }: QuoteModel): QuoteButton {
+function quoteButton(quote: QuoteModel): QuoteButton {
+  const { draft, isPresented, totals } = quote;
   const filled = draft.lines.length > 0;
+  const lines = Format.counted(draft.lines.length, "line");
   return {
     label: filled ? `Quote · ${Format.quantity(Draft.itemCount(draft))}` : "Quote",
     filled,
+    expanded: isPresented,
     highlighted: filled || isPresented,
-    accessibility: `Show quote with ${Format.counted(draft.lines.length, "line")}`,
+    accessibility: `Show quote with ${filled ? `${lines}, ${quote.price(totals.total)}` : lines}`,
   };
 }

@@ -1,6 +1,6 @@
-import type { FilteredOut, NumberOffer, RecordReading, Remedy } from "../../core/panel/resultsView";
+import type { FilteredOut, NoResults, NumberOffer, RecordReading, Remedy } from "../../core/panel/resultsView";
 import { SearchMode } from "../../core/panel/searchMode";
-import { trim } from "../../core/values/text";
+import { joinPresent, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { CustomerModel } from "../customers/customerModel";
 import type { DocumentModel } from "../documents/documentModel";
@@ -21,6 +21,24 @@ export function filteredOut(
   if (name === undefined && !isAllFilteredOut) return null;
   const all = query === "" ? `all ${plural}` : `all matching ${plural}`;
   return { text: `A filter hides ${name ?? all}.`, showAll };
+}
+
+/** Another filter, with how many it lists, and why nothing is found. None of it changes with each letter. */
+export function resultsNews(
+  { results, sieve, isRenewed }: SearchedRecords,
+  filters: string,
+  hidden: FilteredOut | null,
+  empty: NoResults | null,
+): readonly string[] {
+  const count = results.length === MOST_RESULTS ? `first ${MOST_RESULTS}` : results.length || "none";
+  const found = empty ? joinPresent([empty.title, whatHelps(empty)], "\n") : (hidden?.text ?? "");
+  return [sieve?.isRefiltered ? `${filters}, ${count} shown` : "", found, isRenewed ? "Refreshed" : ""];
+}
+
+function whatHelps({ title, message, numberModes }: NoResults): string {
+  if (title.endsWith("…")) return "";
+  const offers = numberModes.map(({ mode }) => `${SearchMode.shortcut(mode)} looks in ${SearchMode.title(mode)}`);
+  return joinPresent(offers, "\n") || (message ?? "");
 }
 
 export function numberOffers({ search }: AppModel): NumberOffer[] {

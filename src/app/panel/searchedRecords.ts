@@ -51,6 +51,19 @@ export function stepped<Row extends { readonly id: string }>(
   return results[Math.max(0, Math.min(next, results.length - 1))];
 }
 
+/** What the results were last searched by. */
+export interface Sieve {
+  readonly filter: string;
+  readonly query: string;
+  /** Another filter was chosen, and nothing else typed since. */
+  readonly isRefiltered: boolean;
+}
+
+export function sieve(before: Sieve | null, filter: string, query: string): Sieve {
+  const isOther = before !== null && before.filter !== filter;
+  return { filter, query, isRefiltered: isOther || (before?.isRefiltered === true && before.query === query) };
+}
+
 /** Where somebody is in the records of a mode. */
 export interface SearchPlace {
   readonly query: string;
@@ -63,6 +76,8 @@ export interface SearchPlace {
 export interface SearchedRecords extends Found<unknown> {
   /** There are no results, and without the filters there would be. */
   readonly isAllFilteredOut: boolean;
+  /** Null before the first search. */
+  readonly sieve: Sieve | null;
   /** Another text is typing, and selects the best match. All else that searches again leaves the selection. */
   query: string;
   /** Looks for a text from elsewhere. The best match is selected, also when the text is there already. */
@@ -84,6 +99,8 @@ export interface SearchedRecords extends Found<unknown> {
   /** Reads the selected record again, however fresh it is. */
   refreshSelected(): void;
   readonly isRefreshing: boolean;
+  /** The last read of it was asked for, and has succeeded. */
+  readonly isRenewed: boolean;
   /** Reads all records again. */
   sync(): void;
   readonly canSync: boolean;

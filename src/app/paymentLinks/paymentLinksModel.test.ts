@@ -307,7 +307,7 @@ describe("a link of the quote", () => {
     at.send.checkPaymentLink(id);
     expect(at.section.links).toMatchObject([{ busy: true }]);
     await aMoment();
-    expect(at.toast).toBeNull();
+    expect(at.toast).toBe("RET-00001: Waiting for payment");
 
     at.square.pay(id, dec("200"));
     at.send.checkPaymentLink(id);
@@ -521,7 +521,7 @@ describe("while the quote stays in sight", () => {
     at.square.pay(own?.id ?? "");
     await seconds(30);
     expect(rows(at.section)).toEqual(["$500.00 Paid", "$1,000.00 Waiting for payment"]);
-    expect(at.toast).toBe("The customer has paid by link for quote QT-501");
+    expect(at.toast).toBe("The customer has paid $500.00 by link for quote QT-501");
   });
 
   test("a first link appears too", async () => {

@@ -171,10 +171,10 @@ export class PaymentLinksModel {
     this.change(
       link,
       () => changeLink(access.client, linkID, "check"),
-      ({ payments, estimateNumber, estimateID }) => {
-        if (payments.length <= link.payments.length) return;
-        this.app.toast.show(`Square payment for quote ${estimateNumber || estimateID} recorded in Zoho`);
-      },
+      ({ payments, estimateNumber, estimateID }) =>
+        payments.length > link.payments.length
+          ? `Square payment for quote ${estimateNumber || estimateID} recorded in Zoho`
+          : null,
     );
   }
 
@@ -191,9 +191,12 @@ export class PaymentLinksModel {
     const { access } = this.app.serviceAccess;
     const link = this.ofShownQuote(linkID);
     if (!access || !link || note === "") return;
-    const close = () => changeLink(access.client, linkID, "close", note);
-    if (PaymentLink.isUnfinished(link))
-      this.change(link, close, () => this.app.unsent.keep(closeNotePlace(linkID), ""));
+    const close = async () => {
+      const closed = await changeLink(access.client, linkID, "close", note);
+      this.app.unsent.keep(closeNotePlace(linkID), "");
+      return closed;
+    };
+    if (PaymentLink.isUnfinished(link)) this.change(link, close);
     else this.tooLate(link);
   }
 
@@ -298,10 +301,11 @@ export class PaymentLinksModel {
     );
   }
 
+  /** Whatever comes of it is told. `news`: what has more to say than how the link is now. */
   private change(
     link: PaymentLink,
     ask: (signal: AbortSignal) => Promise<PaymentLink>,
-    then: (answer: PaymentLink) => void = () => {},
+    news: (answer: PaymentLink) => string | null = () => null,
   ) {
     const { app } = this;
     if (this.errands.isUnderWay(link.id) || app.serviceAccess.setupMessage !== null) return;
@@ -309,7 +313,7 @@ export class PaymentLinksModel {
     this.errands.start(link.id, ask, {
       done: answer => {
         this.known.landed(answer);
-        then(answer);
+        app.toast.show(news(answer) ?? `${PaymentLink.displayNumber(answer)}: ${PaymentLink.statusLabel(answer)}`);
       },
       failed: error => this.known.failed(link.estimateID, error),
     });

@@ -50,6 +50,7 @@ function linkRow(app: AppModel, link: PaymentLink): LinkRow {
     id,
     title: PaymentLink.displayNumber(link),
     amount: price(amount),
+    whose: `${PaymentLink.displayNumber(link)}, ${price(amount)}`,
     status: PaymentLink.statusLabel(link),
     isPaid: PaymentLink.isPaid(link),
     busy: app.paymentLinks.isBusy(id),

@@ -41,6 +41,8 @@ export class PickupsModel {
   private readonly notices = new Map<string, PickupNotice>();
   /** The same for a pickup that can't be told. */
   private unlisted: string | null = null;
+  /** What came of the last action, for whoever can't see that. */
+  outcome: string | null = null;
   private readonly writes: WritesOut;
   private readonly leadBack: LeadBack;
 
@@ -80,6 +82,7 @@ export class PickupsModel {
     const shown = page?.pickups.find(each => each.salesOrderID === salesOrderID);
     this.notices.delete(salesOrderID);
     this.unlisted = null;
+    this.outcome = null;
     // Whoever comes back to a hold may be quicker than the schedule.
     if (!page) this.unlisted = UNREAD;
     else if (!shown) this.unlisted = GONE;
@@ -149,8 +152,9 @@ export class PickupsModel {
 
   private pretend(schedule: PickupSchedule, shown: Pickup, wish: PickupWish): void {
     try {
-      this.schedule.page = demoChange(schedule, shown, wish, Date.now());
-      this.done(shown, wish);
+      const page = demoChange(schedule, shown, wish, Date.now());
+      this.schedule.page = page;
+      this.done(page.pickups.find(each => each.salesOrderID === shown.salesOrderID) ?? shown, wish);
     } catch (error) {
       this.say(shown, describe(error));
     }
@@ -173,7 +177,7 @@ export class PickupsModel {
         const { page } = this.schedule;
         this.schedule.page = page && PickupSchedule.withAnswer(page, changed);
         this.app.zohoChanges.hear(Pickup.inZoho(changed));
-        this.done(shown, wish);
+        this.done(changed, wish);
         this.say(shown, PickupTexts.unexplained(changed));
       },
       failed: error => {
@@ -186,11 +190,13 @@ export class PickupsModel {
 
   private forgetNotices(): void {
     this.notices.clear();
+    this.outcome = null;
     this.unlisted = null;
   }
 
-  private done({ salesOrderID }: Pickup, { action }: Pick<PickupWish, "action">): void {
-    if (action === "hold") this.app.unsent.keep(holdReasonPlace(salesOrderID), "");
+  private done(changed: Pickup, { action }: Pick<PickupWish, "action">): void {
+    this.outcome = PickupTexts.outcome(changed);
+    if (action === "hold") this.app.unsent.keep(holdReasonPlace(changed.salesOrderID), "");
   }
 
   private readAgain(): void {

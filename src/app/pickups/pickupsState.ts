@@ -16,8 +16,9 @@ export function pickupsState(app: AppModel): PickupsState | null {
   const page = read && PickupSchedule.asOf(read, clock.now());
   return {
     isDemo: connection.isDemo,
-    ...listFrame(app, pickups.schedule, serviceAccess.pickupsMessage),
+    ...listFrame(app, pickups.schedule, serviceAccess.pickupsMessage, page?.pickups.length ?? 0, "pickup"),
     notice: pickups.sheetNotice,
+    outcome: pickups.outcome,
     intro: page && PickupTexts.intro(page),
     truncated: page && PickupTexts.truncated(page),
     holds: page ? PickupSchedule.holds(page) : 0,
@@ -40,6 +41,7 @@ function row(pickup: Pickup, model: PickupsModel): PickupRow {
   return {
     ...{ id, revision, state, busy, customer: customerName, date: shipmentDate },
     number: PickupTexts.number(pickup),
+    name: PickupTexts.name(pickup),
     label: Pickup.label(pickup),
     hold: PickupTexts.hold(pickup),
     pickedUp: PickupTexts.pickedUp(pickup),

@@ -2,7 +2,7 @@ import { type InventoryItem, stockReadAt } from "../../core/catalog/inventoryIte
 import type { QuickLookState } from "../../core/quickLook/quickLookView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { itemDetail, photoVersion } from "../catalog/itemsState";
+import { itemAtAGlance, itemDetail, photoVersion } from "../catalog/itemsState";
 import { RETURN_HINT } from "./lineItemActions";
 
 export function quickLookState(app: AppModel): QuickLookState | null {
@@ -12,6 +12,7 @@ export function quickLookState(app: AppModel): QuickLookState | null {
   const detail = itemDetail(app, item);
   return {
     ...detail,
+    accessibility: itemAtAGlance(app, item),
     components: detail.components && {
       ...detail.components,
       message: item.components ? null : "Open in Items to load component inventory.",

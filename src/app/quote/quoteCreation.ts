@@ -271,6 +271,7 @@ export class QuoteCreation {
       },
     });
     this.quote.tell(null);
+    this.quote.say("Creating the quote in Zoho Books…");
   }
 
   /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
@@ -309,7 +310,7 @@ export class QuoteCreation {
     quote.publish(`Draft ${name} created in Zoho Books.${difference}${deal}`);
     const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
     const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
-    this.news = { notice, onceChanged: { text: onceChanged, isProblem: false } };
+    this.news = { notice, onceChanged: { text: onceChanged, isProblem: false, isUntold: true } };
   }
 
   /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */

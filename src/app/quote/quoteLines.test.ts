@@ -8,6 +8,7 @@ import { lineID, Quoting } from "../../testing/quoting";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { footer } from "../panel/footerState";
 
 const B30 = lineID("B30_WS");
 
@@ -22,6 +23,7 @@ test("a line without a rate leaves the quote without a total until it has one", 
   const at = await Quoting.with("UNPRICED");
   expect(at.notice).toBe("Added UNPRICED. Enter a selling rate before creating the quote.");
   expect(at.pane.totals.total).toBe("—");
+  expect(footer(at.app).quoteNews.total).toBe("No estimated total yet.");
   at.send.setRate(lineID("UNPRICED"), "16");
   expect(at.pane.totals.total).toBe("$17.00");
 });
@@ -81,6 +83,17 @@ test("with a price list a conversion is told once its rates are there, and not w
   expect(at.notice).toContain("could not be applied");
   await at.atRest();
   expect([at.notice, at.lines[0]]).toEqual(["Converted 1 line to assembled. Quantities kept.", "1 B30_WSx 130.50"]);
+});
+
+test("whoever listens hears what was done once its rates are there, and which of two lines of the same item is meant", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  at.send.setQuantity(B30, "3");
+  await at.atRest();
+  expect(footer(at.app).quoteNews.text).toBe("Changed B30_WS quantity.");
+  const { draft, edits } = at.quote;
+  edits.absorb({ draft: { ...draft, lines: draft.lines.flatMap(line => [line, { ...line, sourceItemID: "7" }]) } });
+  expect(at.pane.lines.map(({ whose }) => whose)).toEqual(["B30_WS in line 1", "B30_WS in line 2"]);
 });
 
 test("nobody is told to enter a rate that the line has", async () => {

@@ -123,7 +123,13 @@ export class QuoteLines {
   }
 
   moveLine(lineID: string, offset: number): void {
-    this.change(({ draft }) => ({ draft: Draft.moveLine(draft, lineID, offset), toPrice: [] }));
+    const tell = () => {
+      const { draft } = this.quote;
+      const line = Draft.line(draft, lineID);
+      if (line)
+        this.quote.say(`${lineLabel(line)} is line ${draft.lines.indexOf(line) + 1} of ${draft.lines.length} now.`);
+    };
+    this.change(({ draft }) => ({ draft: Draft.moveLine(draft, lineID, offset), toPrice: [] }), {}, tell);
   }
 
   canConvertAssembly(mode: QuoteAssemblyMode): boolean {

@@ -90,6 +90,8 @@ export class QuoteModel {
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
   notice: QuoteNotice | null = null;
+  /** What was last done to the quote or told of it, as whoever listens hears it, and how many there were by then. */
+  said = { text: "", count: 0 };
   /** Nothing has been typed into the search since somebody last changed the quote, so Ctrl+Z is for that. */
   isChangedLast = false;
   /** The notice is a problem, and what was asked for before it came up is still being done. */
@@ -248,10 +250,17 @@ export class QuoteModel {
     this.act(runOrSay, { isDue: () => this.isChangeDue, ...wish });
   }
 
+  /** Only to whoever listens: the eye has it from the lines. */
+  say(text: string): void {
+    this.said = { text, count: this.said.count + 1 };
+    this.notify();
+  }
+
   /** Says something under the quote, or nothing any more. */
   tell(text: string | null, isProblem = false): void {
     if (!this.isProblemUnread) this.notice = text === null ? null : { text, isProblem };
-    this.notify();
+    if (text === null) this.notify();
+    else this.say(text);
   }
 
   /** Also in the footer, for whoever hasn't the composer in sight. */
@@ -263,6 +272,7 @@ export class QuoteModel {
   /** Only in the footer. */
   mention(text: string, isProblem = false): void {
     const { toast } = this.surroundings;
+    this.say(text);
     if (this.isProblemUnread) toast.mention(text);
     else toast.show(text, isProblem);
   }

@@ -1,5 +1,6 @@
 import { booksPriceListRate } from "../../core/quote/booksReads";
 import type { BooksPriceList } from "../../core/quote/booksRecords";
+import { describeEdit } from "../../core/quote/editNames";
 import { type PricedLine, plandrelPrices } from "../../core/quote/plandrelPriceLists";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
@@ -7,7 +8,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
-import { sameIgnoringCase, trim } from "../../core/values/text";
+import { firstOf, sameIgnoringCase, trim } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
@@ -15,7 +16,6 @@ import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
 const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept.";
 const CHOOSE_LATER = "A price list can be chosen once Books items have loaded.";
-const NAMED_IN_A_NOTE = 3;
 
 /** For a caller that has to know what came of a change, which may have to wait for Books. */
 export interface Landing {
@@ -48,7 +48,7 @@ export interface ChangedLines {
  */
 export type LineChange = (quote: QuoteUndoState) => ChangedLines | null;
 
-type Tell = (landed: ChangedLines) => void;
+type Tell = (landed: ChangedLines, before: QuoteUndoState) => void;
 
 /** A line that takes its rate from a price list. */
 interface Target extends PricedLine {
@@ -143,7 +143,7 @@ export class QuotePrices {
   }
 
   /** For whoever has the turn, and for what comes from Books and is nobody's wish. */
-  changeNow(change: LineChange, landing: Landing = {}, tell: Tell = () => {}): void {
+  changeNow(change: LineChange, landing: Landing = {}, tell = this.sayStep): void {
     this.unpricedByList = "";
     const next = change(this.quote.state);
     const targets = next ? targetsOf(next) : [];
@@ -224,10 +224,11 @@ export class QuotePrices {
       return;
     }
     const { creation, edits } = this.quote;
+    const before = edits.state;
     const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
     this.joinedInBooks = creation.nameInBooks;
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
-    const landed = withLines(edits.state, next, rates);
+    const landed = withLines(before, next, rates);
     if (next.standsAlone) edits.endRun();
     if (next.isNoStep) edits.absorb(landed);
     else edits.edit(landed, next.undo);
@@ -237,9 +238,16 @@ export class QuotePrices {
     if (targets.length > unpriced.length) {
       this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
     } else if (targets.length > 0) this.quote.tell(trim(this.unpricedByList));
-    tell(next);
+    tell(next, before);
     done?.(true);
   }
+
+  /** For a change that tells nothing of itself. */
+  private readonly sayStep: Tell = ({ undo, isNoStep }, before) => {
+    const { quote, unpricedByList } = this;
+    if (!isNoStep && quote.draft !== before.draft)
+      quote.say(`${undo ?? describeEdit(before, quote.state)}.${unpricedByList}`);
+  };
 
   private refuse(sentence: string, { done }: Landing): void {
     this.quote.fail(sentence);
@@ -281,9 +289,7 @@ async function booksRates(source: ZohoSource, list: BooksPriceList, lines: reado
 function unpricedNote(targets: readonly Target[]): string {
   const [first] = targets;
   if (!first) return "";
-  const labels = targets.map(({ line }) => lineLabel(line));
-  const more = labels.length - NAMED_IN_A_NOTE;
-  const named = labels.slice(0, NAMED_IN_A_NOTE).join(", ") + (more > 0 ? ` and ${more} more` : "");
-  const outcome = labels.length === 1 ? ", so it keeps its rate." : ", so they keep their rates.";
+  const named = firstOf(targets.map(({ line }) => lineLabel(line)));
+  const outcome = targets.length === 1 ? ", so it keeps its rate." : ", so they keep their rates.";
   return ` ${first.list.name} has no rate for ${named}${outcome}`;
 }

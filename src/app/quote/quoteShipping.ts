@@ -161,6 +161,7 @@ export class QuoteShipping {
     this.cancelCalculation();
     edits.settleEdits(); // What it has waited for is a step of its own.
     edits.edit(chargedByTheMile(draft, answer), "Calculated shipping");
+    this.quote.say(`Shipping by the mile is ${this.quote.price(answer.amount)}.`);
   }
 
   /** Also in the footer: by now the calculator may be out of sight. */

@@ -1,6 +1,6 @@
 import { DesignLink } from "../../core/quote/designLink";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
-import { lineLabel, lineTotal, type QuoteLine } from "../../core/quote/quoteLine";
+import { distinctLabels, lineLabel, lineTotal, type QuoteLine } from "../../core/quote/quoteLine";
 import type {
   QuoteCustomerState,
   QuoteDesignState,
@@ -115,7 +115,7 @@ function linesState(app: AppModel): QuoteLinesState {
   const linked = lines.filter(({ line }) => line.booksItemID !== null).length;
   return {
     ...stock,
-    lines: lines.map(line => lineState(line, quote)),
+    lines: lines.map((line, place) => lineState(line, place, quote)),
     linesDisabled: !quote.takesChanges,
     assembledDisabled: !quote.lines.canConvertAssembly("assembled"),
     unassembledDisabled: !quote.lines.canConvertAssembly("unassembled"),
@@ -123,14 +123,17 @@ function linesState(app: AppModel): QuoteLinesState {
   };
 }
 
-function lineState({ line, itemID, stock }: StockedLine, quote: QuoteModel): QuoteLineState {
+function lineState({ line, itemID, stock }: StockedLine, place: number, quote: QuoteModel): QuoteLineState {
   const title = lineLabel(line);
   const { quantity, rate, total } = figuresOf(line);
+  const name = line.name === title ? "" : line.name;
   return {
     id: line.sourceItemID,
     itemID,
     title,
-    name: line.name === title ? "" : line.name,
+    whose: distinctLabels(quote.draft.lines)[place] ?? title,
+    spoken: joinPresent([title, name, quantity, quote.price(total), (stock.alert && stock.label) || ""], ", "),
+    name,
     stock,
     linked: line.booksItemID !== null,
     quantity,

@@ -30,6 +30,7 @@ export function packageSheet({ quotePackage: model, serviceAccess, connection }:
     customer: anchor.customer,
     quotes: candidates.map(quote => quoteRow(model, draft, quote)),
     needsMore: chosen.length < 2,
+    order: `In the package: ${chosen.map(id => withID(candidates, id)?.number).join(", ")}`,
     loading: isReading && !planned,
     funds: planned && packageFunds(model, draft, planned),
     summary: planned && packageFigures(planned),

@@ -92,6 +92,7 @@ test("new amounts that are owed are sent once the person has seen them, as they 
   expect(at.sheet.confirmation?.amounts).toEqual({
     rows: [{ label: "Line 1: B15 · Cabinet B15", old: "$100.00", new: "$200.00" }],
     empty: null,
+    spoken: "Line 1: B15 · Cabinet B15: from $100.00 to $200.00. Subtotal before tax: from $150.00 to $250.00.",
     total: { label: "Subtotal before tax", old: "$150.00", new: "$250.00" },
   });
   at.type("notes", "Call first");

@@ -6,6 +6,7 @@ import { recordFromDocument } from "../../core/records/demoRecords";
 import { savedInDemo } from "../../core/records/demoSave";
 import type { EditResult } from "../../core/records/editorView";
 import { checkedForm } from "../../core/records/form/checkedForm";
+import { linesNews } from "../../core/records/form/linesNews";
 import { linesOver } from "../../core/records/form/linesOver";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../core/records/form/recordForm";
 import { chargesOver } from "../../core/records/form/typedCharges";
@@ -46,6 +47,8 @@ interface Picker {
 /** Edits a quote, sales order, invoice, retainer invoice or credit note. */
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
   picker: Picker | null = null;
+  /** What was last done to its lines. */
+  linesNews = "";
   readonly salespeople: RecordSalespeople;
   readonly deal: QuoteDealModel;
   readonly addresses = new AddressPicks(
@@ -111,7 +114,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** Public for the intents, each of which is one change of the form. */
   override edit(change: (form: RecordForm) => RecordForm): void {
-    super.edit(change);
+    super.edit(form => {
+      const changed = change(form);
+      this.linesNews = linesNews(form, changed) || this.linesNews;
+      return changed;
+    });
   }
 
   removeLine(key: string): void {
@@ -151,6 +158,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override begin(): void {
     this.picker = null;
+    this.linesNews = "";
     this.salespeople.forget();
     super.begin();
   }

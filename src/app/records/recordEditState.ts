@@ -1,5 +1,8 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { lineStockState } from "../../core/catalog/lineStock";
+import { recordAmountChanges } from "../../core/records/amountChanges";
+import { checkedForm } from "../../core/records/form/checkedForm";
+import { lineTitle } from "../../core/records/form/linesNews";
 import type { RecordForm } from "../../core/records/form/recordForm";
 import { RecordFormLine } from "../../core/records/form/recordFormLine";
 import type {
@@ -70,7 +73,9 @@ function recordFields(app: AppModel, form: RecordForm): RecordFields {
     suggestsAddresses: kind === "quote" || kind === "salesOrder",
     salesperson: salespersonField(editor, form),
     lines: form.lines.map((line, place) => lineRow(app.catalog, form, line, place)),
-    picker: picker(app),
+    linesNews: editor.linesNews,
+    newSubtotal: editor.confirmation ? "" : newSubtotal(form),
+    picker: picker(app, form),
     charges: chargeFields(form),
     chargesBlocked: form.charges ? null : (read.charges?.blocked ?? null),
     totals: totals(read),
@@ -84,19 +89,27 @@ function recordFields(app: AppModel, form: RecordForm): RecordFields {
   };
 }
 
+function newSubtotal(form: RecordForm): string {
+  const { input } = checkedForm(form);
+  const subtotal = input && recordAmountChanges(input)?.newTotal;
+  return subtotal ? `Subtotal before tax ${Format.price(subtotal, form.read.currency)}.` : "";
+}
+
 /** An organization that couldn't be asked for its salespeople leaves the record's own as the only choice. */
 function salespersonField(editor: RecordEditModel, { read, salespersonID }: RecordForm): SalespersonField | null {
   const { salesperson: own, kind } = read;
   if (!RecordKind.editsSalesperson(kind)) {
-    return own && { editable: false, value: own.id, options: [own], disabled: true, note: null };
+    return own && { editable: false, value: own.id, options: [own], disabled: true, note: null, isProblem: false };
   }
   const { all, choices, warning, message } = editor.salespeople;
+  const problem = warning ?? message;
   return {
     editable: true,
     value: salespersonID,
     options: [...(own ? [] : [{ id: "", name: "None" }]), ...choices],
     disabled: !all && !own,
-    note: warning ?? message ?? (all ? null : "Reading the salespeople…"),
+    note: problem ?? (all ? null : "Reading the salespeople…"),
+    isProblem: problem !== null,
   };
 }
 
@@ -111,9 +124,13 @@ function lineRow(
   const { sku, quantity, rate, unit } = section ? NO_FIGURES : line;
   const itemID = line.itemID ?? "";
   const showsStock = !section && RecordKind.hasCharges(form.read.kind);
+  const title = lineTitle(line, place);
+  const amount = section ? "" : lineAmount(line, form);
   return {
     key,
     number: place + 1,
+    title,
+    spoken: section ? title : `${title}${sku && `, ${name}, ${quantity} ${unit}`}, ${amount}`,
     section,
     name,
     description,
@@ -124,7 +141,7 @@ function lineRow(
     isNew: read === null,
     itemID: catalog.lineItemFor(itemID, sku)?.id ?? null,
     stock: showsStock ? lineStockState(catalog.lineStock(sku === read?.sku ? itemID : "", sku), unit) : null,
-    amount: section ? "" : lineAmount(line, form),
+    amount,
     first: place === 0,
     last: place === form.lines.length - 1,
   };
@@ -135,13 +152,20 @@ function lineAmount(line: RecordFormLine, form: RecordForm): string {
   return amount === "unknown" ? "By Books" : Format.price(amount, form.read.currency);
 }
 
-function picker(app: AppModel): RecordPicker | null {
+function picker(app: AppModel, { lines }: RecordForm): RecordPicker | null {
   const { editors, connection } = app;
   const { record: editor } = editors;
   if (!editor.picker) return null;
   const { target, query } = editor.picker;
   const results = editor.pickerResults.map(item => pickerRow(item, connection.currency));
-  return { target, query, results, empty: results.length === 0 ? whyNoItem(app) : null };
+  const place = lines.findIndex(({ key }) => key === target);
+  const [first] = results;
+  return {
+    ...{ target, query, results },
+    label: `Choose an item for ${lines[place] ? lineTitle(lines[place], place) : "a new line"}`,
+    first: first && query !== "" ? `${Format.counted(results.length, "item")}, first ${first.sku}, ${first.rate}.` : "",
+    empty: first ? null : whyNoItem(app),
+  };
 }
 
 function whyNoItem({ catalog, catalogSync }: AppModel): string {

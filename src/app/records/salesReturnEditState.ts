@@ -60,7 +60,7 @@ function fields(app: AppModel, editor: SalesReturnEditModel, form: SalesReturnFo
     number: texts.number ?? "",
     date: texts.date ?? "",
     reason: texts.reason ?? "",
-    lines: read.lines.map(line => lineRow(app, form, line)),
+    lines: read.lines.map((line, place) => lineRow(app, form, line, place)),
     value: Format.price(typedValue(form), read.currency),
     receipts: read.receipts.map(receipt => receiptFields(form, receipt)),
     receiptsLocked: editor.areReceiptsLocked,
@@ -75,11 +75,12 @@ function receiptsNote({ read: { receipts, blocked, receiptsBlocked } }: SalesRet
   return "Zoho Inventory can't change a receipt. One that you correct is deleted and recorded again, and may get a new number.";
 }
 
-function lineRow({ catalog }: AppModel, form: SalesReturnForm, line: SalesReturnLine): ReturnedLineRow {
+function lineRow({ catalog }: AppModel, form: SalesReturnForm, line: SalesReturnLine, place: number): ReturnedLineRow {
   const { receipts, currency } = form.read;
   const received = receivedQuantity(receipts, line.lineID);
   return {
     label: salesReturnLineLabel(line),
+    whose: whose(line, place),
     name: line.sku ? line.name : "",
     itemID: catalog.lineItemFor(line.itemID, line.sku)?.id ?? null,
     was: joinPresent(
@@ -94,14 +95,19 @@ function lineRow({ catalog }: AppModel, form: SalesReturnForm, line: SalesReturn
   };
 }
 
+function whose(line: SalesReturnLine, place: number): string {
+  return `${salesReturnLineLabel(line)}, line ${place + 1}`;
+}
+
 function receiptFields(form: SalesReturnForm, receipt: ReturnReceipt): ReceiptFields {
   return {
     id: receipt.id,
     label: receiptLabel(receipt),
     date: named(form, ReturnField.receiptDate(receipt)),
     notes: named(form, ReturnField.receiptNotes(receipt)),
-    lines: form.read.lines.map(line => ({
+    lines: form.read.lines.map((line, place) => ({
       label: salesReturnLineLabel(line),
+      whose: whose(line, place),
       received: named(form, ReturnField.received(receipt, line)),
       of: `of ${Format.quantity(parseQuantity(named(form, ReturnField.quantity(line)).text))}`,
     })),

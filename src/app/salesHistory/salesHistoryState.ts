@@ -26,7 +26,7 @@ export function salesHistoryState(app: AppModel): SalesHistoryState | null {
   const now = clock.now();
   return {
     isDemo: app.connection.isDemo,
-    ...listFrame(app, list, message),
+    ...listFrame(app, list, message, page?.rows.length ?? 0, "sale"),
     reading: isReading && !page?.rows.length,
     problem: message === null ? problem : null,
     filter,

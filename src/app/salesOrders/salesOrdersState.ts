@@ -44,11 +44,11 @@ export function salesOrdersState(app: AppModel): SalesOrdersState | null {
   const { pipeline, findNotice, isFinding } = app.salesOrders;
   const { page } = pipeline;
   if (!pipeline.isOpen) return null;
-  const frame = listFrame(app, pipeline, app.serviceAccess.salesOrdersMessage);
+  const frame = listFrame(app, pipeline, app.serviceAccess.salesOrdersMessage, page?.entries.length ?? 0, "paid quote");
   const quote = openQuote(app);
   return {
     ...frame,
-    checked: quote ? null : frame.checked, // Its checks have an age of their own.
+    ...(quote && { checked: null, summary: null }), // Its checks have an age of their own.
     ...blocker(app),
     empty: page?.entries.length === 0 ? NO_QUOTES : null,
     tiles: SalesOrderPipeline.tiles(page),

@@ -26,7 +26,14 @@ function signedIn(grants: Partial<PlandrelConnection> = {}) {
 const ACCOUNT = { email: "anna@quorvel.example", booksOrganizationId: "700000001", booksOrganizationName: "Quorvel" };
 
 test.each([
-  { what: "signed in", account: ACCOUNT, shown: { signedIn: "anna@quorvel.example", organization: "Quorvel" } },
+  {
+    what: "signed in",
+    account: ACCOUNT,
+    shown: {
+      ...{ signedIn: "anna@quorvel.example", organization: "Quorvel" },
+      step: "Signed in as anna@quorvel.example",
+    },
+  },
   {
     what: "without a Books organization",
     account: { email: ACCOUNT.email },
@@ -57,7 +64,10 @@ test.each([
   },
 ])("$what, Settings says so and nothing else", async ({ account, shown, grants }) => {
   const { app, service } = signedIn(grants);
-  expect(settingsState(app).signIn).toMatchObject({ signedIn: "Signed in", organization: "Checking…", message: null });
+  expect(settingsState(app).signIn).toMatchObject({
+    ...{ signedIn: "Signed in", organization: "Checking…", message: null },
+    step: "Reading your account…",
+  });
   if (account) service.answer(200, account);
   else service.fail();
   await expect.poll(() => app.payments.account.isLoading).toBe(false);

@@ -74,6 +74,7 @@ function signInSettings({ payments, connection }: AppModel): SignInSettings {
     loadingAccount: account.isLoading,
     isSigningIn: payments.isSigningIn,
     cancellable: payments.canCancelSignIn,
+    step: signInStep(payments),
     ...organization(account),
     zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
     assistantNote: grants?.assistant === false ? "Sign in again to use Quorvel's AI." : null,
@@ -85,6 +86,13 @@ function signInSettings({ payments, connection }: AppModel): SignInSettings {
       ? "PR preview uses demo data. Install the production app to connect to Zoho."
       : (payments.settingsMessage ?? connection.problem),
   };
+}
+
+function signInStep({ isConnected, isSigningIn, account: { latest, isLoading } }: AppModel["payments"]): string {
+  if (isSigningIn) return "Finish signing in in your browser.";
+  if (!isConnected) return "Signed out";
+  if (isLoading) return "Reading your account…";
+  return latest?.email ? `Signed in as ${latest.email}` : "Signed in";
 }
 
 function organization({ latest, isLoading }: AccountModel): Pick<SignInSettings, "organization" | "organizationNote"> {
@@ -114,10 +122,21 @@ function syncSettings(app: AppModel): SyncSettings {
     customerSummary: customerSummary(app),
     customersSyncing: customers.isSyncing,
     customersNotice: customers.notice,
+    customersNews: syncNews(customers, "customers", customerSummary(app)),
     catalogSummary: catalogSummary(app),
     catalogSyncing: catalogSync.isSyncing,
     catalogNotice: catalogSync.notice,
+    catalogNews: syncNews(catalogSync, "catalog", catalogSummary(app)),
   };
+}
+
+function syncNews(
+  { isSyncing, lastSync }: { readonly isSyncing: boolean; readonly lastSync: number | null },
+  list: string,
+  summary: string,
+): string {
+  if (isSyncing) return `Syncing ${list}…`;
+  return lastSync === null ? "" : summary;
 }
 
 function catalogSummary({ catalog, catalogSync: { lastSync, isLoading }, connection }: AppModel): string {

@@ -31,7 +31,7 @@ export function shopifyOrdersState(app: AppModel): ShopifyOrdersState | null {
   const now = clock.now();
   return {
     isDemo: app.connection.isDemo,
-    ...listFrame(app, list, app.serviceAccess.shopifyOrdersMessage),
+    ...listFrame(app, list, app.serviceAccess.shopifyOrdersMessage, page?.rows.length ?? 0, "order"),
     empty: page?.rows.length === 0 ? emptyText(hasMore, "No Shopify orders in the last 60 days.") : null,
     more: hasMore,
     rows: page?.rows.map(row => saleRow(row, now)) ?? [],

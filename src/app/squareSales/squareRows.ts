@@ -1,3 +1,4 @@
+import { toldApart } from "../../core/shop/toldApart";
 import { ClaimDocument } from "../../core/squareSales/claimDocument";
 import { NO_SALES_ORDER } from "../../core/squareSales/newHold";
 import { ReviewAction } from "../../core/squareSales/reviewAction";
@@ -18,10 +19,9 @@ import { Format } from "../../core/values/format";
 import type { SquareSalesModel } from "./squareSalesModel";
 
 export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: ClaimDocument | null): SquareSaleRow {
+  const [title, amount] = [SaleText.title(sale), money(sale.amount, sale.currency)];
   return {
-    id: sale.id,
-    title: SaleText.title(sale),
-    amount: money(sale.amount, sale.currency),
+    ...{ id: sale.id, title, amount, name: `${title}, ${amount}` },
     when: Format.dateTime(sale.paidAt),
     tender: SaleText.tenders(sale),
     isExact: claimFor !== null && ClaimDocument.isSettledBy(claimFor, sale) && !hasRival(model, sale),
@@ -46,7 +46,12 @@ function hasRival({ claimedSales }: SquareSalesModel, sale: SquareSale): boolean
   return claimedSales.some(({ id }) => id !== sale.id);
 }
 
-export function reviewRow(model: SquareSalesModel, item: ReviewItem): ReviewRow {
+export function reviewRows(model: SquareSalesModel, items: readonly ReviewItem[]): readonly ReviewRow[] {
+  const names = toldApart(items.map(ReviewText.title));
+  return items.map((item, at) => ({ ...reviewRow(model, item), name: names[at] ?? "" }));
+}
+
+function reviewRow(model: SquareSalesModel, item: ReviewItem): Omit<ReviewRow, "name"> {
   const allowed = item.actions.filter(action => model.allows(item, action));
   const offered = allowed.filter(action => action !== "claim" || model.claimFor !== null);
   return {

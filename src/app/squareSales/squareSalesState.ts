@@ -13,7 +13,7 @@ import type {
 } from "../../core/squareSales/squareSalesView";
 import type { AppModel } from "../appModel";
 import { emptyText, listFrame } from "../shop/listFrame";
-import { reviewRow, saleRow, unlistedRows } from "./squareRows";
+import { reviewRows, saleRow, unlistedRows } from "./squareRows";
 import type { SquareSalesModel } from "./squareSalesModel";
 
 /** Null while Square sales can't be used, and for documents that nobody pays. */
@@ -41,16 +41,19 @@ export function squareSalesState(app: AppModel): SquareSalesState | null {
   const { isOpen, claimFor, reads, health, tab } = squareSales;
   if (!isOpen && !claimFor) return null;
   const message = serviceAccess.squareSalesMessage;
+  const claim = claimFor && claimPicker(squareSales, claimFor);
+  const [sales, review] = [saleList(squareSales), reviewList(squareSales)];
+  const shown = claim ? claim.sales : tab === "sales" ? sales.rows : review.rows;
   return {
     isDemo: connection.isDemo,
-    ...listFrame(app, reads, message),
+    ...listFrame(app, reads, message, shown.length, claim || tab === "sales" ? "sale" : "item"),
     notice: message === null ? (serviceAccess.squareAccessMessage ?? reads.notice) : null,
     health: health && healthCard(health),
-    claim: claimFor && claimPicker(squareSales, claimFor),
+    claim,
     unlisted: message === null ? unlistedRows(squareSales) : [],
     tab,
-    sales: saleList(squareSales),
-    review: reviewList(squareSales),
+    sales,
+    review,
   };
 }
 
@@ -69,7 +72,7 @@ function reviewList(model: SquareSalesModel): ReviewList {
   const items = model.reviewItems;
   const open = next === null ? rows.length : (model.health?.openReviews ?? null);
   return {
-    rows: items.map(item => reviewRow(model, item)),
+    rows: reviewRows(model, items),
     more: next !== null,
     empty: emptySentence(
       model,
@@ -88,7 +91,7 @@ function claimPicker(model: SquareSalesModel, document: ClaimDocument): ClaimPic
     customer: document.customerName,
     owed: ClaimDocument.owedText(document, model.claimedSales),
     sales: sales.map(sale => saleRow(model, sale, document)),
-    items: model.claimableItems.map(item => reviewRow(model, item)),
+    items: reviewRows(model, model.claimableItems),
     empty: emptySentence(model, { ...model.reads.lists.sales, rows: sales }, "No Square sale is waiting for a claim."),
   };
 }

@@ -74,12 +74,16 @@ export abstract class ListSync {
   }
 
   sync(): void {
+    if (this.canSync) this.notice = null;
+    this.readAgain();
+  }
+
+  private readAgain(): void {
     const { zoho } = this.connection;
     if (!zoho || !this.canSync) return;
     const began = clock.now();
     this.lastAttempt = began;
     this.isOutdated = false;
-    this.notice = null;
     this.syncing = new Task(async signal => {
       const failure = await this.read(zoho, signal).then(
         () => null,
@@ -141,9 +145,9 @@ export abstract class ListSync {
   /** Takes Zoho's list into use, and saves it. */
   protected abstract read(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
 
-  /** Because the list is old or missing. */
+  /** Because the list is old or missing. What went wrong stays said meanwhile, or it would be read out each time. */
   protected syncUnasked(): void {
-    this.sync();
+    this.readAgain();
   }
 
   /** After a change that was saved in Zoho: the next start has the list as it was before. */

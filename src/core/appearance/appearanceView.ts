@@ -83,6 +83,8 @@ export interface ColorRow {
   readonly isReadable: boolean;
   /** Says what was measured. */
   readonly measures: string;
+  /** The hint and how well it reads, for whoever doesn't see the figure. */
+  readonly description: string;
 }
 
 export interface ExtraColorRow extends ColorRow {

@@ -12,6 +12,7 @@ test("each colour says how well it reads, and where", () => {
   expect(row(look, "secondaryText")).toMatchObject({
     ...{ ratio: "3.6:1", isReadable: false },
     measures: "Secondary text on the window, lists, and panes, whichever reads worst",
+    description: expect.stringMatching(/, contrast 3\.6:1, hard to read$/),
   });
   expect(look.issues).toEqual(["Secondary text: 3.6:1, aim for 4.5:1"]);
   expect(row(look, "hover")).toMatchObject({

@@ -1,3 +1,4 @@
+import { joinPresent } from "../values/text";
 import type { ColorRow, EditedLook, ExtraColorRow } from "./appearanceView";
 import { colorContrast, extraColor, formatRatio, paletteIssues } from "./palettes";
 import {
@@ -45,11 +46,12 @@ function extraColorRow(palette: ThemePalette, key: ExtraColorKey, scheme: Scheme
 function described(palette: ThemePalette, key: ColorKey | ExtraColorKey, scheme: Scheme) {
   const { label, hint } = COLOR_INFO[key];
   const measure = colorContrast(palette, key, scheme);
+  const ratio = measure && formatRatio(measure.ratio);
+  const isReadable = !measure || measure.ratio >= measure.minimum;
+  const contrast = ratio ? `contrast ${ratio}` : "";
   return {
-    label,
-    hint,
-    ratio: measure && formatRatio(measure.ratio),
-    isReadable: !measure || measure.ratio >= measure.minimum,
+    ...{ label, hint, ratio, isReadable },
+    description: joinPresent([hint, contrast, isReadable ? "" : "hard to read"], ", "),
   };
 }
 

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
-import { contrast, oklchOf } from "./colors";
+import { contrast, oklchOf, worstContrast } from "./colors";
 import {
   colorContrast,
+  controlLine,
   extraColor,
   formatRatio,
   gradientEnds,
@@ -73,6 +74,21 @@ test("a palette that hides text shows it, and any other stays as it is", () => {
       }
       expect(contrast(palette.buttonText, palette.accentHover ?? palette.button)).toBeGreaterThanOrEqual(2);
     }
+  }
+});
+
+test("weak eyes see what marks a control in any theme, and its own colours stay where they do", () => {
+  const own = { ...DEFAULT_LIGHT, accent: "#3f7f85", border: "#80604080" };
+  expect(withVisibleText(own).accent).toBe(own.accent);
+  expect(controlLine({ ...own, border: "#806040" }, 0.2, false)).toBe("#806040");
+  const faint = { ...DEFAULT_LIGHT, accent: "#9fd0d3", border: "#dddddd" };
+  for (const palette of [own, faint, { ...DEFAULT_DARK, accent: "#405050", border: "#ffffff20" }].map(
+    withVisibleText,
+  )) {
+    const under = [palette.background, palette.list, palette.surface];
+    expect(worstContrast(palette.accent, under)).toBeGreaterThanOrEqual(3);
+    expect(worstContrast(controlLine(palette, 0.2, false), under)).toBeGreaterThanOrEqual(3);
+    expect(worstContrast(controlLine(palette, 0.2, true), under)).toBeGreaterThanOrEqual(4.5);
   }
 });
 

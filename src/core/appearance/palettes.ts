@@ -36,6 +36,8 @@ const READABLE = 4.5;
 const STRONG = 7;
 /** Below this, text is as good as hidden. */
 const VISIBLE = 2;
+/** Below this, weak eyes miss a line, and what it says of a control. */
+const DISTINCT = 3;
 
 function grounds({ background, list, surface }: ThemePalette): readonly string[] {
   return [background, list, surface];
@@ -82,7 +84,8 @@ export function paletteFor(theme: Theme, scheme: Scheme, increased: boolean): Th
 
 /**
  * The palette with text that can be seen on all that lies under it. Themes come from other people, and "Refund $597.00"
- * has to say so in any of them. What is merely hard to read stays as the theme has it.
+ * has to say so in any of them. What is merely hard to read stays as the theme has it, except the accent, which also
+ * marks what is chosen and what has the focus.
  */
 export function withVisibleText(palette: ThemePalette): ThemePalette {
   const { surface, button } = palette;
@@ -106,13 +109,25 @@ export function withVisibleText(palette: ThemePalette): ThemePalette {
     list: ground(palette.list),
     text,
     secondaryText: ink(palette.secondaryText, under),
-    accent: ink(palette.accent, under),
+    accent: pushContrast(palette.accent, under, DISTINCT, isBright),
     buttonText,
     warning: ink(palette.warning, under),
     danger: ink(palette.danger, under),
     success: ink(palette.success, under),
     ...Object.fromEntries(hidden.map(key => [key, undefined])),
   };
+}
+
+/**
+ * The edge that a control is known by: the theme's own lines where weak eyes see them on every ground, tinted or not, and
+ * otherwise the text's colour. That is translucent, and so darker on what is dark.
+ */
+export function controlLine(palette: ThemePalette, strength: number, increased: boolean): string {
+  const under = grounds(palette).flatMap(ground => [ground, mixRgb(ground, palette.accent, 0.15)]);
+  const minimum = increased ? READABLE : DISTINCT;
+  const inks = Array.from({ length: 50 }, (_, step) => withAlpha(palette.text, strength + step / 50));
+  const lines = palette.border ? [palette.border, ...inks] : inks;
+  return lines.find(line => worstContrast(line, under) >= minimum) ?? palette.text;
 }
 
 const LIES_UNDER_TEXT: readonly ExtraColorKey[] = ["hover", "selection", "input", "accentSoft", "highlight", "code"];

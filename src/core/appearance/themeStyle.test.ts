@@ -10,17 +10,16 @@ function style(theme: Partial<Theme> = {}, settings: Partial<AppearanceSettings>
 }
 
 test.each<[borders: Theme["borders"], strengths: readonly string[]]>([
-  ["regular", ["0.2", "0.13", "0.1"]],
-  ["strong", ["0.48", "0.312", "0.24"]],
-  ["subtle", ["0.11", "0.072", "0.055"]],
+  ["regular", ["0.13", "0.1"]],
+  ["strong", ["0.312", "0.24"]],
+  ["subtle", ["0.072", "0.055"]],
 ])(
   "%s lines are as strong as the theme says, but never faint where more contrast is asked for",
   (borders, expected) => {
     const { light, darkIncreased } = style({ borders }).looks;
-    const strengths = (look: StyleProperties) =>
-      ["--border-strength", "--stroke-strength", "--card-stroke"].map(name => look[name]);
+    const strengths = (look: StyleProperties) => ["--stroke-strength", "--card-stroke"].map(name => look[name]);
     expect(strengths(light)).toEqual(expected);
-    expect(strengths(darkIncreased)).toEqual(["0.45", "0.45", "0.45"]);
+    expect(strengths(darkIncreased)).toEqual(["0.45", "0.45"]);
   },
 );
 

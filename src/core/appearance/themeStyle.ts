@@ -1,6 +1,14 @@
 import type { AppearanceSettings } from "./appearanceSettings";
 import { mix, mixRgb, pushContrast, readableOn, rgbChannels } from "./colors";
-import { automaticColor, extraColor, gradientEnds, paletteFor, tertiaryText, withVisibleText } from "./palettes";
+import {
+  automaticColor,
+  controlLine,
+  extraColor,
+  gradientEnds,
+  paletteFor,
+  tertiaryText,
+  withVisibleText,
+} from "./palettes";
 import {
   EXTRA_COLOR_KEYS,
   type ExtraColorKey,
@@ -139,13 +147,14 @@ function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): Style
     "--button-text": palette.buttonText,
     "--warning": warning,
     "--danger": palette.danger,
+    "--danger-text": readableOn(palette.danger),
     "--success": success,
     "--caution": pushContrast(caution, [background, list, surface], 4.5, isBright),
     "--ground-rgb": rgbChannels(background),
     "--primary-rgb": ink,
     "--shadow-rgb": theme.shadowColor === "accent" ? rgbChannels(accent) : "0, 0, 0",
     "--hairline": `rgba(${ink}, ${stroke(0.09, theme, increased)})`,
-    "--border-strength": stroke(0.2, theme, increased),
+    "--control-line": controlLine(palette, Number(stroke(0.2, theme, increased)), increased),
     "--stroke-strength": stroke(0.13, theme, increased),
     "--card-stroke": stroke(0.1, theme, increased),
     "--own-scrim": automaticColor(palette, "scrim", scheme),

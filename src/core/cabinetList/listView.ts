@@ -46,6 +46,8 @@ export interface ListPaneState {
   readonly subtotal: string;
   /** "1 line priced · 2 to pick · 1 left out" */
   readonly summary: string;
+  /** What somebody who listens hears of the list. Each is read out when it has become another one. */
+  readonly news: readonly string[];
   readonly counts: { readonly [Mark in ListMark]: number };
   readonly addTitle: string;
   readonly addDisabled: boolean;
@@ -84,6 +86,8 @@ export interface ListPaneRow {
   /** The number of the pasted row that it was read from. Several may share one. */
   readonly row: number;
   readonly text: string;
+  /** All that it says at a glance: "line 7, “B20”, 1 B21_WS, $208.00" */
+  readonly spoken: string;
   readonly mark: ListMark;
   readonly statusLabel: string;
   readonly note: string | null;
@@ -123,6 +127,8 @@ export interface ListSearchState {
   readonly index: number;
   readonly query: string;
   readonly results: readonly ListCandidate[];
+  /** How many, in words. Empty until something is typed. */
+  readonly found: string;
 }
 
 /** `seen` is the revision that the row was drawn from. With an older one an intent does nothing. */

@@ -5,6 +5,8 @@ export interface ChatGPTWindowState {
   /** It can't be turned on now. */
   readonly isUnavailable: boolean;
   readonly status: string;
+  /** What ChatGPT did last, or nothing. */
+  readonly last: string;
   readonly problem: string | null;
   readonly offersSignIn: boolean;
 }

@@ -14,6 +14,8 @@ export interface DesignsSection {
 export interface DesignRow {
   readonly id: string;
   readonly name: string;
+  /** What tells it from the others, whose names may be the same. */
+  readonly whose: string;
   readonly details: string;
 }
 

@@ -144,6 +144,8 @@ export interface InvoicePayments {
 export interface PaymentRow {
   readonly id: string;
   readonly number: string;
+  /** "PMT-12: Received $100.00" */
+  readonly name: string;
   readonly details: string;
   readonly received: string;
   readonly unused: string | null;

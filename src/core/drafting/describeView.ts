@@ -39,6 +39,8 @@ export interface DraftingState {
   readonly stages: readonly { readonly from: number; readonly text: string }[];
   /** As they stream in, not checked yet. */
   readonly lines: readonly StreamedLineState[];
+  /** Now and then, for whoever listens. */
+  readonly soFar: string;
 }
 
 export interface StreamedLineState {
@@ -66,6 +68,8 @@ export interface DraftProposalState {
   readonly message: string | null;
   /** Of the items. Before is null where it says no more. */
   readonly subtotal: { readonly before: string | null; readonly after: string };
+  /** What it comes to: "6 changes, cabinets $1,234.00" */
+  readonly spoken: string;
   readonly note: string;
   readonly applyTitle: string;
   readonly applyDisabled: boolean;
@@ -89,10 +93,13 @@ export interface DraftLineState {
   readonly price: string | null;
   /** A warning. */
   readonly stock: string | null;
+  /** All that it says at a glance: "2 B30_WS, $378.00, Assumed" */
+  readonly spoken: string;
 }
 
 export interface DraftSuggestionState {
   readonly sku: string;
+  readonly spoken: string;
   readonly name: string;
   readonly quantity: string;
   readonly price: string;

@@ -27,6 +27,8 @@ export interface MessageSheetState {
   readonly sendDisabled: boolean;
   /** What happens when it is sent. */
   readonly explanation: string;
+  /** What becomes of it before it has gone out, for whoever only listens. */
+  readonly news: string;
 }
 
 /** For a document that has a PDF. */

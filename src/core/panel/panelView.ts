@@ -20,7 +20,7 @@ import type { PickupsIntents, PickupsState } from "../pickups/pickupsView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
 import type { PastedState, PastingIntents } from "../quote/pastedText";
-import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
+import type { QuoteButton, QuoteIntents, QuoteNews, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { EditorState, EditorsIntents } from "../records/editorsView";
@@ -140,6 +140,7 @@ export interface Footer {
   readonly hints: readonly Hint[];
   readonly right: string;
   readonly rightIsTotal: boolean;
+  readonly quoteNews: QuoteNews;
 }
 
 export interface Hint {

@@ -10,6 +10,11 @@ export interface Results<Row extends ResultRow, Empty extends NoResults> {
   readonly sought: number;
   /** Stands in for the rows while there are none. */
   readonly empty: Empty | null;
+  /**
+   * What whoever listens is told of the list, each when it has become another text. The selected row is read by itself, so they
+   * are mostly empty.
+   */
+  readonly news: readonly string[];
   readonly footer: string;
   readonly syncDisabled: boolean;
 }
@@ -25,7 +30,7 @@ export interface FilteredOut {
 export interface ResultRow {
   readonly id: string;
   readonly selected: boolean;
-  /** What assistive technology reads. */
+  /** What assistive technology reads: all that the eye gets from the row at a glance. */
   readonly accessibility: string;
 }
 

@@ -35,6 +35,8 @@ export interface LinkRow {
   readonly id: string;
   readonly title: string;
   readonly amount: string;
+  /** What tells it from the others: "RET-0012, $500.00". */
+  readonly whose: string;
   readonly status: string;
   /** All that it asks has come. */
   readonly isPaid: boolean;

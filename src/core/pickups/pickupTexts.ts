@@ -1,7 +1,7 @@
 import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
 import { pickupAfter } from "./demoPickups";
-import type { Pickup, PickupSection } from "./pickup";
+import { Pickup, type PickupSection } from "./pickup";
 import type { PickupAction } from "./pickupAction";
 import type { PickupSchedule } from "./pickupSchedule";
 import { PICKUP_CHANGED } from "./pickupWish";
@@ -15,6 +15,13 @@ const SECTIONS: { readonly [Section in PickupSection]: string } = {
 /** What the pages say of a pickup. Null where there is nothing to say. */
 export const PickupTexts = {
   number: ({ salesOrderNumber }: Pickup): string => salesOrderNumber || "Sales order",
+
+  /** "SO-501, Ann Smith" */
+  name: (pickup: Pickup): string => joinPresent([PickupTexts.number(pickup), pickup.customerName], ", "),
+
+  /** How it stands after somebody has done something with it: "SO-501, Ann Smith: Picked up" */
+  outcome: (pickup: Pickup): string =>
+    `${PickupTexts.name(pickup)}: ${joinPresent([Pickup.label(pickup), PickupTexts.error(pickup) ?? ""], ". ")}`,
 
   hold({ state, holdReason, heldBy }: Pickup): string | null {
     if (state !== "held" || !holdReason) return null;

@@ -9,6 +9,8 @@ export interface PickupsState extends ListFrame {
   readonly truncated: string | null;
   /** How many pickups are on hold. */
   readonly holds: number;
+  /** What was done last, and with which pickup. */
+  readonly outcome: string | null;
   readonly sections: readonly PickupSectionState[];
 }
 
@@ -24,6 +26,8 @@ export interface PickupRow {
   readonly id: string;
   readonly revision: number;
   readonly number: string;
+  /** What tells it from the others. */
+  readonly name: string;
   readonly customer: string;
   readonly date: string;
   readonly state: PickupState;

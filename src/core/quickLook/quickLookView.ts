@@ -2,6 +2,8 @@ import type { ItemDetail } from "../catalog/itemsView";
 
 /** The item behind a line, over whatever the panel shows. */
 export interface QuickLookState extends ItemDetail {
+  /** What assistive technology reads when it opens. */
+  readonly accessibility: string;
   /** Empty for an item without a SKU. */
   readonly photoSKU: string;
   readonly photoVersion: number;

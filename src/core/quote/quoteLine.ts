@@ -1,6 +1,7 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { onceForEach } from "../values/once";
 import { uuid } from "../values/text";
 
 export interface QuoteLine {
@@ -69,3 +70,10 @@ export function lineTotal({ rate, quantity }: Pick<QuoteLine, "rate" | "quantity
 export function lineLabel({ sku, name }: { readonly sku: string; readonly name: string }): string {
   return sku || name;
 }
+
+/** The same for each line, with its place where another has the same. */
+export const distinctLabels = onceForEach((lines: readonly QuoteLine[]): readonly string[] => {
+  const labels = lines.map(lineLabel);
+  const isAlone = (label: string) => labels.indexOf(label) === labels.lastIndexOf(label);
+  return labels.map((label, place) => (isAlone(label) ? label : `${label} in line ${place + 1}`));
+});

@@ -62,6 +62,8 @@ export interface QuoteDesignState {
 export interface QuoteNotice {
   readonly text: string;
   readonly isProblem: boolean;
+  /** Nobody has told it: it has become true by itself. */
+  readonly isUntold?: true;
 }
 
 /** An amount that can't be worked out is a dash. */
@@ -102,6 +104,10 @@ export interface QuoteLineState {
   readonly itemID: string | null;
   /** The SKU, or the name of a line without one. */
   readonly title: string;
+  /** The title, with the line's place where another line has the same. */
+  readonly whose: string;
+  /** All that its row says at a glance. */
+  readonly spoken: string;
   /** Empty where the title says it. */
   readonly name: string;
   readonly stock: StockBadgeState;
@@ -175,10 +181,22 @@ export interface PictureDetailsState {
   readonly photoNotice: string | null;
 }
 
+/** What somebody who listens hears of the quote, wherever in the panel they are. */
+export interface QuoteNews {
+  /** What was done last. */
+  readonly text: string;
+  /** Grows with each: the same item added twice is said twice. */
+  readonly count: number;
+  /** Empty until there was anything. */
+  readonly total: string;
+}
+
 /** Beside the modes. */
 export interface QuoteButton {
   readonly label: string;
   readonly filled: boolean;
+  /** The composer is shown. */
+  readonly expanded: boolean;
   readonly highlighted: boolean;
   readonly accessibility: string;
 }

@@ -4,6 +4,8 @@ export interface PackageSheetState {
   /** All that could be in the package. */
   readonly quotes: readonly QuoteChoiceRow[];
   readonly needsMore: boolean;
+  /** "In the package: QT-501, QT-502" */
+  readonly order: string;
   /** The first read of these quotes is under way. */
   readonly loading: boolean;
   /** Null until the service has told of the chosen quotes. */

@@ -62,6 +62,8 @@ export interface ChangedAmounts {
   /** In place of rows. */
   readonly empty: string | null;
   readonly total: AmountRow;
+  /** All of it, or the total alone where that would be long, for whoever only listens. */
+  readonly spoken: string;
 }
 
 export interface AmountRow {

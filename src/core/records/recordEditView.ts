@@ -36,6 +36,10 @@ export interface RecordFields {
   /** Otherwise a line is a description and an amount. */
   readonly itemLines: boolean;
   readonly lines: readonly RecordLineRow[];
+  /** What was last done to them, for whoever only listens. */
+  readonly linesNews: string;
+  /** Empty while it hasn't changed, and where only Books can tell. */
+  readonly newSubtotal: string;
   readonly picker: RecordPicker | null;
   /** Null for a kind without them, and while they can't be changed here. */
   readonly charges: ChargeFields | null;
@@ -52,11 +56,17 @@ export interface SalespersonField {
   readonly options: readonly { readonly id: string; readonly name: string }[];
   readonly disabled: boolean;
   readonly note: string | null;
+  /** The note says what went wrong. */
+  readonly isProblem: boolean;
 }
 
 export interface RecordLineRow {
   readonly key: string;
   readonly number: number;
+  /** What tells it from the others: "line 2, B30_WS". */
+  readonly title: string;
+  /** All that it says at a glance. */
+  readonly spoken: string;
   readonly section: SectionCategory | null;
   readonly sku: string;
   readonly name: string;
@@ -76,8 +86,12 @@ export interface RecordLineRow {
 export interface RecordPicker {
   /** A line's key, or "new". */
   readonly target: string;
+  /** "Choose an item for line 2, B30_WS" */
+  readonly label: string;
   readonly query: string;
   readonly results: readonly PickerRow[];
+  /** What Enter takes, for whoever only listens. */
+  readonly first: string;
   readonly empty: string | null;
 }
 

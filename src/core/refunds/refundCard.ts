@@ -1,3 +1,4 @@
+import { toldApart } from "../shop/toldApart";
 import { Format } from "../values/format";
 import { type CashStep, cashActions, cashStep, cashText } from "./cashStep";
 import { type CashFacts, canChangeCash } from "./handBacks";
@@ -62,7 +63,7 @@ export function refundCard(
     tone: TONES[state] ?? "accent",
     startedBy: mine || !ownerName ? null : `Started by ${ownerName}`,
     lines: lines.map(lineText),
-    tenders: tenders.map(tender => tenderRow(facts, refund, tender)),
+    tenders: tenderRows(facts, refund),
     progress: refundProgress(refund),
     waiting: asksForCash ? null : waiting,
     alerts: [booksAlert(refund), known.isPaused && isOpen ? REFUNDS_PAUSED : null].filter(alert => alert !== null),
@@ -77,13 +78,28 @@ export function refundCard(
   };
 }
 
-function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): RefundTenderRow {
-  const { paymentID, kind, amount, repaid } = tender;
-  const price = (money: typeof amount) => Format.price(money, refund.currency);
+/** What there is to say of it, each payment in a sentence of its own. One that asks something has the keyboard. */
+export function refundFacts({ amount, stateTitle, tenders }: RefundCard): readonly string[] {
+  const settled = tenders.filter(({ tone }) => tone !== "accent").map(({ name }) => name);
+  return [`${amount}: ${stateTitle}`, ...settled];
+}
+
+function tenderRows(facts: CashFacts, refund: Refund): readonly RefundTenderRow[] {
+  const { tenders, currency } = refund;
+  const titles = toldApart(
+    tenders.map(({ kind, amount }) => `${RefundTender.kindTitle(kind)} · ${Format.price(amount, currency)}`),
+  );
+  return tenders.map((tender, at) => {
+    const [title, row] = [titles[at] ?? "", tenderRow(facts, refund, tender)];
+    return { ...row, title, name: `${title}: ${row.status}` };
+  });
+}
+
+function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): Omit<RefundTenderRow, "title" | "name"> {
+  const { paymentID, repaid } = tender;
   return {
     paymentID,
-    title: `${RefundTender.kindTitle(kind)} · ${price(amount)}`,
-    repaid: repaid && `${price(repaid)} repaid another way`,
+    repaid: repaid && `${Format.price(repaid, refund.currency)} repaid another way`,
     alerts: tenderAlerts(refund, tender),
     ...(RefundTender.isCash(tender)
       ? cashRow(facts, refund, tender)

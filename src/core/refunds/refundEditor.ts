@@ -1,5 +1,7 @@
+import { toldApart } from "../shop/toldApart";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { joinPresent } from "../values/text";
 import type { KnownRefunds } from "./knownRefunds";
 import type { RefundMode } from "./refund";
 import { RefundDraft } from "./refundDraft";
@@ -44,7 +46,7 @@ export function refundEditor(
     locked: lock !== null,
     starting: lock === "starting",
     modeNote: plan && MODE_NOTES[plan.mode],
-    lines: plan?.lines.map(line => editorLine(line, plan, draft)) ?? [],
+    lines: plan ? editorLines(plan, draft) : [],
     charges: plan && plan.mode !== "before_pickup" ? charges.toString() : null,
     quoteNumber,
     quote: quote && `${quote.number} · ${price(quote.total)}`,
@@ -54,7 +56,8 @@ export function refundEditor(
     owed: plan?.exchange?.owed.gt(Decimal.zero)
       ? `${price(plan.exchange.owed)} more to collect on Square Register (payment-only checkout of the new invoice)`
       : null,
-    tenders: plan?.tenders.map(tender => editorTender(tender, plan, draft)) ?? [],
+    result: plan ? resultText(plan) : "",
+    tenders: plan ? editorTenders(plan, draft) : [],
     isSplit: plan?.refund.gt(Decimal.zero) === true,
     sharesChanged: shares !== null,
     notes: plan ? [...shopifyNotes(plan), ...plan.notes] : [],
@@ -65,7 +68,23 @@ export function refundEditor(
   };
 }
 
-function editorLine(line: RefundPlanLine, { mode, currency }: RefundPlan, { lines }: RefundDraft): RefundEditorLine {
+/** "$756.00 back", or "$0.00 back, $120.00 more to collect" for an exchange. */
+function resultText({ refund, exchange, currency }: RefundPlan): string {
+  const owed = exchange?.owed.gt(Decimal.zero) ? `, ${Format.price(exchange.owed, currency)} more to collect` : "";
+  return `${Format.price(refund, currency)} back${owed}`;
+}
+
+function editorLines(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorLine[] {
+  const lines = plan.lines.map(line => editorLine(line, plan, draft));
+  const names = toldApart(lines.map(({ name, detail }) => `${name}, ${detail}`));
+  return lines.map((line, at) => ({ ...line, whose: names[at] ?? "" }));
+}
+
+function editorLine(
+  line: RefundPlanLine,
+  { mode, currency }: RefundPlan,
+  { lines }: RefundDraft,
+): Omit<RefundEditorLine, "whose"> {
   const { lineItemID: id, name, quantity: sold, handedOver, amount, isGiftCard } = line;
   const { quantity, uncollected, returned, received } = lines.get(id) ?? RefundUnits.none;
   const counts = `${sold} sold${handedOver ? `, ${handedOver} handed over` : ""}`;
@@ -75,7 +94,17 @@ function editorLine(line: RefundPlanLine, { mode, currency }: RefundPlan, { line
   return { id, name, detail, quantity: `${quantity}`, goods: hasGoods ? goods : null };
 }
 
-function editorTender(tender: RefundPlanTender, plan: RefundPlan, draft: RefundDraft): RefundEditorTender {
+function editorTenders(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorTender[] {
+  const tenders = plan.tenders.map(tender => editorTender(tender, plan, draft));
+  const names = toldApart(tenders.map(({ title, most, note }) => joinPresent([title, most, note ?? ""], ", ")));
+  return tenders.map((tender, at) => ({ ...tender, whose: names[at] ?? "" }));
+}
+
+function editorTender(
+  tender: RefundPlanTender,
+  plan: RefundPlan,
+  draft: RefundDraft,
+): Omit<RefundEditorTender, "whose"> {
   const { paymentID, kind, refundable } = tender;
   const share = RefundDraft.sharesOf(draft, plan).get(paymentID) ?? Decimal.zero;
   const most = `up to ${Format.price(refundable, plan.currency)}`;

@@ -2,7 +2,7 @@ import type { DocumentRecord } from "../documents/document";
 import type { CashFacts } from "./handBacks";
 import { KnownRefunds } from "./knownRefunds";
 import { Refund } from "./refund";
-import { refundCard } from "./refundCard";
+import { refundCard, refundFacts } from "./refundCard";
 import { refundEditor } from "./refundEditor";
 import type { RefundScreen } from "./refundScreen";
 import type { RefundSection, RefundStartOffer } from "./refundView";
@@ -36,13 +36,16 @@ export function refundSection(facts: SectionFacts): RefundSection {
   // Whoever is at a refund goes on with it while the account is read again, and only can't start it.
   const blocker = screen ? null : (message ?? (refund ? null : noRefundsProblem(known)));
   const isFree = blocker === null && !screen && !(refund && Refund.isOpen(refund));
+  const card = message === null && refund ? refundCard(cash, refund, facts) : null;
+  const isKnown = facts.isDemo || known.answered.has(invoice.id);
   return {
     invoiceID: invoice.id,
     message: blocker,
     showSettings: !screen && message !== null,
-    card: message === null && refund ? refundCard(cash, refund, facts) : null,
+    card,
     start: isFree ? startOffer(known, isStartOut) : null,
     editor: screen && refundEditor(screen, known, isStartOut, message),
+    facts: isKnown ? (card ? refundFacts(card) : []) : null,
     // A locked screen says what is done about it.
     doubt: message === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
     notice,

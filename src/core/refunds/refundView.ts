@@ -13,6 +13,8 @@ export interface RefundSection {
   readonly card: RefundCard | null;
   readonly start: RefundStartOffer | null;
   readonly editor: RefundEditor | null;
+  /** What has happened to the refund, in short sentences. Null while nobody knows. */
+  readonly facts: readonly string[] | null;
   /** Money may be on its way of which there is no refund to show yet. */
   readonly doubt: string | null;
   /** What went wrong last. */
@@ -55,6 +57,8 @@ export interface RefundTenderRow {
   readonly paymentID: string;
   readonly title: string;
   readonly status: string;
+  /** Both, for whoever listens. */
+  readonly name: string;
   /** `accent` while staff have to do or say something about its cash, `warning` while they mustn't hand it back. */
   readonly tone: CheckoutTone;
   readonly repaid: string | null;
@@ -101,6 +105,8 @@ export interface RefundEditor {
   readonly credit: string | null;
   readonly refund: string | null;
   readonly owed: string | null;
+  /** What the customer gets back or still pays, in a few words. */
+  readonly result: string;
   readonly tenders: readonly RefundEditorTender[];
   /** There is money to be split among them. */
   readonly isSplit: boolean;
@@ -116,6 +122,8 @@ export interface RefundEditor {
 export interface RefundEditorLine {
   readonly id: string;
   readonly name: string;
+  /** Which line a field is for: also how much of it was sold, and for how much. */
+  readonly whose: string;
   /** "4 sold, 4 handed over · $756.00" */
   readonly detail: string;
   readonly quantity: string;
@@ -126,6 +134,8 @@ export interface RefundEditorLine {
 export interface RefundEditorTender {
   readonly paymentID: string;
   readonly title: string;
+  /** Which payment a field is for. */
+  readonly whose: string;
   readonly note: string | null;
   readonly share: string;
   /** "up to $756.00" */

@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { Draft } from "../quote/quoteDraft";
-import { type Addition, lineLabel, lineTotal, type QuoteLine } from "../quote/quoteLine";
+import { type Addition, distinctLabels, lineLabel, lineTotal, type QuoteLine } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { theOnly } from "../values/lists";
@@ -23,7 +23,10 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
   const ticked = ReplaceForm.tickedLines(form, lines);
   const replacement = ReplaceForm.replacement(form, lines);
   return {
-    lines: lines.map(line => lineState(form, surroundings, line)),
+    lines: lines.map((line, place) => ({
+      ...lineState(form, surroundings, line),
+      whose: distinctLabels(lines)[place] ?? "",
+    })),
     replacementTitle: ticked.length > 1 ? "Put in their place" : "Put in its place",
     picks: form.picks.map(pick => pickState(form, surroundings, pick)),
     query,
@@ -40,7 +43,11 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
   };
 }
 
-function lineState({ ticked }: ReplaceForm, { price }: ReplaceSurroundings, line: QuoteLine): ReplaceLineState {
+function lineState(
+  { ticked }: ReplaceForm,
+  { price }: ReplaceSurroundings,
+  line: QuoteLine,
+): Omit<ReplaceLineState, "whose"> {
   return {
     id: line.sourceItemID,
     label: lineLabel(line),

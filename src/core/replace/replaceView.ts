@@ -29,6 +29,8 @@ interface ReplaceItemState {
 }
 
 export interface ReplaceLineState extends ReplaceItemState {
+  /** The label, with the line's place where another line has the same. */
+  readonly whose: string;
   readonly ticked: boolean;
   readonly quantity: string;
   readonly total: string;

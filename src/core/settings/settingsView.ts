@@ -63,6 +63,8 @@ export interface SignInSettings {
   readonly loadingAccount: boolean;
   readonly isSigningIn: boolean;
   readonly cancellable: boolean;
+  /** How far the sign-in has come, for whoever doesn't see it. */
+  readonly step: string;
   /** The one in Zoho Books that the account names. */
   readonly organization: string;
   readonly organizationNote: string | null;
@@ -88,9 +90,12 @@ export interface SyncSettings {
   readonly customerSummary: string;
   readonly customersSyncing: boolean;
   readonly customersNotice: string | null;
+  /** That a sync has begun, or what it has brought, for whoever doesn't see it. */
+  readonly customersNews: string;
   readonly catalogSummary: string;
   readonly catalogSyncing: boolean;
   readonly catalogNotice: string | null;
+  readonly catalogNews: string;
 }
 
 export interface AppearanceChoices {

@@ -9,6 +9,8 @@ export interface ListFrame {
   /** What went wrong last. */
   readonly notice: string | null;
   readonly checked: ListAge | null;
+  /** What there is in it, such as "12 orders", for whoever can't see that. Null while it is empty. */
+  readonly summary: string | null;
   /** Grows when the rows have changed without anybody's doing anything here. */
   readonly changes: number;
 }

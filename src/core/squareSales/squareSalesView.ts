@@ -69,6 +69,8 @@ export interface UnlistedRow extends HeldState {
 export interface SquareSaleRow extends HeldState {
   readonly id: string;
   readonly title: string;
+  /** What tells it from the others. */
+  readonly name: string;
   readonly amount: string;
   readonly when: string;
   readonly tender: string;
@@ -82,6 +84,8 @@ export interface SquareSaleRow extends HeldState {
 export interface ReviewRow extends HeldState {
   readonly id: string;
   readonly title: string;
+  /** What tells it from the others. */
+  readonly name: string;
   readonly message: string;
   readonly when: string;
   readonly claim: string | null;

@@ -34,6 +34,10 @@ export function trimSheetState(form: TrimForm, version: number): TrimSheetState 
   return {
     version,
     rows: rows.map(row => rowState(row, row.role === form.highlighted)),
+    highlighted: rows
+      .filter(row => row.role === form.highlighted)
+      .map(outcome)
+      .join(""),
     pricing,
     lengthReset: form.lengthRefusals,
     asking: form.isAskingDesign,
@@ -72,6 +76,13 @@ function rowState(row: TrimRow, highlighted: boolean): TrimRowState {
     detail: detail(row),
     onQuote: onQuoteText(row),
   };
+}
+
+/** What is typed and no length is in the way of Set on quote, which says so. */
+function outcome(row: TrimRow): string {
+  if (lengthIsInvalid(row)) return "";
+  const pieces = Format.counted(trimRowQuantity(row), "piece");
+  return `${trimRoleName(row.role)}, ${row.item.sku}: ${row.included ? pieces : "not ticked"}`;
 }
 
 function detail(row: TrimRow): string {

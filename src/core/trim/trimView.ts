@@ -6,6 +6,8 @@ export interface TrimSheetState {
   /** What acts on what was shown carries it back. */
   readonly version: number;
   readonly rows: readonly TrimRowState[];
+  /** What has become of the highlighted kind: "Toe kick, TK8_WS: 3 pieces" */
+  readonly highlighted: string;
   /** Set on quote waits for Books' rates, and nothing can be changed. */
   readonly pricing: boolean;
   /** When it changes, the fields show their `lengthText` again. */

@@ -98,6 +98,12 @@ export function joinPresent(parts: readonly string[], separator: string): string
   return parts.filter(part => part !== "").join(separator);
 }
 
+/** "B30_WS, W3030_WS, SB36_WS and 2 more" */
+export function firstOf(names: readonly string[]): string {
+  const more = names.length - 3;
+  return names.slice(0, 3).join(", ") + (more > 0 ? ` and ${more} more` : "");
+}
+
 export function sameFolded(left: string, right: string): boolean {
   return fold(left) === fold(right);
 }

@@ -35,6 +35,7 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
   const [search] = useState(() => new StreetSearch(SOURCE, found => show({ rows: found, chosen: -1 })));
   const [text, edit] = useEditableLine(value, onType);
   const [placing, setPlacing] = useState(0);
+  const [filledIn, tell] = useState("");
   const id = useId();
   const isOpen = rows.length > 0;
   useModal(isOpen);
@@ -49,8 +50,10 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
     close();
     onPick(picked);
     setPlacing(count => count + 1);
-    onPlace(await search.place(picked), picked);
+    const place = await search.place(picked);
+    onPlace(place, picked);
     setPlacing(count => count - 1);
+    if (place) tell(`${picked.main}, ${picked.secondary}`);
   }
 
   function takeKey(event: KeyboardEvent) {
@@ -85,11 +88,15 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
         spellCheck={false}
         onChange={event => {
           edit(event.currentTarget.value);
+          tell("");
           search.type(event.currentTarget.value);
         }}
         onKeyDown={takeKey}
         onBlur={close}
       />
+      <span hidden data-news>
+        {isOpen && chosen < 0 ? `${rows.length} suggested` : filledIn}
+      </span>
       {placing > 0 && <Spinner mini title="Finding the rest of the address" />}
       {isOpen && (
         <div

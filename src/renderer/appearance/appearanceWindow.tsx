@@ -30,9 +30,7 @@ export function AppearanceWindow({ state }: { readonly state: AppearanceState })
         <Segmented label="Section" value={tab} options={TABS} onChange={setTab} />
       </header>
       {TABS.map(({ value, Content }) => value === tab && <Content key={value} state={state} />)}
-      <div className="appearance-notice" data-news>
-        {state.notice && <Notice text={state.notice} />}
-      </div>
+      <div className="appearance-notice">{state.notice && <Notice text={state.notice} />}</div>
     </div>
   );
 }
@@ -52,7 +50,9 @@ function Notice({ text }: { readonly text: string }) {
   return (
     <>
       <Icon name="info.circle" size={16} class="accent" />
-      <p className="selectable">{text}</p>
+      <p className="selectable" data-news>
+        {text}
+      </p>
       <Button small onClick={() => send("dismissNotice")}>
         Dismiss
       </Button>

@@ -38,7 +38,7 @@ export function Gallery({ state }: { readonly state: AppearanceState }) {
   );
 }
 
-/** To the same control of the next theme in that direction. */
+/** To the same control of the next theme in that direction, or from a theme itself to its first. */
 function moveAmongThemes(event: KeyboardEvent<HTMLElement>): void {
   const { key, target, currentTarget } = event;
   const from = (target as Element).closest("li");
@@ -46,7 +46,7 @@ function moveAmongThemes(event: KeyboardEvent<HTMLElement>): void {
   event.preventDefault();
   const next = neighbour([...currentTarget.querySelectorAll("li")], from, key);
   const controls = [...from.querySelectorAll("button")];
-  next?.querySelectorAll("button")[controls.indexOf(target as HTMLButtonElement)]?.focus();
+  next?.querySelectorAll("button")[Math.max(0, controls.indexOf(target as HTMLButtonElement))]?.focus();
 }
 
 function neighbour(tiles: readonly Element[], from: Element, key: string): Element | undefined {

@@ -18,12 +18,13 @@ export function ThemeTile({ card, scheme, state, isCurrent, onFocus }: ThemeTile
   const { id, name, summary, isInUse, isEdited } = card;
   const tabIndex = isCurrent ? 0 : -1;
   return (
-    <li className="theme-tile" onFocus={onFocus}>
+    <li className="theme-tile" aria-label={name} onFocus={onFocus}>
       <button
         type="button"
         className="theme-choice"
         aria-label={`Use ${name}`}
         aria-pressed={isInUse}
+        aria-description={isEdited ? "Editing" : summary}
         tabIndex={tabIndex}
         onClick={() => (isEdited ? send("dismissNotice") : send("useTheme", id))}
       >

@@ -6,12 +6,16 @@ import { send } from "../panel/send";
 /** A quote from an AI assistant, which changes nothing until the person has looked at it. */
 export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: { readonly handOff: HandOffState }) {
   return (
-    <section className="hand-off unasked" data-news="problem" aria-label="Quote from an AI assistant">
+    <section className="hand-off unasked" aria-label="Quote from an AI assistant">
       <Icon name="sparkles" size={16} />
       <div>
-        <strong>{title}</strong>
+        <strong data-news>{title}</strong>
         <p className="caption">{detail}</p>
-        {note && <p className="caption accent">{note}</p>}
+        {note && (
+          <p className="caption accent" data-news>
+            {note}
+          </p>
+        )}
       </div>
       <div className="button-row">
         <Button kind="primary" onClick={() => send("reviewHandOff", id, "import")}>

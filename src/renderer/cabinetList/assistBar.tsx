@@ -19,7 +19,8 @@ interface AssistBarProps {
 export function AssistBar({ assist: { title, setup, asking, message, failed }, adding }: AssistBarProps) {
   const isRead = useIsRead(asking ? null : message);
   if (!title && !setup && !asking && !message) return null;
-  const text = asking ?? message ?? setup ?? WHAT_HAPPENS;
+  const said = asking ?? message;
+  const text = said ?? setup ?? WHAT_HAPPENS;
   const [label, press] = asking
     ? (["Stop", () => send("cancelListAssist")] as const)
     : setup
@@ -28,7 +29,10 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
   return (
     <div className="list-assist line-below" title={text} onClickCapture={ignoreSecondClick}>
       <Icon name="sparkles" />
-      <p data-news className={classes("caption selectable", failed && "sheet-error")}>
+      <p
+        data-news={failed ? "problem" : said !== null || undefined}
+        className={classes("caption selectable", failed && "sheet-error")}
+      >
         {text} {asking && <Spinner mini title="The AI is reading" />}
       </p>
       {label && <AssistButton label={label} disabled={adding} locked={!isRead} onClick={press} />}

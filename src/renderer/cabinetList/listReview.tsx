@@ -33,6 +33,12 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
       <ReviewHead list={list} />
       <AssistBar assist={list.assist} adding={list.adding} />
       <ListRows list={list} />
+      {list.news.map((text, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
+        <p key={place} hidden data-news>
+          {text}
+        </p>
+      ))}
       <ReviewFoot list={list} isRead={isRead} onAdd={add} onEditText={() => onEditText(list.text)} onCancel={cancel} />
     </ListStage>
   );

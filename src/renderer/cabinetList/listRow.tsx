@@ -6,6 +6,7 @@ import { CommitField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { LIST_STATUS_ICONS } from "./marks";
 import { type DrawnRow, RowChoices } from "./rowChoices";
@@ -64,34 +65,36 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
       onFocus={noteFocus}
       onBlur={() => setOffered(null)}
     >
-      <span className="list-mark" title={row.statusLabel}>
-        <Icon name={LIST_STATUS_ICONS[mark]} size={16} label={row.statusLabel} />
-      </span>
-      <p className="list-source" title={row.text}>
-        <span className="caption">Line {row.row}: </span>“{row.text}”
-      </p>
-      <Item row={row} offered={offered} />
-      {mark !== "exact" && <RowChoices {...drawn} search={search} />}
-      {mark === "exact" && row.note && <p className="list-doubt caption">{row.note}</p>}
-      <CommitField
-        name="quantity"
-        label={`Quantity for line ${row.row}`}
-        value={row.quantity}
-        tabIndex={drawn.tabIndex}
-        onCommit={typed => send("setListQuantity", index, typed, seen)}
-      />
-      <p className="figure list-amount">
-        <Amount text={row.lineTotal} />
-      </p>
-      <Checkbox
-        label={<span className="spoken">Include</span>}
-        title="Include"
-        checked={included}
-        tabIndex={drawn.tabIndex}
-        onChange={include}
-      />
-      <Tools {...drawn} isSplitting={isSplitting} onSplit={pressSplit} />
-      {isSplitting && <SplitBox row={row} seen={seen} onSplit={leaveSplitBox} onClose={closeSplitBox} />}
+      <Whose name={row.spoken}>
+        <span className="list-mark" title={row.statusLabel}>
+          <Icon name={LIST_STATUS_ICONS[mark]} size={16} {...(mark === "exact" && { label: row.statusLabel })} />
+        </span>
+        <p className="list-source" title={row.text}>
+          <span className="caption">Line {row.row}: </span>“{row.text}”
+        </p>
+        <Item row={row} offered={offered} />
+        {mark !== "exact" && <RowChoices {...drawn} search={search} />}
+        {mark === "exact" && row.note && <p className="list-doubt caption">{row.note}</p>}
+        <CommitField
+          name="quantity"
+          label="Quantity for"
+          value={row.quantity}
+          tabIndex={drawn.tabIndex}
+          onCommit={typed => send("setListQuantity", index, typed, seen)}
+        />
+        <p className="figure list-amount">
+          <Amount text={row.lineTotal} />
+        </p>
+        <Checkbox
+          label={<span className="spoken">Include</span>}
+          title="Include"
+          checked={included}
+          tabIndex={drawn.tabIndex}
+          onChange={include}
+        />
+        <Tools {...drawn} isSplitting={isSplitting} onSplit={pressSplit} />
+        {isSplitting && <SplitBox row={row} seen={seen} onSplit={leaveSplitBox} onClose={closeSplitBox} />}
+      </Whose>
     </li>
   );
 }, deepEqual);
@@ -127,7 +130,7 @@ function Tools({ row: { index, next, suggestedJoin }, seen, tabIndex, isSplittin
         <IconButton
           {...tool}
           symbol="link"
-          label={`Join with line ${next}`}
+          label={`Join line ${next} with`}
           title={`Put line ${next} on the same line as this one`}
           onClick={() => send("joinListLine", index, seen)}
         />

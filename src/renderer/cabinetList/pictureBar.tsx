@@ -19,6 +19,7 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
   const { canRead, about, message, failed } = picture;
   const { problem, notTaken, progress, stop } = file;
   const said = problem ?? message;
+  const isProblem = problem !== null || failed;
   const chooser = useRef<HTMLInputElement>(null);
   const isRead = useIsRead(progress ? null : said);
 
@@ -35,11 +36,19 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
       onClickCapture={ignoreSecondClick}
     >
       <Icon name="photo" size={20} />
-      <div data-news>
-        {notTaken && <p className="selectable sheet-error">{notTaken}</p>}
-        {!progress && said && <p className={classes("selectable", (problem || failed) && "sheet-error")}>{said}</p>}
+      <div>
+        {notTaken && (
+          <p className="selectable sheet-error" data-news="problem">
+            {notTaken}
+          </p>
+        )}
+        {!progress && said && (
+          <p className={classes("selectable", isProblem && "sheet-error")} data-news={isProblem ? "problem" : true}>
+            {said}
+          </p>
+        )}
         {progress ? (
-          <p>
+          <p data-news>
             {progress} <Spinner mini title="Reading the list" />
           </p>
         ) : (

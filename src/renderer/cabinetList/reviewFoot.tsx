@@ -28,7 +28,7 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
         <strong className="selectable">
           <Amount text={list.subtotal} />
         </strong>
-        <p className="caption" data-news title={list.summary}>
+        <p className="caption" title={list.summary}>
           {list.summary}
         </p>
       </div>

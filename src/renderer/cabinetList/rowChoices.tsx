@@ -1,10 +1,10 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import type { ListCandidate, ListPaneRow, ListSearchState } from "../../core/cabinetList/listView";
-import { trim } from "../../core/values/text";
 import { Button } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
+import { useWhose, Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { CHIP, leadTo } from "./rowFocus";
 
@@ -37,7 +37,9 @@ export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: L
           </Button>
         )}
       </div>
-      {isSearching && <RowSearch {...drawn} search={search ?? { index: row.index, query: "", results: [] }} />}
+      {isSearching && (
+        <RowSearch {...drawn} search={search ?? { index: row.index, query: "", results: [], found: "" }} />
+      )}
     </div>
   );
 }
@@ -46,18 +48,38 @@ export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: L
 function Chips({ row, seen, tabIndex, items }: DrawnRow & { readonly items: readonly ListCandidate[] }) {
   const stop = items.find(({ chosen }) => chosen) ?? items[0];
   return items.map(item => (
-    <button
+    <Chip
       key={item.id}
+      item={item}
+      tabIndex={item === stop ? tabIndex : -1}
+      onPick={() => send("chooseListItem", row.index, item.id, seen)}
+    />
+  ));
+}
+
+interface ChipProps {
+  readonly item: ListCandidate;
+  readonly tabIndex: number;
+  readonly onPick: () => void;
+}
+
+function Chip({ item: { sku, name, price, chosen }, tabIndex, onPick }: ChipProps) {
+  return (
+    <button
+      {...useWhose()}
       type="button"
       className="button secondary small list-chip"
-      title={item.name}
-      aria-pressed={item.chosen}
-      tabIndex={item === stop ? tabIndex : -1}
-      onClick={() => send("chooseListItem", row.index, item.id, seen)}
+      title={name}
+      aria-label={`${sku}, ${name}, ${price}`}
+      // biome-ignore lint/a11y/useValidAriaValues: empty, or its title would be read after all that
+      aria-description=""
+      aria-pressed={chosen}
+      tabIndex={tabIndex}
+      onClick={onPick}
     >
-      <strong>{item.sku}</strong> <span>· {item.price}</span>
+      <strong>{sku}</strong> <span>· {price}</span>
     </button>
-  ));
+  );
 }
 
 /** How the AI would write the line. */
@@ -88,7 +110,7 @@ function Suggestions({ row: { index, row, next, suggestedSplit, suggestedJoin },
   );
 }
 
-function RowSearch({ search: { query, results }, ...drawn }: DrawnRow & { readonly search: ListSearchState }) {
+function RowSearch({ search: { query, results, found }, ...drawn }: DrawnRow & { readonly search: ListSearchState }) {
   const { row, seen } = drawn;
   const box = useRef<HTMLElement>(null);
   const typed = useRef(query);
@@ -127,16 +149,18 @@ function RowSearch({ search: { query, results }, ...drawn }: DrawnRow & { readon
   return (
     <search ref={box} className="list-search" onKeyDown={takeKey}>
       <TextField
-        label={`Search the catalog for line ${row.row}`}
+        label="Search the catalog for"
         placeholder="Search the catalog by SKU or name"
         value={query}
         autoFocus
         onChange={search}
       />
       <div className="list-choices">
-        <Chips {...drawn} items={results} />
-        <p className="caption" data-news>
-          {results.length === 0 && trim(query) !== "" && "No catalog items match."}
+        <Whose name={`found for line ${row.row}`}>
+          <Chips {...drawn} items={results} />
+        </Whose>
+        <p className="caption" hidden={results.length > 0} data-news>
+          {found}
         </p>
       </div>
     </search>

@@ -1,4 +1,5 @@
-import type { ComponentInventory, ItemsPane } from "../../core/catalog/itemsView";
+import { useState } from "react";
+import type { ComponentInventory, ItemDetail as DetailState, ItemsPane } from "../../core/catalog/itemsView";
 import { Button, IconButton, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import {
@@ -72,16 +73,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
         />
       </div>
 
-      <div className="stock-basis">
-        <Segmented
-          label="Stock basis"
-          width={210}
-          value={detail.basis}
-          options={BASES}
-          onChange={basis => send("setStockBasis", basis)}
-        />
-        <span className="caption">All returned locations</span>
-      </div>
+      <StockBasis detail={detail} />
       {detail.stockMessages.map(message => (
         <p key={message} className="caption">
           {message}
@@ -98,6 +90,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
             kind="plain"
             small
             title="Copy description · Enter"
+            label="Copy description"
             disabled={detail.descriptionEmpty}
             onClick={() => send("copyDescription")}
           >
@@ -138,6 +131,25 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
   );
 }
 
+function StockBasis({ detail: { basis, availableLabel, available } }: { readonly detail: DetailState }) {
+  const [isChanged, setChanged] = useState(false);
+
+  function choose(chosen: typeof basis) {
+    setChanged(true);
+    send("setStockBasis", chosen);
+  }
+
+  return (
+    <div className="stock-basis">
+      <Segmented label="Stock basis" width={210} value={basis} options={BASES} onChange={choose} />
+      <span className="caption">All returned locations</span>
+      <p hidden data-news>
+        {isChanged && `${availableLabel}: ${available}`}
+      </p>
+    </div>
+  );
+}
+
 function Components({ components: { basis, rows, notes, message } }: { readonly components: ComponentInventory }) {
   return (
     <Section title="Component inventory" aside={basis}>
@@ -146,13 +158,18 @@ function Components({ components: { basis, rows, notes, message } }: { readonly 
           {rows.map(({ id, name, sku, per, error, available, unit }) => (
             <li key={id}>
               {name}
-              <strong className="figure accent">{available}</strong>
+              <strong className="figure accent">
+                {available}
+                <span className="spoken"> {unit} available</span>
+              </strong>
               <span className="caption">
                 {sku && <code>{sku}</code>}
                 {sku && " · "}
                 {per}
               </span>
-              <span className="caption figure">{unit}</span>
+              <span className="caption figure" aria-hidden>
+                {unit}
+              </span>
               {error && <span className="caption warning">{error}</span>}
             </li>
           ))}

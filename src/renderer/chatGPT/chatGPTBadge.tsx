@@ -10,7 +10,7 @@ export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { re
       <p data-news title={lastInFull}>
         <strong>{isConnecting ? "ChatGPT connecting…" : "ChatGPT"}</strong> {last}
       </p>
-      <Button small title="Turn ChatGPT control off" onClick={() => send("stopChatGPT")}>
+      <Button small label="Stop ChatGPT control" title="Turn ChatGPT control off" onClick={() => send("stopChatGPT")}>
         Stop
       </Button>
     </div>

@@ -60,21 +60,26 @@ function CopyMessage() {
   }, [outcome]);
 
   return (
-    <Button onClick={async () => setOutcome({ isCopied: await request("copyChatGPTMessage") })}>
-      <Icon name={outcome?.isCopied ? "checkmark" : "doc.on.doc"} size={14} />
-      <span className="one-place">
-        {["Copy message", "Copied", "Not copied"].map(text => (
-          <span key={text} className={classes(text !== said && "unseen")}>
-            {text}
-          </span>
-        ))}
+    <>
+      <Button onClick={async () => setOutcome({ isCopied: await request("copyChatGPTMessage") })}>
+        <Icon name={outcome?.isCopied ? "checkmark" : "doc.on.doc"} size={14} />
+        <span className="one-place">
+          {["Copy message", "Copied", "Not copied"].map(text => (
+            <span key={text} className={classes(text !== said && "unseen")}>
+              {text}
+            </span>
+          ))}
+        </span>
+      </Button>
+      <span hidden data-news>
+        {outcome && said}
       </span>
-    </Button>
+    </>
   );
 }
 
 function Control({ state }: { readonly state: ChatGPTWindowState }) {
-  const { isOn, isUnavailable, status, problem, offersSignIn } = state;
+  const { isOn, isUnavailable, status, last, problem, offersSignIn } = state;
   return (
     <section className="card">
       <Checkbox
@@ -84,12 +89,10 @@ function Control({ state }: { readonly state: ChatGPTWindowState }) {
         disabled={isUnavailable}
         onChange={isWanted => send(isWanted ? "startChatGPT" : "stopChatGPT")}
       />
-      <p data-news>{status}</p>
-      {problem && (
-        <div data-news="problem">
-          <Problem text={problem} />
-        </div>
-      )}
+      <p className="chatgpt-status">
+        <span data-news>{status}</span> <span data-news>{last}</span>
+      </p>
+      {problem && <Problem text={problem} />}
       {offersSignIn && (
         <Button kind="primary" onClick={() => send("openPlandrelSettings")}>
           Open Settings to sign in

@@ -6,12 +6,13 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { Changes } from "../shop/changes";
 import { useRoom } from "../shop/room";
 import { CheckoutCard } from "./checkoutCard";
 
 /** A quote's payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
-  const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, notice } = checkout;
+  const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, facts, notice } = checkout;
   const all = showList && (
     <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
       All checkouts…
@@ -39,6 +40,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
         {card && <CheckoutCard key={card.id} card={card} />}
         {start && <StartOffer quoteID={quoteID} start={start} />}
         <Warning text={notice} />
+        <Changes facts={facts} />
       </div>
     </Section>
   );

@@ -49,7 +49,7 @@ export function Alert({ question, action, refusal, other, note, onConfirm, onClo
       holdsWork={written !== ""}
     >
       <h2 className="title">{question}</h2>
-      <p>{children}</p>
+      <p data-news>{children}</p>
       {note && <TextField value={note.text} placeholder={note.placeholder} onChange={note.onType} />}
       <div
         className="button-row"

@@ -57,6 +57,7 @@ export function Button(props: ButtonProps) {
       title={title}
       {...useWhose()}
       aria-label={label}
+      aria-description={besides(title, label ?? children)}
       aria-pressed={props.pressed}
       aria-expanded={props.expanded}
       aria-disabled={props.onlyLooks ? false : isLocked || undefined}
@@ -71,6 +72,12 @@ export function Button(props: ButtonProps) {
       {children}
     </button>
   );
+}
+
+/** The hover text often begins with the name, which whoever listens has just heard. */
+function besides(title: string | undefined, name: ReactNode): string | undefined {
+  if (title === undefined || typeof name !== "string") return undefined;
+  return name.startsWith(title) ? "" : title.startsWith(`${name} · `) ? title.slice(name.length + 3) : undefined;
 }
 
 interface IconButtonProps
@@ -104,10 +111,11 @@ interface CheckboxProps {
 
 export function Checkbox(props: CheckboxProps) {
   const { checked, isSwitch, label, title, disabled, tabIndex, onChange, class: extra } = props;
+  const { id, ...name } = useWhose();
   return (
-    <label className={classes("checkbox", extra)} title={title}>
+    <label id={id} className={classes("checkbox", extra)} title={title}>
       <input
-        {...useWhose()}
+        {...name}
         type="checkbox"
         role={isSwitch ? "switch" : undefined}
         checked={checked}
@@ -233,14 +241,17 @@ interface CardProps {
   /** A colour for the fill and the outline. */
   readonly tint?: string;
   readonly radius?: 10 | 12;
+  /** What all in it is about, for assistive technology. */
+  readonly label?: string;
   readonly class?: string;
   readonly style?: CSSProperties;
   readonly children: ReactNode;
 }
 
-export function Card({ tint, radius = 12, class: extra, style, children }: CardProps) {
+export function Card({ tint, radius = 12, label, class: extra, style, children }: CardProps) {
   return (
     <div
+      {...(label && { role: "group", "aria-label": label })}
       className={classes("card", radius === 10 && "tight", tint && "tinted", extra)}
       style={{ ...style, ...(tint && { "--tint": tint }) }}
     >

@@ -25,6 +25,8 @@ interface TextFieldProps {
   readonly disabled?: boolean;
   /** Like `disabled`, but it keeps the focus. */
   readonly locked?: boolean;
+  /** What was typed doesn't count. Why stands beside it. */
+  readonly invalid?: boolean;
   readonly secure?: boolean;
   readonly width?: number;
   readonly tabIndex?: number;
@@ -48,6 +50,7 @@ export function TextField(props: TextFieldProps) {
       value={text}
       placeholder={placeholder}
       aria-label={label}
+      aria-invalid={props.invalid || undefined}
       disabled={props.disabled}
       readOnly={props.locked}
       maxLength={props.maxLength}

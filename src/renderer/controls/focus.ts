@@ -20,7 +20,8 @@ export function currentFocus(): FieldReport {
     editing: field !== null,
     textEmpty: !field?.value,
     modal: openSheets > 0,
-    control: !field && !!focused?.matches("button, select, input, summary"),
+    // A row has it when one of its neighbours has gone, and Enter is not for the search then.
+    control: !field && !!focused?.matches("button, select, input, summary, li"),
     search,
     menu: isMenuOpen(),
     // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.

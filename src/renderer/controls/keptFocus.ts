@@ -153,8 +153,8 @@ function stillBefore({ previousSibling }: MutationRecord, records: readonly Muta
 function heirOf(element: Element, taken: Node, parent: Element, before: Node | null): HTMLElement | null {
   const isWholeGroup = taken.contains(element.closest(GROUP));
   return (
-    parent.closest<HTMLElement>(PLACE) ??
     nextRow(taken, parent, before) ??
+    parent.closest<HTMLElement>(PLACE) ??
     (isWholeGroup ? null : nextTo(element, parent, before)) ??
     parent.closest<HTMLElement>(HOLDER) ??
     document.querySelector<HTMLElement>(".search-field")

@@ -1,5 +1,8 @@
 import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 
+/** The list that a window's search field leads through. */
+export const LIST_ID = "found";
+
 /** The element of a list's option. The search field names the selected one, so that it is read while typing. */
 export function optionID(id: string): string {
   return `option-${id}`;

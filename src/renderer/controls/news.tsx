@@ -7,9 +7,14 @@ interface Said {
   readonly text: string;
 }
 
+interface Due {
+  readonly element: Element;
+  readonly text: string;
+}
+
 /** What each element said when it was last looked at. */
 const known = new WeakMap<Element, Said>();
-let due: readonly string[] = [];
+let due: readonly Due[] = [];
 
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
@@ -38,13 +43,23 @@ function readOut(element: HTMLElement, said: Said): void {
   if (!element.isConnected || known.get(element) !== said) return;
   if (due.length === 0) setTimeout(tell, TOGETHER);
   // biome-ignore lint/performance/useDomNodeTextContent: what stands on two lines is two sentences
-  due = [...due, element.hidden ? said.text : element.innerText];
+  const text = element.hidden ? said.text : element.innerText.trim();
+  due = [...due, { element, text: rowOf(element) + text }];
+}
+
+/** What has happened to one of several rows is told with its name. */
+function rowOf(element: Element): string {
+  const name = element.closest("li[aria-label]")?.ariaLabel;
+  return name ? `${name}: ` : "";
 }
 
 /** The last region is that of the uppermost sheet. Nothing outside of it would be heard. */
 function tell(): void {
   const region = [...document.querySelectorAll("[role=status]")].at(-1);
-  const lines = due.flatMap(text => text.split("\n")).filter(line => line.trim() !== "");
+  const ofSheet = due.filter(({ element }) => region?.closest("dialog")?.contains(element));
+  // What a sheet tells, the panel under it tells at the same moment in other words.
+  const told = ofSheet.length > 0 ? ofSheet : due;
+  const lines = told.flatMap(({ text }) => text.split("\n")).filter(line => line.trim() !== "");
   const text = [...new Set(lines)].map(asSentence).join(" ");
   due = [];
   // The same words again are news as well.

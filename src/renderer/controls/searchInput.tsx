@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import { reportFocus } from "./focus";
-import { optionID } from "./lists";
+import { LIST_ID, optionID } from "./lists";
 import { useEditable } from "./useEditable";
 
 interface SearchInputProps {
@@ -8,6 +8,8 @@ interface SearchInputProps {
   readonly value: string;
   readonly placeholder: string;
   readonly label: string;
+  /** The list has something in it. */
+  readonly hasList: boolean;
   /** What is selected in its list. */
   readonly selectedID: string | undefined;
   /** It takes the focus when it is first drawn, and with each new number. */
@@ -19,7 +21,7 @@ interface SearchInputProps {
 
 /** A window's search field. Whoever comes back to it, from another field or program, types over what is there. */
 export function SearchInput(props: SearchInputProps) {
-  const { value, placeholder, label, selectedID, focusRequest, isCovered, onChange } = props;
+  const { value, placeholder, label, hasList, selectedID, focusRequest, isCovered, onChange } = props;
   const field = useRef<HTMLInputElement>(null);
   const isElsewhere = useRef(true);
   const [text, edit] = useEditable(value, onChange);
@@ -40,7 +42,11 @@ export function SearchInput(props: SearchInputProps) {
       className={props.class}
       value={text}
       placeholder={placeholder}
+      role="combobox"
       aria-label={label}
+      aria-autocomplete="list"
+      aria-expanded={hasList}
+      aria-controls={hasList ? LIST_ID : undefined}
       aria-activedescendant={selectedID && optionID(selectedID)}
       autoComplete="off"
       spellCheck={false}

@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { classes, textWidth } from "./controls";
 import { useEditable } from "./useEditable";
+import { useWhose } from "./whose";
 
 interface SliderProps {
   readonly title: string;
@@ -39,6 +40,7 @@ export function Slider(props: SliderProps) {
       <span>{title}</span>
       <span className="slider-field" style={{ width: textWidth(width) }}>
         <input
+          {...useWhose()}
           ref={input}
           type="range"
           min={minimum}

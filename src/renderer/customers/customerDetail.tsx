@@ -1,6 +1,7 @@
 import type { ContactField, CustomerAddress, CustomersPane } from "../../core/customers/customersView";
 import { Button, Card, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { Whose } from "../controls/whose";
 import {
   Action,
   addSelectedToQuote,
@@ -54,9 +55,11 @@ export function CustomerDetail({ customers }: { readonly customers: CustomersPan
               <li key={key}>
                 <h4 className="selectable">{name}</h4>
                 <div>
-                  {fields.map(field => (
-                    <Contact key={field.label} field={field} />
-                  ))}
+                  <Whose name={name}>
+                    {fields.map(field => (
+                      <Contact key={field.label} field={field} />
+                    ))}
+                  </Whose>
                 </div>
               </li>
             ))}

@@ -11,7 +11,11 @@ export function CustomersList({ customers }: { readonly customers: CustomersPane
   const filter = (
     <Checkbox
       class="caption inactive-filter"
-      label="Inactive"
+      label={
+        <span>
+          Inactive<span className="spoken"> customers</span>
+        </span>
+      }
       checked={includeInactive}
       onChange={setIncludeInactive}
     />

@@ -3,6 +3,7 @@ import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { Warning } from "../controls/warning";
+import { Whose } from "../controls/whose";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 
@@ -38,21 +39,18 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
   );
 }
 
-function Design({ id, name, details }: DesignRow) {
+function Design({ id, name, whose, details }: DesignRow) {
   return (
     <li>
       <strong className="selectable" title={name}>
         {name}
       </strong>
       <span className="caption">{details}</span>
-      <Button
-        kind="plain"
-        title="Open this design in the Plandrel"
-        label={`Open design ${name}`}
-        onClick={() => send("openLinkedDesign", id)}
-      >
-        <Icon name="arrow.up.right.square" /> Open design
-      </Button>
+      <Whose name={whose}>
+        <Button kind="plain" title="Open this design in the Plandrel" onClick={() => send("openLinkedDesign", id)}>
+          <Icon name="arrow.up.right.square" /> Open design
+        </Button>
+      </Whose>
     </li>
   );
 }

@@ -4,6 +4,7 @@ import type { DetailList, LineRow } from "../../core/documents/documentsView";
 import { deepEqual } from "../../core/values/equal";
 import { Amount, classes } from "../controls/controls";
 import { moveUpAndDown } from "../controls/lists";
+import { Whose } from "../controls/whose";
 import { Section } from "../panel/detail";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 
@@ -80,7 +81,9 @@ const Line = memo(function Line(line: LineRow & { readonly isTabStop: boolean })
         </p>
       )}
       {line.mayShowStock && <p className="caption line-stock">{stock && <Stock stock={stock} />}</p>}
-      <QuickLookButton itemID={itemID} tabIndex={line.isTabStop ? 0 : -1} />
+      <Whose name={sku || name}>
+        <QuickLookButton itemID={itemID} tabIndex={line.isTabStop ? 0 : -1} />
+      </Whose>
     </li>
   );
 }, deepEqual);

@@ -2,11 +2,13 @@ import type { ReactNode } from "react";
 import type { PaymentRow, InvoicePayments as PaymentsState } from "../../core/documents/documentsView";
 import type { PaymentOffers } from "../../core/records/payments/paymentEditView";
 import { Button, IconButton, Spinner } from "../controls/controls";
+import { Warning } from "../controls/warning";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
+import { Changes } from "../shop/changes";
 
 export function InvoicePayments({ payments }: { readonly payments: PaymentsState }) {
-  const { applied, empty, asOf, syncing, syncDisabled, notice, offers } = payments;
+  const { isUnread, applied, empty, asOf, syncing, syncDisabled, notice, offers } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
@@ -39,7 +41,8 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
           {offers.unconfirmed}
         </p>
       )}
-      {notice && <p className="caption warning selectable">{notice}</p>}
+      <Warning text={notice} />
+      <Changes facts={isUnread ? null : applied.map(({ name }) => name)} />
     </Section>
   );
 }

@@ -1,17 +1,21 @@
-import type { DescribeTurn } from "../../core/drafting/describeView";
+import type { DescribePaneState } from "../../core/drafting/describeView";
 
 /** What was said stands at the right, and what came of it under it. */
-export function Conversation({ history }: { readonly history: readonly DescribeTurn[] }) {
+export function Conversation({ history, turns }: Pick<DescribePaneState, "history" | "turns">) {
   if (history.length === 0) return null;
   return (
     <ol className="describe-turns selectable" aria-label="What was said">
       {history.map(({ said, reply }, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same may be said twice
-        <li key={place} className="describe-turn">
+        // biome-ignore lint/suspicious/noArrayIndexKey: it is the turn's number
+        <li key={turns - history.length + place} className="describe-turn">
           <p className="describe-said" title={said}>
             {said}
           </p>
-          {reply && <p className="caption">{reply}</p>}
+          {reply && (
+            <p className="caption" data-news={place === history.length - 1 || undefined}>
+              {reply}
+            </p>
+          )}
         </li>
       ))}
     </ol>

@@ -71,11 +71,11 @@ export function DescribeSheet({ describe }: { readonly describe: DescribePaneSta
       {setup && <Setup text={setup} />}
       <div ref={body} className="describe-body scroller">
         {proposal ? (
-          <Conversation history={describe.history} />
+          <Conversation history={describe.history} turns={describe.turns} />
         ) : (
           <Description describe={describe} words={words} onType={type} box={box} isBusy={isBusy} />
         )}
-        {drafting && drafting.lines.length > 0 && <StreamedLines lines={drafting.lines} />}
+        {drafting && drafting.lines.length > 0 && <StreamedLines {...drafting} />}
         {proposal && <DraftCard draft={proposal} />}
       </div>
       <Outcome describe={describe} isBusy={isBusy} />
@@ -93,7 +93,7 @@ function Setup({ text }: { readonly text: string }) {
   return (
     <div className="describe-setup">
       <Icon name="sparkles" />
-      <p>{text}</p>
+      <p data-news>{text}</p>
       <Button small onClick={() => send("openAssistantSettings")}>
         Open Settings
       </Button>

@@ -4,6 +4,7 @@ import type { DraftQuestion } from "../../core/drafting/draft";
 import { Amount, Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { moveInList } from "../replace/replaceKeys";
 import { DraftLine, DraftSign } from "./draftLine";
@@ -43,7 +44,7 @@ interface QuestionProps extends DraftQuestion {
 function Question({ question, options, locked }: QuestionProps) {
   return (
     <fieldset className="draft-question" aria-label={question}>
-      <p>{question}</p>
+      <p data-news>{question}</p>
       <div className="button-row">
         {options.map(option => (
           <Button
@@ -108,7 +109,7 @@ interface SuggestionProps {
   readonly locked: boolean;
 }
 
-function Suggestion({ suggestion: { sku, name, quantity, price, reason }, locked }: SuggestionProps) {
+function Suggestion({ suggestion: { sku, name, quantity, price, reason, spoken }, locked }: SuggestionProps) {
   return (
     <li className="draft-line" title={name}>
       <DraftSign mark="keep" sign="·" />
@@ -119,9 +120,11 @@ function Suggestion({ suggestion: { sku, name, quantity, price, reason }, locked
       </p>
       <div className="draft-about">
         <p className="draft-reason">{reason}</p>
-        <Button small label={`Add ${sku} to the draft`} locked={locked} onClick={() => send("addDraftSuggestion", sku)}>
-          Add
-        </Button>
+        <Whose name={spoken}>
+          <Button small locked={locked} onClick={() => send("addDraftSuggestion", sku)}>
+            Add
+          </Button>
+        </Whose>
       </div>
     </li>
   );
@@ -152,27 +155,32 @@ function Notes({ draft: { assumptions, problems } }: DraftProps) {
       )}
       {problems.length > 0 && (
         <div className="warning">
-          <Bullets texts={problems} />
+          <Bullets texts={problems} areNews />
         </div>
       )}
     </>
   );
 }
 
-function Bullets({ texts }: { readonly texts: readonly string[] }) {
+function Bullets({ texts, areNews }: { readonly texts: readonly string[]; readonly areNews?: true }) {
   return (
     <ul className="draft-notes selectable">
       {texts.map(text => (
-        <li key={text}>{text}</li>
+        <li key={text} data-news={areNews && "problem"}>
+          {text}
+        </li>
       ))}
     </ul>
   );
 }
 
 /** Stays in sight at the lower edge while the lines are read. */
-function Subtotal({ draft: { subtotal, note } }: DraftProps) {
+function Subtotal({ draft: { subtotal, spoken, note } }: DraftProps) {
   return (
     <>
+      <p hidden data-news>
+        {spoken}
+      </p>
       <p className="draft-subtotal line-above">
         Cabinets
         <span className="figure selectable">

@@ -2,6 +2,7 @@ import { memo } from "react";
 import type { DraftLineState, DraftMark } from "../../core/drafting/describeView";
 import { deepEqual } from "../../core/values/equal";
 import { Amount, Checkbox, classes } from "../controls/controls";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 
 interface DraftLineProps {
@@ -14,18 +15,20 @@ interface DraftLineProps {
 
 /** A click anywhere on it ticks it. */
 export const DraftLine = memo(function DraftLine({ line, locked, isCurrent, onFocus }: DraftLineProps) {
-  const { sku, name, included, fresh, reason, mark, sign, quantity, price } = line;
+  const { sku, name, included, fresh, reason, mark, sign, quantity, price, spoken } = line;
   return (
     <li className={classes("draft-line", fresh && "fresh", !included && "left-out")} onFocus={() => onFocus(sku)}>
-      <Checkbox
-        checked={included}
-        label={<span className="spoken">Include {sku}</span>}
-        title={name}
-        tabIndex={isCurrent ? 0 : -1}
-        onChange={() => {
-          if (!locked) send("toggleDraftLine", sku);
-        }}
-      />
+      <Whose name={spoken}>
+        <Checkbox
+          checked={included}
+          label={<span className="spoken">Include</span>}
+          title={name}
+          tabIndex={isCurrent ? 0 : -1}
+          onChange={() => {
+            if (!locked) send("toggleDraftLine", sku);
+          }}
+        />
+      </Whose>
       <DraftSign mark={mark} sign={sign} />
       <strong className="draft-sku">{sku}</strong>
       <p className="figure">{quantity}</p>

@@ -14,7 +14,7 @@ export function Outcome({ describe: { reply, failed, applied }, isBusy }: Outcom
   const news = reply ?? applied?.summary;
   return (
     <div className="describe-outcome">
-      <p data-news className={classes("selectable", failed && "sheet-error")}>
+      <p data-news={failed ? "problem" : true} className={classes("selectable", failed && "sheet-error")}>
         {news && applied && !failed && <Icon name="checkmark.circle.fill" />}
         {news}
       </p>

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from "react";
-import type { StreamedLineState } from "../../core/drafting/describeView";
+import type { DraftingState, StreamedLineState } from "../../core/drafting/describeView";
 import { DraftSign } from "./draftLine";
 
 /** What is being written. The newest line stays in sight. */
-export function StreamedLines({ lines }: { readonly lines: readonly StreamedLineState[] }) {
+export function StreamedLines({ lines, soFar }: Pick<DraftingState, "lines" | "soFar">) {
   const list = useRef<HTMLUListElement>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new line counts
@@ -17,6 +17,9 @@ export function StreamedLines({ lines }: { readonly lines: readonly StreamedLine
         <h3 className="section-label">Drafting…</h3>
         <p className="caption">Not checked yet · nothing changes until you apply</p>
       </header>
+      <p hidden data-news>
+        {soFar}
+      </p>
       <ul ref={list}>
         {lines.map((line, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines are only added, and two may have one SKU
@@ -30,7 +33,7 @@ export function StreamedLines({ lines }: { readonly lines: readonly StreamedLine
 function StreamedLine({ line }: { readonly line: StreamedLineState }) {
   const { sku, name, quantity, removes, area, assumed } = line;
   return (
-    <li data-news>
+    <li>
       <DraftSign mark={removes ? "remove" : "keep"} sign={removes ? "−" : "·"} />
       <p>
         <strong className="draft-sku">{sku}</strong> {quantity}{" "}

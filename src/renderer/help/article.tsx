@@ -12,7 +12,7 @@ export function Article({
 }) {
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and has nothing in it that could take the focus
-    <article className="help-article scroller selectable" tabIndex={0}>
+    <article className="help-article scroller selectable" aria-label={title} tabIndex={0}>
       <header>
         <span className="symbol-tile">
           <Icon name={symbol} size={24} />

@@ -4,7 +4,7 @@ import type { HelpRow, HelpWindowState } from "../../core/help/helpView";
 import { Button, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
-import { optionID, scrollByPageKey, useScrollToSelected } from "../controls/lists";
+import { LIST_ID, optionID, scrollByPageKey, useScrollToSelected } from "../controls/lists";
 import { SearchInput } from "../controls/searchInput";
 import { Article } from "./article";
 import { send } from "./send";
@@ -26,9 +26,9 @@ export function Help({ state }: { readonly state: HelpWindowState }) {
         {results.length > 0 ? (
           <Topics rows={results} query={query} />
         ) : (
-          <div className="empty" data-news>
+          <div className="empty">
             <Icon name="questionmark.circle" size={36} />
-            <h2>No matching topics</h2>
+            <h2 data-news>No matching topics</h2>
             <p>Try a shorter word, such as “quote” or “sync.”</p>
           </div>
         )}
@@ -51,7 +51,7 @@ export function Help({ state }: { readonly state: HelpWindowState }) {
   );
 }
 
-function Search({ state: { query, selected, focusRequest } }: { readonly state: HelpWindowState }) {
+function Search({ state: { query, results, selected, focusRequest } }: { readonly state: HelpWindowState }) {
   const box = useRef<HTMLDivElement>(null);
 
   function clear() {
@@ -67,6 +67,7 @@ function Search({ state: { query, selected, focusRequest } }: { readonly state: 
         value={query}
         placeholder="Search help"
         label="Search help topics"
+        hasList={results.length > 0}
         selectedID={selected?.id}
         focusRequest={focusRequest}
         onChange={text => send("setQuery", text)}
@@ -87,6 +88,7 @@ function Topics({ rows, query }: { readonly rows: readonly HelpRow[]; readonly q
   return (
     <div
       ref={list}
+      id={LIST_ID}
       className="help-list scroller"
       role="listbox"
       aria-label="Help topics"

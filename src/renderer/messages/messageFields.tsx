@@ -30,7 +30,12 @@ export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
       )}
       <label className="message-body">
         <span>Message</span>
-        <textarea {...bodyField} aria-label="Message" />
+        <textarea
+          {...bodyField}
+          aria-label="Message"
+          aria-invalid={tooLong || undefined}
+          aria-description={(tooLong && count) || undefined}
+        />
         {count && <span className={classes("caption", tooLong && "warning")}>{count}</span>}
       </label>
     </fieldset>

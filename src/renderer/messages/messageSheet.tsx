@@ -64,14 +64,17 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
 }
 
 /** What went wrong, or has to be known, takes the place of what happens otherwise. */
-function Notes({ message: { loading, error, confirm, explanation } }: { readonly message: MessageSheetState }) {
+function Notes({ message: { loading, error, confirm, explanation, news } }: { readonly message: MessageSheetState }) {
   return (
     <div className="message-notes">
-      <p className="caption" data-news>
+      <p hidden data-news>
+        {news}
+      </p>
+      <p className="caption message-explained">
         {loading ? (
-          <>
+          <span data-news>
             <Spinner mini /> Filling in the customer's details…
-          </>
+          </span>
         ) : (
           explanation
         )}

@@ -13,7 +13,6 @@ const LIST_ID = "palette-list";
 export function CommandPalette({ palette }: { readonly palette: PaletteState }) {
   const list = usePaletteList(palette);
   const field = useRef<HTMLInputElement>(null);
-  const { length } = list.rows;
   return (
     <Overlay
       label={PALETTE_TEXT.dialogTitle}
@@ -35,8 +34,8 @@ export function CommandPalette({ palette }: { readonly palette: PaletteState }) 
           <KeyHint keys="Enter" label="Run" />
           <KeyHint keys="Esc" label={list.family ? "Back" : "Close"} />
         </div>
-        <p className="spoken" data-news>
-          {length === 1 ? "1 result" : `${length} results`}
+        <p hidden data-news>
+          {list.rows.length === 0 && noResults("", list.family !== null)}
         </p>
       </div>
     </Overlay>
@@ -97,7 +96,7 @@ function Sections({ list }: { readonly list: PaletteList }) {
   }, [active, query, family]);
 
   if (rows.length === 0) {
-    return query.trim() && <p className="palette-none">{paletteNoResults(query, family !== null)}</p>;
+    return query.trim() && <p className="palette-none">{noResults(` “${query.trim()}”`, family !== null)}</p>;
   }
   return (
     <div
@@ -151,6 +150,6 @@ function optionID(index: number): string {
   return `palette-option-${index}`;
 }
 
-function paletteNoResults(query: string, isInFamily: boolean): string {
-  return `Nothing matches “${query.trim()}”. Try fewer words${isInFamily ? ", or go back to all commands." : "."}`;
+function noResults(what: string, isInFamily: boolean): string {
+  return `Nothing matches${what}. Try fewer words${isInFamily ? ", or go back to all commands." : "."}`;
 }

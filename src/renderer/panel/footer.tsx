@@ -3,6 +3,7 @@ import type { UndoOffer } from "../../core/quote/quoteView";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
+import { QuoteNews } from "../quote/quoteNews";
 import { Hints } from "./hints";
 import { thenSearch } from "./returnToSearch";
 import { send } from "./send";
@@ -11,7 +12,7 @@ const undoQuote = thenSearch(() => send("undoQuote"));
 const redoQuote = thenSearch(() => send("redoQuote"));
 
 export function Footer({ footer }: { readonly footer: FooterState }) {
-  const { toast, toastFailed, undo, hints, right, rightIsTotal } = footer;
+  const { toast, toastFailed, undo, hints, right, rightIsTotal, quoteNews } = footer;
   return (
     <footer className="panel-footer line-above">
       <div data-news>
@@ -22,6 +23,7 @@ export function Footer({ footer }: { readonly footer: FooterState }) {
           </span>
         )}
       </div>
+      <QuoteNews news={quoteNews} />
       {toast === null && (undo ? <UndoStrip undo={undo} /> : <Hints hints={hints} />)}
       <span className={classes(rightIsTotal && "footer-total")}>{right}</span>
     </footer>
@@ -37,7 +39,14 @@ function UndoStrip({ undo: { hasKeys, title, disabled, redo } }: { readonly undo
           <span className="footer-text" title={title}>
             {title}
           </span>
-          <Button kind="plain" small title={hasKeys ? "Undo · Ctrl+Z" : "Undo"} disabled={disabled} onClick={undoQuote}>
+          <Button
+            kind="plain"
+            small
+            title={hasKeys ? "Undo · Ctrl+Z" : "Undo"}
+            label={`Undo: ${title}`}
+            disabled={disabled}
+            onClick={undoQuote}
+          >
             {hasKeys ? <KeyHint keys="Ctrl+Z" label="Undo" /> : "Undo"}
           </Button>
         </>
@@ -47,6 +56,7 @@ function UndoStrip({ undo: { hasKeys, title, disabled, redo } }: { readonly undo
           kind="plain"
           small
           title={`Redo ${redo.title}${hasKeys ? " · Ctrl+Y" : ""}`}
+          label={`Redo: ${redo.title}`}
           disabled={redo.disabled}
           onClick={redoQuote}
         >

@@ -14,8 +14,8 @@ interface MetricProps {
 /** One figure that is read from afar. */
 export function Metric({ label, value, caption, help, accent, reading }: MetricProps) {
   return (
-    <Card class="metric" {...(accent && { tint: "var(--accent)" })}>
-      <p className="caption" title={label}>
+    <Card class="metric" label={label} {...(accent && { tint: "var(--accent)" })}>
+      <p className="caption" title={label} aria-hidden>
         {label}
       </p>
       <strong className={classes("selectable", accent && "accent")}>

@@ -48,14 +48,14 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
 
 function Banners({ banners }: { readonly banners: readonly Banner[] }) {
   return (
-    <div data-news>
+    <>
       {banners.map(({ text, symbol, info }) => (
-        <p key={text} className={classes("banner unasked", info && "info")} title={text}>
+        <p key={text} className={classes("banner unasked", info && "info")} title={text} data-news>
           <Icon name={symbol} size={16} />
           <span>{text}</span>
         </p>
       ))}
-    </div>
+    </>
   );
 }
 

@@ -49,12 +49,14 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
 
 /** A new one for each search mode, so that undo never brings back the text of another. */
 function SearchField({ state }: { readonly state: PanelState }) {
+  const results = state.items ?? state.customers ?? state.documents;
   return (
     <SearchInput
       class="bare-field search-field"
       value={state.query}
       placeholder={state.placeholder}
       label={state.searchLabel}
+      hasList={results?.empty === null}
       selectedID={state.selectedID ?? undefined}
       focusRequest={state.focusRequest}
       isCovered={state.palette !== null || state.tour !== null || state.quickLook !== null}

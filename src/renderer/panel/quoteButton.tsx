@@ -13,6 +13,7 @@ export function QuoteButton({ button }: { readonly button: QuoteButtonState }) {
       class={classes("quote-button", button.highlighted && "highlighted")}
       title="Show quote total · Ctrl+0"
       label={button.accessibility}
+      expanded={button.expanded}
       onClick={toggle}
     >
       <SwapIcon name={button.filled ? "cart.fill" : "cart"} size={14} />

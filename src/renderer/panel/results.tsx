@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import type { NoResults, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, classes, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { optionID, useScrollToSelected } from "../controls/lists";
+import { LIST_ID, optionID, useScrollToSelected } from "../controls/lists";
 import { thenSearch } from "./returnToSearch";
 import { send } from "./send";
 
@@ -30,8 +30,14 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
         <span className="section-label">{results.header}</span>
         {filters}
       </header>
+      {results.news.map((text, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
+        <p key={place} hidden data-news>
+          {text}
+        </p>
+      ))}
       {results.filteredOut && !results.empty && (
-        <div className="filtered-out banner" data-news>
+        <div className="filtered-out banner">
           <Icon name="exclamationmark.triangle" size={16} />
           <span>{results.filteredOut.text}</span>
           <Button small onClick={showAll}>
@@ -43,7 +49,7 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
         {results.empty ? (
           children
         ) : (
-          <div ref={list} role="listbox" aria-label={label}>
+          <div ref={list} id={LIST_ID} role="listbox" aria-label={label}>
             {children}
           </div>
         )}

@@ -3,6 +3,7 @@ import { closeNotePlace, type LinkRow } from "../../core/paymentLinks/paymentLin
 import { Alert } from "../controls/alert";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { Whose } from "../controls/whose";
 import { SentLines } from "../messages/sentLines";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
@@ -41,7 +42,9 @@ export function PaymentLink({ link }: LinkProps) {
         {refunded && <p className="warning">{refunded}</p>}
         {closedByHand && <p>{closedByHand}</p>}
       </div>
-      <Actions link={link} />
+      <Whose name={link.whose}>
+        <Actions link={link} />
+      </Whose>
       <SentLines lines={link.sent} />
     </li>
   );

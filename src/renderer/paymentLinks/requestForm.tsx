@@ -30,6 +30,7 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
           width={120}
           value={amount}
           placeholder="Amount"
+          label={`Amount (${currency})`}
           locked={busy}
           inputRef={field}
           onChange={text => send("setPaymentAmount", quoteID, text)}

@@ -3,6 +3,7 @@ import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { Warning } from "../controls/warning";
+import { Whose } from "../controls/whose";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { PaymentLink } from "./paymentLink";
@@ -47,7 +48,9 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
           </ul>
         )}
         {other && <p className="caption selectable">{other}</p>}
-        {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
+        <Whose name="for Square payment">
+          {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
+        </Whose>
         <Offers square={square} />
         <Warning ref={bringIntoSight} text={notice} />
         {form?.paid && <p className="caption">{form.paid}</p>}

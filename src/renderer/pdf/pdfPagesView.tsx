@@ -71,7 +71,11 @@ export function PdfPagesView({ pages, scale, viewRef: view, onZoom, onFit, onPag
           // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place
           <li key={index} style={{ "--width": width, "--height": height } as CSSProperties}>
             <canvas width={0} height={0} role="img" aria-label={`Page ${index + 1} of ${count}`} />
-            {failed.has(index) && <p className="pdf-undrawn">Tessan couldn't draw this page.</p>}
+            {failed.has(index) && (
+              <p className="pdf-undrawn" data-news="problem">
+                Tessan couldn't draw this page.
+              </p>
+            )}
           </li>
         ))}
       </ol>

@@ -1,9 +1,10 @@
 import { useRef, useState } from "react";
 import type { PdfAnswer, PdfTarget, PrintedPage } from "../../core/pdf/pdfView";
-import { ACTUAL_PDF_SIZE, type PdfZoom, pdfScale, steppedPdfZoom } from "../../core/pdf/pdfZoom";
+import { ACTUAL_PDF_SIZE, type PdfZoom, pdfScale, pdfZoomLabel, steppedPdfZoom } from "../../core/pdf/pdfZoom";
 import { Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Sheet } from "../controls/sheet";
+import { ToldChange } from "../controls/toldChange";
 import { type PdfKeys, takePdfKey } from "./pdfKeys";
 import { PdfPagesView } from "./pdfPagesView";
 import { PdfToolbar } from "./pdfToolbar";
@@ -34,6 +35,7 @@ export function PdfSheet(props: PdfSheetProps) {
   const [page, setPage] = useState(1);
   const printing = usePrinting(pages, pictures => print(target.fileName, pictures));
   const scale = pdfScale(zoom, fit);
+  const place = pages && `Page ${page} of ${pages.sizes.length}`;
 
   const actions: PdfKeys = {
     close: onClose,
@@ -55,11 +57,13 @@ export function PdfSheet(props: PdfSheetProps) {
       <PdfToolbar
         {...props}
         {...{ actions, scale }}
-        place={pages && pages.sizes.length > 1 ? `Page ${page} of ${pages.sizes.length}` : null}
+        place={pages && pages.sizes.length > 1 ? place : null}
         isFitted={zoom === "fit"}
         isOpen={pages !== null}
         isPrinting={printing.isUnderWay}
       />
+      <ToldChange text={place ?? ""} />
+      <ToldChange text={zoom === "fit" ? "Fits the width" : pdfZoomLabel(scale)} />
       {printing.problem && (
         <p className="banner" data-news="problem">
           <Icon name="exclamationmark.triangle.fill" size={16} />
@@ -83,9 +87,11 @@ function Waiting({ service }: { readonly service: string }) {
 
 function Failure({ error, onTryAgain }: { readonly error: string; readonly onTryAgain: () => void }) {
   return (
-    <div className="empty" data-news="problem">
+    <div className="empty">
       <Icon name="exclamationmark.triangle" size={28} />
-      <p className="selectable">{error}</p>
+      <p className="selectable" data-news="problem">
+        {error}
+      </p>
       <Button onClick={onTryAgain}>Try again</Button>
     </div>
   );

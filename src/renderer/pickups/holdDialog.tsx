@@ -5,6 +5,7 @@ import { Button } from "../controls/controls";
 import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
 
@@ -14,7 +15,7 @@ interface HoldDialogProps {
 }
 
 /** Asks why a pickup is to be on hold. */
-export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDialogProps) {
+export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: HoldDialogProps) {
   const field = useRef<HTMLInputElement>(null);
   const [typed, type] = useUnsent(holdReasonPlace(id), "");
   const isReason = holdReason(typed) !== null;
@@ -40,7 +41,7 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
 
   return (
     <Sheet
-      label={`Hold ${number}`}
+      label={`Hold ${name}`}
       class="alert-sheet"
       firstFocus={field}
       onKeyDownCapture={ignoreHeldKey}
@@ -60,7 +61,7 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
         autoComplete="off"
         onChange={event => type(event.currentTarget.value)}
       />
-      {typed.trim() !== "" && !isReason && <p className="caption warning">{HOLD_REASON_MESSAGE}</p>}
+      <Warning text={typed.trim() !== "" && !isReason ? HOLD_REASON_MESSAGE : null} />
       <div className="button-row">
         <LeaveButton leave={leave} />
         <Button kind="primary" disabled={!isReason} onClick={hold}>

@@ -1,6 +1,7 @@
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
+import { NamedRow } from "../shop/namedRow";
 
 interface PickupProps {
   readonly pickup: PickupRow;
@@ -8,10 +9,9 @@ interface PickupProps {
 }
 
 export function Pickup({ pickup, onHold }: PickupProps) {
-  const { id, number, customer, date, state, label, hold, pickedUp, error, notice } = pickup;
+  const { id, number, name, customer, date, state, label, hold, pickedUp, error, notice } = pickup;
   return (
-    // It takes the focus when its buttons go.
-    <li className={`pickup ${state}`} data-row={id} tabIndex={-1}>
+    <NamedRow id={id} name={name} class={`pickup ${state}`}>
       <strong className="document-number">{number}</strong>
       <b className="caption">{label}</b>
       <span className="pickup-customer" title={customer}>
@@ -29,7 +29,7 @@ export function Pickup({ pickup, onHold }: PickupProps) {
         )}
       </div>
       <Actions pickup={pickup} onHold={onHold} />
-    </li>
+    </NamedRow>
   );
 }
 

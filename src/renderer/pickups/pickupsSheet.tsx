@@ -7,7 +7,7 @@ import { HoldDialog } from "./holdDialog";
 import { Pickup } from "./pickup";
 
 export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
-  const { isDemo, intro, truncated, holds, sections } = pickups;
+  const { isDemo, intro, truncated, holds, outcome, sections } = pickups;
   /** As it was when its dialog opened. */
   const [held, hold] = useUnsent<PickupRow | null>("pickup to hold", null);
   return (
@@ -28,6 +28,9 @@ export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
         {sections.map(section => (
           <Section key={section.section} section={section} onHold={hold} />
         ))}
+        <p hidden data-news>
+          {outcome}
+        </p>
       </ListSheet>
       {held && <HoldDialog pickup={held} onClose={() => hold(null)} />}
     </>
@@ -43,7 +46,11 @@ function Section({ section: { title, empty, rows }, onHold }: SectionProps) {
   return (
     <section className="pickup-section" aria-label={title}>
       <h3 className="section-label">{title}</h3>
-      {empty && <p className="caption">{empty}</p>}
+      {empty && (
+        <p className="caption" data-news>
+          {empty}
+        </p>
+      )}
       <ol className="pickups lines-between">
         {rows.map(row => (
           <Pickup key={row.id} pickup={row} onHold={() => onHold(row)} />

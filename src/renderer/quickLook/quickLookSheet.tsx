@@ -22,7 +22,7 @@ export function QuickLookSheet({ look }: Look) {
 
   return (
     <Sheet
-      label={`Quick Look: ${look.name}`}
+      label={`Quick Look: ${look.accessibility}`}
       class="quick-look"
       keys="main"
       onOutside={close}

@@ -24,6 +24,7 @@ export function TotalRow({ label, hint, value, valueLabel, locked, children }: T
       <div>{children}</div>
       {value && (
         <p className="figure selectable" title={valueLabel}>
+          {valueLabel && <span className="spoken">{valueLabel} </span>}
           <Amount text={value} />
         </p>
       )}
@@ -47,6 +48,7 @@ interface EntryProps {
   readonly label: string;
   readonly placeholder: string;
   readonly value: string;
+  readonly invalid?: boolean;
   readonly onChange: (text: string) => void;
   readonly onCommit?: () => void;
   readonly inputRef?: Ref<HTMLInputElement>;

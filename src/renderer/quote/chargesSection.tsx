@@ -78,6 +78,7 @@ function Discount({ quote }: ChargesProps) {
             label={quote.discountLabel}
             placeholder="0"
             value={quote.discountText}
+            invalid={quote.discountError !== null}
             onChange={text => send("setDiscountText", text)}
           />
         )}

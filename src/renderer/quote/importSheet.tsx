@@ -92,11 +92,13 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
 
 function PictureCard({ summary, onPutAside }: { readonly summary: string; readonly onPutAside: () => void }) {
   return (
-    <div className="card tinted import-picture" data-news>
+    <div className="card tinted import-picture">
       <h3 className="section-label">
         <Icon name="photo" /> Quote picture
       </h3>
-      <strong className="selectable">{summary}</strong>
+      <strong className="selectable" data-news>
+        {summary}
+      </strong>
       <p className="caption">
         Its items, prices, and customer come back with the picture's name, phone, project, quote number, and picture
         charges.

@@ -5,6 +5,7 @@ import { Amount, IconButton } from "../controls/controls";
 import { CommitField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { StockBadge } from "./stock";
@@ -25,10 +26,16 @@ const FIGURE = {
 
 /** Takes its fields one by one, so that a pushed copy of it isn't drawn again. */
 export const Line = memo(function Line(line: LineProps) {
-  const { id, title, name, quantity, rate, total } = line;
+  const { id, title, whose, name, quantity, rate, total } = line;
   const tabIndex = line.isCurrent ? 0 : -1;
   return (
-    <li className="quote-line" data-level={line.level} onFocus={() => line.onFocus(id)} {...lineItemMenu(line.itemID)}>
+    <li
+      className="quote-line"
+      aria-label={line.spoken}
+      data-level={line.level}
+      onFocus={() => line.onFocus(id)}
+      {...lineItemMenu(line.itemID)}
+    >
       <p className="quote-line-title">
         <strong className="selectable" title={title}>
           {title}
@@ -44,7 +51,7 @@ export const Line = memo(function Line(line: LineProps) {
       <CommitField
         {...FIGURE}
         name="quantity"
-        label={`Quantity of ${title}`}
+        label={`Quantity of ${whose}`}
         placeholder="Quantity"
         value={quantity}
         tabIndex={tabIndex}
@@ -53,7 +60,7 @@ export const Line = memo(function Line(line: LineProps) {
       <CommitField
         {...FIGURE}
         name="rate"
-        label={`Rate of ${title}`}
+        label={`Rate of ${whose}`}
         placeholder="Required"
         value={rate}
         tabIndex={tabIndex}
@@ -62,7 +69,9 @@ export const Line = memo(function Line(line: LineProps) {
       <p className="figure quote-line-amount">
         <Amount text={total} />
       </p>
-      <Tools line={line} tabIndex={tabIndex} />
+      <Whose name={whose}>
+        <Tools line={line} tabIndex={tabIndex} />
+      </Whose>
     </li>
   );
 });

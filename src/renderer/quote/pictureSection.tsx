@@ -41,7 +41,12 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
         value={totals.assembly ?? undefined}
         valueLabel="Assembly · picture only"
       >
-        <Charge label="Assembly fee" placeholder="0.00" {...field("assemblyFeeText")} />
+        <Charge
+          label="Assembly fee"
+          placeholder="0.00"
+          invalid={picture.assemblyError !== null}
+          {...field("assemblyFeeText")}
+        />
         {totals.assembly && (
           <span className="caption amount-label">
             <span>Assembly · </span>picture only

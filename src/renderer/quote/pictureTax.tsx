@@ -22,6 +22,7 @@ export function PictureTax({ tax, totals }: PictureTaxProps) {
           label="Picture tax rate percent"
           placeholder="Rate %"
           value={tax.percentageText}
+          invalid={tax.error !== null}
           onChange={text => send("setPictureTax", "percentageText", text)}
         />
         <span className="caption">%</span>

@@ -18,9 +18,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   return (
     <footer className="quote-foot">
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
-      <div className={classes(isRepeated && "spoken")} data-news>
-        {notice && <Notice {...notice} />}
-      </div>
+      {notice && !isRepeated && <Notice {...notice} />}
       {plandrelNote && <PlandrelNote text={plandrelNote} />}
       <div className="quote-sum line-above">
         <div className="quote-total">
@@ -40,9 +38,10 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
           <Button
             kind="primary"
             title={
-              createdCurrent
+              blocker ??
+              (createdCurrent
                 ? "Show the created quote in Quotes · Ctrl+Enter"
-                : "Create a Books draft without sending it, then show it in Quotes · Ctrl+Enter"
+                : "Create a Books draft without sending it, then show it in Quotes · Ctrl+Enter")
             }
             locked={quote.createDisabled}
             onClick={onCreate}
@@ -55,11 +54,14 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   );
 }
 
-function Notice({ text, isProblem }: QuoteNotice) {
+/** What was told was heard when it was. */
+function Notice({ text, isProblem, isUntold }: QuoteNotice) {
   return (
-    <p className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
-      <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
-      {text}
-    </p>
+    <div className="quote-told" data-news={isUntold}>
+      <p className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
+        <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
+        {text}
+      </p>
+    </div>
   );
 }

@@ -38,6 +38,7 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
           label="Shipping charge"
           placeholder="0.00"
           value={shippingText}
+          invalid={shippingError !== null}
           inputRef={field}
           onChange={text => send("setShippingText", text)}
           onCommit={() => send("finishShipping")}
@@ -99,7 +100,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
         The driving distance from the warehouse to the delivery address, from Google Maps, times the rate per mile. The
         charge replaces the shipping charge.
       </p>
-      <div data-news>
+      <div className="shipping-outcome" data-news={calculator.busy || undefined}>
         <Outcome calculator={calculator} />
       </div>
     </Card>
@@ -108,7 +109,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
 
 function Outcome({ calculator: { busy, unavailable, error, summary } }: CalculatorProps) {
   const problem = unavailable ?? error;
-  if (problem) return <p className="caption warning">{problem}</p>;
+  if (problem) return <Problem text={problem} />;
   if (busy) return <Waiting text={ASKING} />;
   return summary && <p className="caption shipping-answer selectable">{summary}, now the shipping charge.</p>;
 }

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
 import type { StockBadgeState, StockBanner, StockHeader } from "../../core/quote/stock/stockView";
 import { Button, classes, Spinner } from "../controls/controls";
@@ -11,16 +12,25 @@ const MARKS: { readonly [Level in StockBadgeState["level"]]?: SymbolName } = {
   short: "exclamationmark.triangle.fill",
 };
 
+/** It is read anew all day, which is news only to whoever is at its button. */
 export function StockStatus({ header }: { readonly header: StockHeader }) {
   const { text, tone } = header;
+  const [isHere, setHere] = useState(false);
   return (
-    <div className={classes("caption stock-status", (tone === "stale" || tone === "missing") && "warning")}>
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset can't lie in the header's grid
+    <div
+      role="group"
+      aria-label="Stock"
+      className={classes("caption stock-status", (tone === "stale" || tone === "missing") && "warning")}
+      onFocus={() => setHere(true)}
+      onBlur={() => setHere(false)}
+    >
       {tone === "busy" ? (
         <Spinner mini title={text} />
       ) : (
         <Icon name={tone === "missing" ? "questionmark.circle" : "clock"} size={12} />
       )}
-      <p data-news title={text}>
+      <p data-news={isHere || undefined} title={text}>
         {text}
       </p>
       <StockRefreshButton header={header} />
@@ -51,10 +61,12 @@ export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
   return (
     <div
       className="caption stock-shortage"
-      data-news
       data-level={banner?.severity}
       title={banner ? `${banner.summary} ${banner.caption}` : undefined}
     >
+      <p hidden data-news>
+        {banner && `${banner.summary}: ${banner.lines}`}
+      </p>
       {banner && (
         <>
           <Icon name="exclamationmark.triangle.fill" size={12} />

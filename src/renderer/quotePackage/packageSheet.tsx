@@ -6,6 +6,7 @@ import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { ToldChange } from "../controls/toldChange";
 import { Warning } from "../controls/warning";
 import { Section } from "../panel/detail";
 import { request, send } from "../panel/send";
@@ -50,6 +51,7 @@ export function PackageSheet({ sheet }: SheetProps) {
         <QuoteChoices sheet={sheet} />
         <Planned sheet={sheet} />
       </fieldset>
+      <ToldChange text={sheet.summary ? `Due now ${sheet.summary.dueNow}` : ""} />
       <Outcome sheet={sheet} />
       <Foot sheet={sheet} />
     </Sheet>

@@ -1,10 +1,12 @@
 import type { PackageSheetState, QuoteChoiceRow } from "../../core/quotePackage/packageView";
 import { Amount, Checkbox, classes, IconButton } from "../controls/controls";
+import { ToldChange } from "../controls/toldChange";
+import { Whose } from "../controls/whose";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
 /** Which of the customer's quotes are in the package, and in what order. */
-export function QuoteChoices({ sheet: { quotes, needsMore } }: { readonly sheet: PackageSheetState }) {
+export function QuoteChoices({ sheet: { quotes, needsMore, order } }: { readonly sheet: PackageSheetState }) {
   return (
     <Section title="Quotes">
       <ul className="package-rows">
@@ -12,6 +14,7 @@ export function QuoteChoices({ sheet: { quotes, needsMore } }: { readonly sheet:
           <QuoteChoice key={quote.id} quote={quote} />
         ))}
       </ul>
+      <ToldChange text={order} />
       {needsMore && <p className="caption">Tick at least one more of the customer's quotes.</p>}
     </Section>
   );
@@ -22,6 +25,7 @@ function QuoteChoice({ quote }: { readonly quote: QuoteChoiceRow }) {
   const label = (
     <span className="package-label">
       <strong className="document-number">{number}</strong>
+      <span className="spoken">{total}</span>
       <span className="caption" title={details}>
         {details}
       </span>
@@ -41,20 +45,22 @@ function QuoteChoice({ quote }: { readonly quote: QuoteChoiceRow }) {
       </span>
       <span className={classes("package-place", position === null && "unseen")}>
         <span className="caption">{position}</span>
-        <IconButton
-          symbol="chevron.up"
-          size={14}
-          title="Earlier in the package"
-          locked={!canMoveUp}
-          onClick={() => send("moveQuoteInPackage", id, -1)}
-        />
-        <IconButton
-          symbol="chevron.down"
-          size={14}
-          title="Later in the package"
-          locked={!canMoveDown}
-          onClick={() => send("moveQuoteInPackage", id, 1)}
-        />
+        <Whose name={number}>
+          <IconButton
+            symbol="chevron.up"
+            size={14}
+            title="Earlier in the package"
+            locked={!canMoveUp}
+            onClick={() => send("moveQuoteInPackage", id, -1)}
+          />
+          <IconButton
+            symbol="chevron.down"
+            size={14}
+            title="Later in the package"
+            locked={!canMoveDown}
+            onClick={() => send("moveQuoteInPackage", id, 1)}
+          />
+        </Whose>
       </span>
     </li>
   );

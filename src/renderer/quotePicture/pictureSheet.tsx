@@ -91,7 +91,9 @@ function Head({ picture: { pages, paper }, onMake }: Pick<SheetProps, "picture" 
     <header className="line-below">
       <h2 className="title">Quote picture</h2>
       <Dropdown title="Paper size" showsTitle={false} value={paper} options={PAPERS} onChange={onMake} />
-      <span className="caption">{Format.counted(pages.length, "page")}</span>
+      <span className="caption" data-news>
+        {Format.counted(pages.length, "page")}
+      </span>
       <p className="caption">
         Copy it and paste into Messenger, WhatsApp, or email, or drag a page there. Save PDF makes one file to print or
         email, each page the paper's size.
@@ -129,9 +131,9 @@ function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
 
 function Stale({ onMakeAgain }: { readonly onMakeAgain: () => void }) {
   return (
-    <div className="banner" data-news="problem">
+    <div className="banner">
       <Icon name="exclamationmark.triangle.fill" size={16} />
-      <p>{STALE_PICTURE_REP}</p>
+      <p data-news="problem">{STALE_PICTURE_REP}</p>
       <Button small onClick={onMakeAgain}>
         Make again
       </Button>

@@ -51,9 +51,9 @@ function Frame({ isSmall, onClose, children }: FrameProps) {
 /** A slow shop can make it last, so it can be given up. Not by an Enter that was meant for the pages. */
 function Progress({ onCancel }: { readonly onCancel: () => void }) {
   return (
-    <div ref={focusSheet} className="picture-progress" data-news>
+    <div ref={focusSheet} className="picture-progress">
       <Spinner />
-      <p>Creating quote picture…</p>
+      <p data-news>Creating quote picture…</p>
       <Button kind="plain" small title="Cancel · Esc" onClick={onCancel}>
         Cancel
       </Button>
@@ -67,9 +67,11 @@ function focusSheet(content: HTMLElement | null): void {
 
 function Failure({ error, onClose }: { readonly error: string; readonly onClose: () => void }) {
   return (
-    <div className="picture-failure" data-news="problem">
+    <div className="picture-failure">
       <h2 className="title">Quote picture</h2>
-      <p className="selectable">{error}</p>
+      <p className="selectable" data-news="problem">
+        {error}
+      </p>
       <Button kind="primary" autoFocus onClick={onClose}>
         OK
       </Button>

@@ -9,6 +9,9 @@ export function AmountConfirmation({ confirmation }: { readonly confirmation: Ed
   return (
     <section className="amount-confirmation" aria-label={title}>
       <h3 className="section-label">{title}</h3>
+      <p hidden data-news>
+        {`${title}. ${amounts?.spoken ?? ""}`}
+      </p>
       {amounts && <Amounts {...amounts} />}
       {warning && (
         <p className="warning" data-news="problem">

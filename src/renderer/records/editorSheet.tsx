@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useId, useLayoutEffect, useRef } from "react";
 import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -10,6 +10,7 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { AmountConfirmation } from "./amountConfirmation";
+import { useWrongField } from "./useWrongField";
 
 interface EditorSheetProps {
   readonly editor: EditorFrame;
@@ -33,6 +34,8 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const lastField = useRef<HTMLElement>(null);
   const isNew = useRef(true);
   const isAsking = confirmation !== null;
+  const problemID = useId();
+  const noteTyping = useWrongField(editor.problem, problemID);
 
   // A save leaves the focus where it is, unless that field can't be changed any more.
   useLayoutEffect(() => {
@@ -66,7 +69,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   return (
     <Sheet
       ref={sheet}
-      label={heading}
+      label={`${heading} ${title}`}
       class="editor-sheet"
       firstFocus={body}
       onKeyDownCapture={ignoreHeldKey}
@@ -79,6 +82,9 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
         {badge}
         {(loading || saving) && <Spinner mini title={saving ? "Saving" : "Loading"} />}
         <p className="selectable">{title}</p>
+        <p hidden data-news>
+          {saving && editor.saveLabel}
+        </p>
       </header>
       <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
         {editor.caption && <p className="caption editor-why">{editor.caption}</p>}
@@ -86,6 +92,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
         <fieldset
           className="editor-fields"
           disabled={locked}
+          onInput={noteTyping}
           onFocus={({ target }) => {
             lastField.current = target;
           }}
@@ -93,7 +100,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
           {children}
         </fieldset>
       </div>
-      <Outcome editor={editor} remarks={remarks} />
+      <Outcome {...{ editor, remarks, problemID }} />
       {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
     </Sheet>
   );
@@ -103,8 +110,8 @@ function WhyLocked({ editor: { blocker, blocked } }: Pick<EditorSheetProps, "edi
   return (
     <>
       {blocker && (
-        <p data-news="problem">
-          {blocker}{" "}
+        <p>
+          <span data-news="problem">{blocker}</span>{" "}
           <Button kind="plain" small onClick={() => send("editSettings")}>
             Open Settings
           </Button>
@@ -119,8 +126,12 @@ function WhyLocked({ editor: { blocker, blocked } }: Pick<EditorSheetProps, "edi
   );
 }
 
+interface OutcomeProps extends Pick<EditorSheetProps, "editor" | "remarks"> {
+  readonly problemID: string;
+}
+
 /** All that answers bring: here it moves no field, and doesn't scroll away. */
-function Outcome({ editor, remarks }: Pick<EditorSheetProps, "editor" | "remarks">) {
+function Outcome({ editor, remarks, problemID }: OutcomeProps) {
   const { problem, message, result, confirmation, note } = editor;
   return (
     <div className="editor-outcome line-above">
@@ -132,7 +143,7 @@ function Outcome({ editor, remarks }: Pick<EditorSheetProps, "editor" | "remarks
         </p>
       )}
       {problem && (
-        <p className="warning" data-news>
+        <p id={problemID} className="warning" data-news>
           {problem}
         </p>
       )}
@@ -170,7 +181,7 @@ function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation
 }
 
 function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
-  const { closeLabel, closeDisabled, showReopen, saveLabel, saveTitle, saveDisabled } = editor;
+  const { closeLabel, closeDisabled, showReopen, saveLabel, saveTitle, saveDisabled, problem } = editor;
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
       <LeaveButton label={closeLabel} locked={closeDisabled} leave={() => send("closeEdit")} />
@@ -184,7 +195,7 @@ function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
         kind="primary"
         leavesFocus
         class="editor-save"
-        title={saveTitle}
+        title={problem ?? saveTitle}
         locked={saveDisabled}
         onClick={() => send("saveEdit")}
       >

@@ -9,7 +9,8 @@ import { send } from "../panel/send";
 import { moveInList } from "../replace/replaceKeys";
 
 /** Stands where the line is, or will be. Enter in its search takes the first result, once something has been typed. */
-export function ItemPicker({ picker: { query, results, empty } }: { readonly picker: RecordPicker }) {
+export function ItemPicker({ picker }: { readonly picker: RecordPicker }) {
+  const { label, query, results, first, empty } = picker;
   const box = useRef<HTMLElement>(null);
   const search = useRef<HTMLInputElement>(null);
 
@@ -29,7 +30,7 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
   }
 
   return (
-    <search ref={box} className="item-picker" aria-label="Choose an item">
+    <search ref={box} className="item-picker" aria-label={label}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the search in it */}
       <div className="item-picker-search" onKeyDown={takeKey}>
         <Icon name="magnifyingglass" size={14} />
@@ -40,7 +41,13 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
           value={query}
           onChange={text => send("setRecordPickerQuery", text)}
         />
-        <Button kind="plain" small title="Cancel · Esc" onClick={() => send("closeRecordPicker")}>
+        <Button
+          kind="plain"
+          small
+          title="Cancel · Esc"
+          label="Cancel the choice"
+          onClick={() => send("closeRecordPicker")}
+        >
           Cancel
         </Button>
       </div>
@@ -49,6 +56,9 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
           {empty}
         </p>
       )}
+      <p hidden data-news>
+        {first}
+      </p>
       <ul
         aria-label="Items"
         className="scroller"
@@ -60,11 +70,13 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
             <Button
               kind="plain"
               tabIndex={place === 0 ? 0 : -1}
-              title={name}
+              label={`${sku}, ${name}, ${rate}`}
               onClick={() => send("pickRecordItem", id)}
             >
               <code>{sku}</code>
-              <span className="caption">{name}</span>
+              <span className="caption" title={name}>
+                {name}
+              </span>
               <span className="figure">
                 <Amount text={rate} />
               </span>

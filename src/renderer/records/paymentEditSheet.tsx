@@ -2,6 +2,7 @@ import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentEditView";
 import { Amount, Dropdown, IconButton } from "../controls/controls";
 import { selectFigure, TextField } from "../controls/fields";
+import { ToldChange } from "../controls/toldChange";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 import { EditorField, EditorText, Labelled } from "./editorFields";
@@ -72,6 +73,7 @@ function Invoices({ payment }: { readonly payment: PaymentFields }) {
             </span>
           </li>
         </ul>
+        <ToldChange text={`Left unused ${unused}.`} />
         <AddInvoice payment={payment} />
         <div className="record-totals">
           <p className="caption">{HINT}</p>

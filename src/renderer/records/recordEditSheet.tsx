@@ -41,7 +41,11 @@ function Remarks({ editor: { deal, record } }: { readonly editor: RecordEditStat
           {deal.message}
         </p>
       )}
-      {record?.salesperson?.note && <p className="caption">{record.salesperson.note}</p>}
+      {record?.salesperson?.note && (
+        <p className="caption" data-news={record.salesperson.isProblem ? "problem" : undefined}>
+          {record.salesperson.note}
+        </p>
+      )}
     </>
   );
 }

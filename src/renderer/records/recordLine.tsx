@@ -3,6 +3,7 @@ import type { RecordLineRow, RecordPicker } from "../../core/records/recordEditV
 import { deepEqual } from "../../core/values/equal";
 import { Amount, Button, classes, IconButton } from "../controls/controls";
 import { TextArea, TextField } from "../controls/fields";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { ItemPicker } from "./itemPicker";
@@ -17,31 +18,32 @@ interface LineProps {
 }
 
 export const RecordLine = memo(function RecordLine({ line, sellsItem, isCurrent, picker, onFocus }: LineProps) {
-  const { key, number, section, itemID } = line;
+  const { key, title, section, itemID } = line;
   const tabIndex = isCurrent ? 0 : -1;
-  const what = section ? `Line ${number}: ${section === "header" ? "section header" : "subtotal"}` : `Line ${number}`;
   return (
     <li
       data-key={key}
       className={classes("record-line", section !== null && "of-section")}
-      aria-label={what}
+      aria-label={line.spoken}
       onFocus={() => onFocus(key)}
       {...lineItemMenu(itemID, false)}
     >
-      <LineHead line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
-      {!section && (
-        <div className="record-figures">
-          {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" tabIndex={tabIndex} />}
-          <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} tabIndex={tabIndex} />
-          {sellsItem && (
-            <p className="figure" title="Line amount">
-              <Amount text={line.amount} />
-            </p>
-          )}
-        </div>
-      )}
-      <LineText line={line} tabIndex={tabIndex} />
-      <LineTools line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
+      <Whose name={title}>
+        <LineHead line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
+        {!section && (
+          <div className="record-figures">
+            {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" tabIndex={tabIndex} />}
+            <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} tabIndex={tabIndex} />
+            {sellsItem && (
+              <p className="figure" title="Line amount">
+                <Amount text={line.amount} />
+              </p>
+            )}
+          </div>
+        )}
+        <LineText line={line} tabIndex={tabIndex} />
+        <LineTools line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
+      </Whose>
       {picker && <ItemPicker picker={picker} />}
     </li>
   );
@@ -87,8 +89,7 @@ function LineHead({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIte
 }
 
 function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsItem: boolean }) {
-  const { key, number, section, itemID, first, last } = line;
-  const what = section ? `the ${section === "header" ? "section header" : "subtotal"}` : `line ${number}`;
+  const { key, section, itemID, first, last } = line;
   const move = (offset: -1 | 1) => send("moveRecordLine", key, offset);
   return (
     <div className="record-tools">
@@ -109,7 +110,7 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
           <IconButton
             symbol="chevron.up"
             size={14}
-            title={`Move ${what} up`}
+            title="Move up"
             locked={first}
             tabIndex={tabIndex}
             onClick={() => move(-1)}
@@ -117,7 +118,7 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
           <IconButton
             symbol="chevron.down"
             size={14}
-            title={`Move ${what} down`}
+            title="Move down"
             locked={last}
             tabIndex={tabIndex}
             onClick={() => move(1)}
@@ -127,7 +128,7 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
       <IconButton
         symbol="trash"
         size={14}
-        title={`Remove ${what}`}
+        title="Remove"
         locked={!sellsItem && first && last}
         tabIndex={tabIndex}
         onClick={() => send("removeRecordLine", key)}

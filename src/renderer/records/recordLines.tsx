@@ -3,6 +3,7 @@ import type { RecordFields } from "../../core/records/recordEditView";
 import { Button } from "../controls/controls";
 import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
+import { ToldChange } from "../controls/toldChange";
 import { send } from "../panel/send";
 import { moveBetweenLines } from "../quote/currentLine";
 import { FigureColumns } from "./editorFields";
@@ -26,7 +27,7 @@ interface LinesProps {
 
 /** Tab stops in one line, however many there are. Up and Down lead to the others. */
 export function RecordLines({ record, addDisabled }: LinesProps) {
-  const { lines, itemLines, picker } = record;
+  const { lines, linesNews, newSubtotal, itemLines, picker } = record;
   const section = useRef<HTMLElement>(null);
   useLineFocus(record, section);
   const [chosen, choose] = useState<string | null>(null);
@@ -50,6 +51,10 @@ export function RecordLines({ record, addDisabled }: LinesProps) {
           />
         ))}
       </ul>
+      <p hidden data-news>
+        {linesNews}
+      </p>
+      <ToldChange text={newSubtotal} />
       {picker?.target === "new" ? (
         <ItemPicker picker={picker} />
       ) : (

@@ -9,6 +9,8 @@ import type {
 import { Amount, Button } from "../controls/controls";
 import { selectFigure, TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
+import { ToldChange } from "../controls/toldChange";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { moveBetweenLines } from "../quote/currentLine";
@@ -46,6 +48,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
             <ReturnedLine key={line.quantity.field} line={line} />
           ))}
         </ul>
+        <ToldChange text={`Returned lines come to ${value}.`} />
         <div className="return-foot">
           <p className="caption">
             Lines can't be added or removed here. To return none of a line, change the return in Zoho Inventory.
@@ -61,7 +64,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
 }
 
 function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
-  const { label, name, itemID, was, quantity, amount } = line;
+  const { label, whose, name, itemID, was, quantity, amount } = line;
   return (
     <li className="return-line" {...lineItemMenu(itemID, false)}>
       <p className="record-line-head">
@@ -69,11 +72,13 @@ function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
         <span className="caption record-line-name" title={name}>
           {name}
         </span>
-        <QuickLookButton itemID={itemID} canOpen={false} />
+        <Whose name={whose}>
+          <QuickLookButton itemID={itemID} canOpen={false} />
+        </Whose>
       </p>
       <span className="caption">{was}</span>
       <div className="record-figures">
-        <Figure label={`Quantity of ${label}`} value={quantity} />
+        <Figure label={`Quantity of ${whose}`} value={quantity} />
         <p className="figure" title="Line amount">
           <Amount text={amount} />
         </p>
@@ -99,8 +104,9 @@ function Receipts({ salesReturn }: { readonly salesReturn: SalesReturnFields }) 
         <h3 className="section-label">Return receipts</h3>
       </header>
       {receiptsNote && (
-        <p ref={note} className="caption" role={receiptsSignIn ? "alert" : undefined}>
-          {receiptsSignIn && <Icon name="lock.shield" size={14} />} {receiptsNote}{" "}
+        <p ref={note} className="caption">
+          {receiptsSignIn && <Icon name="lock.shield" size={14} />}{" "}
+          <span data-news={receiptsSignIn ? "problem" : undefined}>{receiptsNote}</span>{" "}
           {receiptsSignIn && (
             <Button kind="plain" small onClick={() => send("editSettings")}>
               Open Settings
@@ -138,7 +144,7 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
             <li key={line.received.field} className="received-line">
               <code>{line.label}</code>
               <div className="record-figures">
-                <Figure label={`Received of ${line.label}`} value={line.received} />
+                <Figure label={`Received of ${line.whose}`} value={line.received} />
                 <span className="caption">{line.of}</span>
               </div>
             </li>

@@ -6,6 +6,7 @@ import { CommitField, selectFigure, TextField } from "../controls/fields";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { stopsIn } from "../controls/keptFocus";
+import { ToldChange } from "../controls/toldChange";
 import { Warning } from "../controls/warning";
 import { giveUpForSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
@@ -29,7 +30,7 @@ interface RefundEditorProps extends EditorProps {
 
 /** Where a refund or an exchange is put together. */
 export function RefundEditor({ editor, isNew }: RefundEditorProps) {
-  const { invoiceID, kind, planning, locked, starting, lines, charges, problem, reason } = editor;
+  const { invoiceID, kind, planning, locked, starting, lines, charges, result, problem, reason } = editor;
   const hasFields = lines.length > 0 && !locked;
   const box = useFirstField(hasFields, isNew);
   return (
@@ -72,6 +73,7 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
             )}
             {kind === "exchange" && <Replacement editor={editor} />}
             <Money editor={editor} />
+            <ToldChange text={result} />
             <RefundShares editor={editor} />
             <TextField
               value={reason}
@@ -146,7 +148,12 @@ function Start({ editor }: EditorProps) {
   const { invoiceID, canStart, startLabel, problem, canPlanAgain, blocked, modeNote, notes } = editor;
   return (
     <footer>
-      <Button kind="primary" locked={!canStart} onClick={() => send("startRefund", invoiceID)}>
+      <Button
+        kind="primary"
+        {...(blocked !== null && { title: blocked })}
+        locked={!canStart}
+        onClick={() => send("startRefund", invoiceID)}
+      >
         <Icon name="arrow.uturn.backward" /> {startLabel}
       </Button>
       <Warning text={problem} />

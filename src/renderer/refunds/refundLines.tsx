@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { UnitField } from "../../core/refunds/refundUnits";
 import { AMOUNT_FIELDS, type RefundEditor, type RefundEditorLine } from "../../core/refunds/refundView";
 import { Button, classes } from "../controls/controls";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { moveBetweenLines } from "../quote/currentLine";
 import { AmountField } from "./amountField";
@@ -61,7 +62,7 @@ interface LineProps {
 }
 
 function Line({ invoiceID, line, hasGoods, isCurrent, onFocus }: LineProps) {
-  const { id, name, detail, quantity, goods } = line;
+  const { id, name, whose, detail, quantity, goods } = line;
   const units = (field: UnitField) => ({
     invoiceID,
     field: AMOUNT_FIELDS.line(id, field),
@@ -72,11 +73,13 @@ function Line({ invoiceID, line, hasGoods, isCurrent, onFocus }: LineProps) {
     <li onFocus={onFocus}>
       <p className="refund-line-name">{name}</p>
       <p className="caption refund-line-detail">{detail}</p>
-      <AmountField {...units("quantity")} label={`Refund quantity of ${name}`} value={quantity} />
-      {goods &&
-        GOODS.map(({ field, title }) => (
-          <AmountField key={field} {...units(field)} label={`${title} quantity of ${name}`} value={goods[field]} />
-        ))}
+      <Whose name={whose}>
+        <AmountField {...units("quantity")} label="Refund quantity of" value={quantity} />
+        {goods &&
+          GOODS.map(({ field, title }) => (
+            <AmountField key={field} {...units(field)} label={`${title} quantity of`} value={goods[field]} />
+          ))}
+      </Whose>
       {!goods && hasGoods && <p className="caption refund-no-goods">Its balance goes down; nothing comes back</p>}
     </li>
   );

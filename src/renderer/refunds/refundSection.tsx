@@ -4,15 +4,17 @@ import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { Changes } from "../shop/changes";
 import { useRoom } from "../shop/room";
 import { RefundCard } from "./refundCard";
 import { RefundEditor } from "./refundEditor";
 
 /** What goes back of an invoice. One press of what moves money is one, however long or often it is pressed. */
 export function RefundSection({ refund }: { readonly refund: SectionState }) {
-  const { invoiceID, message, showSettings, card, editor, start, doubt, notice } = refund;
+  const { invoiceID, message, showSettings, card, editor, start, facts, doubt, notice } = refund;
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
   const box = useNextQuestion(invoiceID, editor !== null, isAsking);
   const isNew = useIsOpened(invoiceID, editor !== null);
@@ -31,13 +33,14 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
         {card && <RefundCard key={card.id} card={card} />}
         {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
         {start && <StartOffer invoiceID={invoiceID} start={start} />}
-        {doubt && <p className="caption warning selectable">{doubt}</p>}
+        <Warning text={doubt} />
         {notice && (
           <p className="refund-notice banner selectable" data-news="problem">
             <Icon name="exclamationmark.triangle" size={16} />
             <span>{notice}</span>
           </p>
         )}
+        <Changes facts={facts} />
       </div>
     </Section>
   );

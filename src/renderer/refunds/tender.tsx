@@ -2,6 +2,7 @@ import { useState } from "react";
 import { ABANDON_QUESTION, type RefundTenderRow } from "../../core/refunds/refundView";
 import { Alert } from "../controls/alert";
 import { Button } from "../controls/controls";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 
 interface TenderProps {
@@ -12,9 +13,9 @@ interface TenderProps {
 
 /** A payment, and what becomes of its cash. */
 export function Tender({ refundID, tender, isBusy }: TenderProps) {
-  const { title, status, tone, repaid, alerts, confirm, begin, abandon, needsUpdate } = tender;
+  const { title, status, name, tone, repaid, alerts, confirm, begin, abandon, needsUpdate } = tender;
   return (
-    <li data-tone={tone} data-place tabIndex={-1}>
+    <li data-tone={tone} data-place aria-label={name} tabIndex={-1}>
       <p>
         <strong>{title}</strong>
         {repaid && <span className="caption"> · {repaid}</span>}
@@ -22,22 +23,24 @@ export function Tender({ refundID, tender, isBusy }: TenderProps) {
       <p className="refund-status selectable">{status}</p>
       {(confirm || begin || abandon) && (
         <div className="button-row">
-          {confirm && (
-            <Button
-              kind={tone === "accent" && !begin ? "primary" : "secondary"}
-              small
-              locked={isBusy}
-              onClick={() => send("confirmRefund", refundID, tender.paymentID)}
-            >
-              {confirm}
-            </Button>
-          )}
-          {begin && (
-            <Button small locked={isBusy} onClick={() => send("beginHandBack", refundID, tender.paymentID)}>
-              {begin}
-            </Button>
-          )}
-          {abandon && <AbandonButton refundID={refundID} tender={tender} isBusy={isBusy} label={abandon} />}
+          <Whose name={title}>
+            {confirm && (
+              <Button
+                kind={tone === "accent" && !begin ? "primary" : "secondary"}
+                small
+                locked={isBusy}
+                onClick={() => send("confirmRefund", refundID, tender.paymentID)}
+              >
+                {confirm}
+              </Button>
+            )}
+            {begin && (
+              <Button small locked={isBusy} onClick={() => send("beginHandBack", refundID, tender.paymentID)}>
+                {begin}
+              </Button>
+            )}
+            {abandon && <AbandonButton refundID={refundID} tender={tender} isBusy={isBusy} label={abandon} />}
+          </Whose>
         </div>
       )}
       {needsUpdate && <p className="caption">{needsUpdate}</p>}

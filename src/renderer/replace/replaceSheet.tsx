@@ -1,9 +1,10 @@
 import { useLayoutEffect, useRef } from "react";
 import type { ReplaceSheetState } from "../../core/replace/replaceView";
-import { Button, Spinner } from "../controls/controls";
+import { Button, classes, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
 import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
+import { ToldChange } from "../controls/toldChange";
 import { send } from "../panel/send";
 import { replaceKey } from "./replaceKeys";
 import { Replacements } from "./replacements";
@@ -51,9 +52,10 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
     <footer>
       <LeaveButton leave={leave} />
       <div className="replace-outcome">
-        <p className={blocker ? "caption" : undefined} data-news title={blocker ?? summary}>
+        <p className={classes("replace-summary", blocker !== null && "caption")} title={blocker ?? summary}>
           {blocker ?? summary}
         </p>
+        <ToldChange text={blocker ?? summary} />
         {error && (
           <p className="warning selectable" data-news="problem">
             {error}

@@ -74,7 +74,7 @@ function Picks({ picks, locked }: Pick<ReplaceSheetState, "picks" | "locked">) {
 function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly locked: boolean }) {
   const { id, label, name, price, unpriced, quantity } = pick;
   return (
-    <li>
+    <li aria-label={label}>
       <strong className="replace-sku">{label}</strong>
       <p className="caption replace-name" title={name ?? undefined}>
         {name}
@@ -122,7 +122,7 @@ function Results({ sheet: { query, results, picks, noMatches, locked }, search }
           title={name}
           tabIndex={place === 0 ? 0 : -1}
           locked={locked}
-          class={classes(withID(picks, id) !== null && "picked")}
+          {...(withID(picks, id) && { pressed: true })}
           onClick={() => pick(id)}
         >
           <span className="replace-sku">{label}</span>

@@ -32,7 +32,7 @@ interface LineProps extends ReplaceLineState {
   readonly onFocus: (id: string) => void;
 }
 
-const Line = memo(function Line({ id, label, name, ticked, quantity, total, isCurrent, onFocus }: LineProps) {
+const Line = memo(function Line({ id, label, whose, name, ticked, quantity, total, isCurrent, onFocus }: LineProps) {
   return (
     <li title={name} onFocus={() => onFocus(id)}>
       <Checkbox
@@ -41,7 +41,10 @@ const Line = memo(function Line({ id, label, name, ticked, quantity, total, isCu
         onChange={on => send("tickReplaceLine", id, on)}
         label={
           <>
-            <span className="replace-sku">{label}</span>
+            <span className="replace-sku">
+              {label}
+              <span className="spoken">{whose.slice(label.length)}</span>
+            </span>
             <span className="caption">×{quantity}</span>
             <span className="caption figure">
               <Amount text={total} />

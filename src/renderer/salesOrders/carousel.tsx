@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type UIEvent, useLayoutEffect, useRef, useState } from "react";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
+import { ToldChange } from "../controls/toldChange";
 import { useUnsent } from "../panel/unsent";
 import { CARD_FACE, IssueCard } from "./issueCard";
 import { levelClass } from "./levels";
@@ -103,6 +104,7 @@ function Bar({ issues, place, onGo }: BarProps) {
       <span className="caption">
         {place + 1} of {issues.length}
       </span>
+      <ToldChange text={`${place + 1} of ${issues.length}: ${issues[place]?.title}`} />
       <span className="carousel-dots">
         {issues.map(({ id, title, level, isSettled }, at) => (
           <button

@@ -5,6 +5,7 @@ import type { FixState, ReviewState } from "../../core/salesOrders/salesOrdersVi
 import { isOneOf } from "../../core/values/equal";
 import { Button, Dropdown, Segmented } from "../controls/controls";
 import { useEditable } from "../controls/useEditable";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { AddressGroup } from "../records/addressGroup";
 import { EditorField, Labelled } from "../records/editorFields";
@@ -47,9 +48,11 @@ function FixForm({ estimateID, kind, fix }: FixFormProps) {
     <div role="group" className="fix-form" onKeyDown={takeKey}>
       <FixField estimateID={estimateID} kind={kind} fix={fix} />
       <div className="button-row">
-        <Button kind="primary" locked={!canSave} onClick={saveFix}>
-          {save}
-        </Button>
+        <Whose name={fix.label}>
+          <Button kind="primary" locked={!canSave} onClick={saveFix}>
+            {save}
+          </Button>
+        </Whose>
         {note && <span className="caption">{note}</span>}
       </div>
     </div>

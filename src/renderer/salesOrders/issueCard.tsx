@@ -9,6 +9,7 @@ import {
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
 import { stopsIn } from "../controls/keptFocus";
+import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
 import { Labelled } from "../records/editorFields";
@@ -41,7 +42,9 @@ export function IssueCard({ review, issue, isCurrent, isOpen, onToggle }: IssueC
           <span className="caption toned">{kind}</span>
           <strong>{title}</strong>
           <span className={classes("issue-summary", isOpen && "whole")}>{summary}</span>
-          <span className="caption issue-hint">{isOpen ? "Close ▴" : `${hint} ▾`}</span>
+          <span className="caption issue-hint">
+            {isOpen ? "Close" : hint} <span aria-hidden>{isOpen ? "▴" : "▾"}</span>
+          </span>
         </button>
       </h4>
       {isOpen && <IssueBody review={review} issue={issue} isShown={isCurrent} />}
@@ -74,22 +77,24 @@ function IssueBody({ review, issue, isShown }: IssueBodyProps) {
       {override === "group" && <p className="caption">{OVERRIDE_GROUP_ONLY}</p>}
       {acknowledged !== null && (
         <div className="button-row">
-          <Button
-            kind="primary"
-            locked={busy !== null || acknowledged}
-            onClick={() => send("acknowledgeSalesOrder", estimateID, id, true)}
-          >
-            Acknowledge and continue
-          </Button>
-          {acknowledged && (
+          <Whose name={title}>
             <Button
-              kind="plain"
-              locked={busy !== null}
-              onClick={() => send("acknowledgeSalesOrder", estimateID, id, false)}
+              kind="primary"
+              locked={busy !== null || acknowledged}
+              onClick={() => send("acknowledgeSalesOrder", estimateID, id, true)}
             >
-              ✓ Acknowledged · undo
+              Acknowledge and continue
             </Button>
-          )}
+            {acknowledged && (
+              <Button
+                kind="plain"
+                locked={busy !== null}
+                onClick={() => send("acknowledgeSalesOrder", estimateID, id, false)}
+              >
+                ✓ Acknowledged · undo
+              </Button>
+            )}
+          </Whose>
         </div>
       )}
     </div>

@@ -54,7 +54,7 @@ function Head({ review: { estimateID, number, badge, summary, submitted, canRech
           locked={!canRecheck}
           onClick={() => send("recheckSalesOrder", estimateID)}
         >
-          ↻ Recheck
+          <span aria-hidden>↻</span> Recheck
         </Button>
       )}
       <p className="caption selectable">{summary}</p>
@@ -63,13 +63,15 @@ function Head({ review: { estimateID, number, badge, summary, submitted, canRech
 }
 
 const MARK: { readonly [Level in CheckLevel]: string } = { error: "✕", warning: "!", pass: "✓" };
+const SPOKEN: { readonly [Level in CheckLevel]: string } = { error: "Error", warning: "Warning", pass: "Passed" };
 
 function Stages({ review: { stages } }: ReviewProps) {
   return (
     <ol className="review-stages caption" aria-label="Checks by stage">
       {stages.map(({ title, level }) => (
         <li key={title} className={classes("toned", levelClass(level))}>
-          {level ? MARK[level] : "→"} {title}
+          <span aria-hidden>{level ? MARK[level] : "→"}</span> {title}
+          {level && <span className="spoken">: {SPOKEN[level]}</span>}
         </li>
       ))}
     </ol>
@@ -131,7 +133,7 @@ function Passed({ review }: ReviewProps) {
   return (
     <div>
       <Button class="passed-count" kind="plain" small expanded={isOpen} onClick={() => open(!isOpen)}>
-        ✓ {passed.length} {passed.length === 1 ? "check" : "checks"} passed
+        <span aria-hidden>✓</span> {passed.length} {passed.length === 1 ? "check" : "checks"} passed
         <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
       </Button>
       {isOpen && (

@@ -10,9 +10,7 @@ export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AI
         check before adding, and Describe a quote drafts with it. Tessan's AI comes from Quorvel's Plandrel, through
         your Quorvel sign-in: there's no API key to add.
       </p>
-      <p className={classes(!isAvailable && "caption")} data-news>
-        {status}
-      </p>
+      <p className={classes(!isAvailable && "caption")}>{status}</p>
       <p className="caption">
         Only the text of the lines you ask about and the line after each (with the prices, phone numbers, and email
         addresses Tessan recognizes taken out), the list's matched SKUs, and the catalog's SKUs and names are sent;

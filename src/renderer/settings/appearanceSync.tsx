@@ -26,10 +26,14 @@ export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings
       <p className="caption">{sync.caption}</p>
       {signInNotice && (
         <>
-          <p>{signInNotice}</p>
+          <p data-news>{signInNotice}</p>
           <div className="button-row">
-            <Button onClick={() => send("answerAppearanceSignIn", "keep")}>OK</Button>
-            <Button onClick={() => send("answerAppearanceSignIn", "turnOff")}>Turn off</Button>
+            <Button label="OK, keep this appearance" onClick={() => send("answerAppearanceSignIn", "keep")}>
+              OK
+            </Button>
+            <Button label="Turn off sync" onClick={() => send("answerAppearanceSignIn", "turnOff")}>
+              Turn off
+            </Button>
           </div>
         </>
       )}
@@ -37,10 +41,18 @@ export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings
         <>
           <Problem text={question} />
           <div className="button-row">
-            <Button locked={working} onClick={() => send("answerAppearanceSync", "device")}>
+            <Button
+              label="Use this device's appearance"
+              locked={working}
+              onClick={() => send("answerAppearanceSync", "device")}
+            >
               Use this device's
             </Button>
-            <Button locked={working} onClick={() => send("answerAppearanceSync", "account")}>
+            <Button
+              label="Use my account's appearance"
+              locked={working}
+              onClick={() => send("answerAppearanceSync", "account")}
+            >
               Use my account's
             </Button>
           </div>
@@ -59,7 +71,9 @@ function Removal({ onAnswer }: { readonly onAnswer: () => void }) {
   };
   return (
     <>
-      <p>Remove your appearance from your Quorvel account? Sync turns off here; every device keeps its own settings.</p>
+      <p data-news>
+        Remove your appearance from your Quorvel account? Sync turns off here; every device keeps its own settings.
+      </p>
       <div className="button-row">
         <Button destructive onClick={remove}>
           Remove

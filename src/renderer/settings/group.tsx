@@ -35,15 +35,19 @@ export const Group: (props: GroupProps) => ReactNode = TitledCard;
 
 interface ProblemProps {
   readonly text: string;
+  /** A message box has said it already. */
+  readonly isTold?: boolean;
   /** The button that mends it, where none is near. */
   readonly children?: ReactNode;
 }
 
-export function Problem({ text, children }: ProblemProps) {
+export function Problem({ text, isTold, children }: ProblemProps) {
   return (
     <p className="problem">
       <Icon name="exclamationmark.triangle.fill" size={14} />
-      <span className="selectable">{text}</span>
+      <span className="selectable" data-news={isTold ? undefined : "problem"}>
+        {text}
+      </span>
       {children}
     </p>
   );

@@ -33,8 +33,9 @@ export function QuoteDefaultsGroup({ defaults }: { readonly defaults: QuoteDefau
         </Button>
         {defaults.syncing && <Spinner mini title="Syncing quote choices" />}
       </div>
-      <p className="caption" data-news>
-        {defaults.summary}
+      <p className="caption">{defaults.summary}</p>
+      <p hidden data-news>
+        {defaults.syncing ? "Syncing quote choices…" : defaults.summary}
       </p>
       {defaults.notice && <Problem text={defaults.notice} />}
     </Group>

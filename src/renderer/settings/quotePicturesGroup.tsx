@@ -40,6 +40,9 @@ export function QuotePicturesGroup({
           Restore Quorvel details
         </Button>
       </div>
+      <p hidden data-news>
+        {companyIsDefault && "Quorvel's details are in use."}
+      </p>
       <CabinetPhotos photos={photos} />
     </Group>
   );
@@ -66,10 +69,11 @@ function CabinetPhotos({ photos: { summary, notice, refreshing } }: { readonly p
     <>
       <div className="cabinet-photos line-above">
         <h3>Cabinet photos</h3>
-        <p className="caption" data-news>
-          {summary}
-        </p>
+        <p className="caption">{summary}</p>
       </div>
+      <p hidden data-news>
+        {refreshing ? "Updating photos…" : summary}
+      </p>
       <div className="button-row">
         <Button disabled={refreshing} onClick={() => send("refreshPhotos")}>
           Update photos

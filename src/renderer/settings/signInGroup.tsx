@@ -15,9 +15,10 @@ export function SignInGroup({ signIn, sync }: SignInGroupProps) {
   const { disabled, signedIn, warning, leftovers } = signIn;
   return (
     <Group label="Plandrel" symbol="link" disabled={disabled}>
-      <div className="sign-in-state" data-news>
-        {signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}
-      </div>
+      <p hidden data-news>
+        {signIn.step}
+      </p>
+      <div className="sign-in-state">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
       {signedIn && <Organization signIn={signIn} />}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
@@ -101,7 +102,12 @@ function SignInButtons({ signIn }: { readonly signIn: SignInSettings }) {
       </Button>
       {signedIn && (
         <>
-          <Button class="at-end" disabled={loadingAccount} onClick={() => send("refreshPlandrelAccount")}>
+          <Button
+            class="at-end"
+            label="Refresh account"
+            disabled={loadingAccount}
+            onClick={() => send("refreshPlandrelAccount")}
+          >
             Refresh
           </Button>
           <Button destructive onClick={() => send("disconnect")}>
@@ -125,7 +131,7 @@ function SignInNews({ signIn }: { readonly signIn: SignInSettings }) {
   const { signedIn, isSigningIn, message, zohoNote, organizationNote } = signIn;
   const isTroubled = (message ?? zohoNote ?? organizationNote) !== null;
   return (
-    <div className="one-place sign-in-news" data-news>
+    <div className="one-place sign-in-news">
       <p className={classes("caption", !isSigningIn && "unseen")}>
         {isSigningIn && <Spinner mini title="Signing in" />} Finish signing in in your browser. If your browser asks to
         open Quorvel Tessan, allow it.

@@ -27,6 +27,12 @@ export function SyncRows({ sync }: { readonly sync: SyncSettings }) {
           {customersSyncing && <Syncing text="Syncing customers…" />}
         </span>
       </div>
+      <p hidden data-news>
+        {sync.catalogNews}
+      </p>
+      <p hidden data-news>
+        {sync.customersNews}
+      </p>
       {catalogNotice && <Problem text={catalogNotice} />}
       {customersNotice && customersNotice !== catalogNotice && <Problem text={customersNotice} />}
     </div>

@@ -30,16 +30,17 @@ function Updating({ automaticallyChecks, action, isBusy, notice }: UpdateSetting
           {action}
         </Button>
         {isBusy && <Spinner mini title={action} />}
-        <span className="caption" data-news>
-          {!isProblem && notice?.text}
-        </span>
+        <span className="caption">{!isProblem && notice?.text}</span>
       </div>
-      <div className="one-place" data-news>
+      <p hidden data-news>
+        {isBusy && (notice?.text ?? action)}
+      </p>
+      <div className="one-place">
         <p className={classes("caption", isProblem && "unseen")}>
           Tessan looks for released versions on {RELEASE_HOST} once a day, and asks before it installs one. Restarting
           to finish an update keeps your connection, settings, and saved directories.
         </p>
-        {notice?.isProblem && <Problem text={notice.text} />}
+        {notice?.isProblem && <Problem text={notice.text} isTold />}
       </div>
     </>
   );

@@ -34,7 +34,7 @@ interface ListSheetProps extends ListFrame {
 
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
-  const { title, loading, message, showSettings, notice, moreButton, onClose } = props;
+  const { title, loading, message, showSettings, notice, summary, moreButton, onClose } = props;
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
@@ -101,6 +101,9 @@ export function ListSheet(props: ListSheetProps) {
         )}
         <Warning text={notice} class="list-notice" />
       </div>
+      <p hidden data-news>
+        {loading && !reading ? "Reading…" : (message ?? summary)}
+      </p>
     </Sheet>
   );
 }

@@ -5,14 +5,24 @@ import { Section } from "../panel/detail";
 import { StateBadge } from "../shop/stateBadge";
 
 /** One order of the web shop, and how far its money is in Books. */
-export function OrderDetail({ order: { total, facts, payments, refunds } }: { readonly order: ShopifyOrderDetail }) {
+export function OrderDetail({
+  order: { name, total, facts, payments, refunds },
+}: {
+  readonly order: ShopifyOrderDetail;
+}) {
   const detail = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => detail.current?.focus(), []);
 
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-    <section ref={detail} className="shopify-order" aria-label="Order" tabIndex={0} onKeyDown={goRound}>
+    <section
+      ref={detail}
+      className="shopify-order"
+      aria-label={`Order ${name}, ${total}`}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+      tabIndex={0}
+      onKeyDown={goRound}
+    >
       <strong className="title selectable">
         <Amount text={total} />
       </strong>

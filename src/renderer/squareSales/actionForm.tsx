@@ -3,6 +3,7 @@ import { LONGEST_REASON, SHORTEST_REASON, SHORTEST_RECORD } from "../../core/squ
 import type { ReviewOffer } from "../../core/squareSales/squareSalesView";
 import { trim } from "../../core/values/text";
 import { Button, Checkbox } from "../controls/controls";
+import { useWhose } from "../controls/whose";
 import { send } from "../panel/send";
 
 const LONGEST_RECORD = 200;
@@ -81,7 +82,7 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
       {confirmation && (
         <Checkbox checked={typed.isConfirmed} label={confirmation} onChange={isConfirmed => onType({ isConfirmed })} />
       )}
-      <Button kind="primary" disabled={!isReady} locked={isBusy} onClick={submit}>
+      <Button kind="primary" label={`Confirm: ${label}`} disabled={!isReady} locked={isBusy} onClick={submit}>
         {label}
       </Button>
     </div>
@@ -99,6 +100,7 @@ interface FormFieldProps {
 function FormField({ label, onType, ...input }: FormFieldProps) {
   return (
     <input
+      {...useWhose()}
       {...input}
       className="field"
       aria-label={label}

@@ -3,6 +3,7 @@ import type { ReviewAction } from "../../core/squareSales/reviewAction";
 import { type ReviewRow, reviewFormPlace } from "../../core/squareSales/squareSalesView";
 import { Button } from "../controls/controls";
 import { useUnsent } from "../panel/unsent";
+import { NamedRow } from "../shop/namedRow";
 import { ActionForm, type Typed } from "./actionForm";
 import { Held } from "./held";
 
@@ -28,10 +29,9 @@ interface ItemProps {
 }
 
 function Item({ item }: ItemProps) {
-  const { id, title, when, message, claim, selfClearing, resolution, restriction, outcome } = item;
+  const { id, title, name, when, message, claim, selfClearing, resolution, restriction, outcome } = item;
   return (
-    // It takes the focus from a button that goes.
-    <li className="selectable" data-row={id} tabIndex={-1}>
+    <NamedRow id={id} name={name} class="selectable">
       <strong>{title}</strong>
       <span className="caption figure">{when}</span>
       <p>{message}</p>
@@ -45,7 +45,7 @@ function Item({ item }: ItemProps) {
           {outcome}
         </p>
       )}
-    </li>
+    </NamedRow>
   );
 }
 

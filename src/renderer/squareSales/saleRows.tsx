@@ -1,6 +1,7 @@
 import type { SquareSaleRow } from "../../core/squareSales/squareSalesView";
 import { Amount, Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
+import { NamedRow } from "../shop/namedRow";
 import { Held } from "./held";
 
 interface SaleRowsProps {
@@ -21,10 +22,9 @@ export function SaleRows({ rows, isClaiming = false }: SaleRowsProps) {
 }
 
 function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isClaiming: boolean }) {
-  const { id, title, amount, when, tender, isExact, note, isInReview, canClaim, busy, canClear } = sale;
+  const { id, title, name, amount, when, tender, isExact, note, isInReview, canClaim, busy, canClear } = sale;
   return (
-    // It takes the focus from a button that goes.
-    <li className={classes("selectable", isExact && "exact")} data-row={id} tabIndex={-1}>
+    <NamedRow id={id} name={name} class={classes("selectable", isExact && "exact")}>
       <strong>{title}</strong>
       <strong className="figure">
         <Amount text={amount} />
@@ -47,6 +47,6 @@ function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isC
         {note && <p className={classes(isInReview && "warning")}>{note}</p>}
       </div>
       <Held row={sale} />
-    </li>
+    </NamedRow>
   );
 }

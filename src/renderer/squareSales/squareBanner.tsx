@@ -5,9 +5,9 @@ import { send } from "../panel/send";
 /** Square sales aren't getting into Books. It stops nothing. */
 export function SquareBanner({ text }: { readonly text: string }) {
   return (
-    <div className="banner unasked" data-news="problem" title={text}>
+    <div className="banner unasked" title={text}>
       <Icon name="exclamationmark.triangle" size={16} />
-      <span>{text}</span>
+      <span data-news="problem">{text}</span>
       <Button kind="plain" small onClick={() => send("showSquareSales", "review")}>
         Review
       </Button>

@@ -1,4 +1,5 @@
 import type { SquareSalesState } from "../../core/squareSales/squareSalesView";
+import { NamedRow } from "../shop/namedRow";
 import { Held } from "./held";
 
 /** What the person still has to know of sales and items that have left the list. */
@@ -7,10 +8,10 @@ export function UnlistedRows({ square: { unlisted } }: { readonly square: Square
   return (
     <ul className="square-rows square-unlisted lines-between line-above">
       {unlisted.map(row => (
-        <li key={row.id} className="selectable" data-row={row.id} tabIndex={-1}>
+        <NamedRow key={row.id} id={row.id} name={row.title} class="selectable">
           <strong>{row.title}</strong>
           <Held row={row} />
-        </li>
+        </NamedRow>
       ))}
     </ul>
   );

@@ -74,6 +74,7 @@ function Length({ row, pricing, lengthReset }: RowProps) {
       class="field figure"
       label={`${row.name} length in inches`}
       value={row.lengthText}
+      invalid={row.invalid}
       placeholder={row.lengthPlaceholder}
       disabled={pricing}
       reset={lengthReset}

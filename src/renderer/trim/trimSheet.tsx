@@ -4,6 +4,7 @@ import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
+import { ToldChange } from "../controls/toldChange";
 import { Warning } from "../controls/warning";
 import { Hints } from "../panel/hints";
 import { send } from "../panel/send";
@@ -43,12 +44,17 @@ export function TrimSheet({ sheet }: TrimProps) {
     >
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
-        <p className={classes("caption trim-source", sheet.exact && "exact")} title={sheet.source}>
+        <p
+          className={classes("caption trim-source", sheet.exact && "exact")}
+          data-news={sheet.exact || undefined}
+          title={sheet.source}
+        >
           {sheet.source}
         </p>
         <Design sheet={sheet} />
       </header>
       <Rows sheet={sheet} />
+      <ToldChange text={sheet.highlighted} />
       <Notes sheet={sheet} />
       <Foot sheet={sheet} />
     </Sheet>
@@ -105,7 +111,7 @@ function Rows({ sheet: { rows, empty, pricing, lengthReset } }: TrimProps) {
 function Notes({ sheet: { notes } }: TrimProps) {
   if (notes.length === 0) return null;
   return (
-    <div className="trim-notes caption line-above">
+    <div className="trim-notes caption line-above" data-news="problem">
       {[...new Set(notes)].map(note => (
         <p key={note} className="warning">
           {note}
@@ -116,12 +122,16 @@ function Notes({ sheet: { notes } }: TrimProps) {
 }
 
 function Foot({ sheet }: TrimProps) {
-  const { version, missing, problem, blocker, summary, keyHints, pricing, setDisabled } = sheet;
+  const { version, missing, problem, blocker, summary, keyHints, asking, pricing, setDisabled } = sheet;
+  const isInTheWay = blocker !== null && !asking;
   return (
     <footer className="line-above">
-      {missing && <p className="caption warning">{missing}</p>}
+      <Warning text={missing} />
       <Warning text={problem} />
-      <p className={classes("trim-outcome", blocker !== null && "blocked")} data-news>
+      <p
+        className={classes("trim-outcome", blocker !== null && "blocked")}
+        data-news={isInTheWay ? "problem" : undefined}
+      >
         {blocker ?? summary}
       </p>
       <div className="trim-buttons">

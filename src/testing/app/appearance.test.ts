@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
+import { seen } from "../seen";
 import { startApp } from "./app";
 
 test("the app wears the saved theme, by night when the person chose so", async () => {
@@ -47,11 +48,11 @@ test("a theme is made, goes to a colleague as a code, and is in use there", asyn
   await maker.keyboard.press("Control+KeyA");
   await maker.keyboard.type("Walnut");
   await maker.keyboard.press("Control+KeyS");
-  await maker.window.getByText("Saved “Walnut” and put it in use.").waitFor();
+  await seen(maker.window, "Saved “Walnut” and put it in use.").waitFor();
   await maker.press("radio", "Themes");
   await maker.press("button", "Walnut actions");
   for (const key of ["ArrowUp", "ArrowUp", "ArrowUp", "Enter"]) await maker.keyboard.press(key);
-  await maker.window.getByText("Copied the share code for “Walnut”.").waitFor();
+  await seen(maker.window, "Copied the share code for “Walnut”.").waitFor();
 
   for (const [text, answer] of [
     ["a walnut", "That isn't a Tessan theme."],
@@ -60,7 +61,7 @@ test("a theme is made, goes to a colleague as a code, and is in use there", asyn
     await colleague.press("button", "Import…");
     await colleague.keyboard.insertText(text);
     await colleague.keyboard.press("Control+Enter");
-    await colleague.window.getByText(answer).waitFor();
+    await seen(colleague.window, answer).waitFor();
   }
   await colleague.window.getByRole("button", { name: "Use Walnut", pressed: true }).waitFor();
 });

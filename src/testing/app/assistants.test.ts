@@ -1,6 +1,7 @@
 import { dirname } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { connectedAssistant } from "../assistantClient";
+import { seen } from "../seen";
 import { startService } from "../service/service";
 import { showroom } from "../service/zoho";
 import { startApp } from "./app";
@@ -18,7 +19,7 @@ test("an assistant with the copied settings quotes from the synced catalog and s
   await keyboard.press("Control+Comma");
   const settings = await app.inFront("settings");
   await settings.getByRole("button", { name: "Copy settings" }).click();
-  await settings.getByText("Settings copied").waitFor();
+  await seen(settings, "Settings copied").waitFor();
   const copied = await app.screen.evaluate(() => navigator.clipboard.readText());
   const assistant = await connectedAssistant(copied, dirname(app.dataFolder));
   const ask = async (name: string, given: Record<string, unknown>) =>

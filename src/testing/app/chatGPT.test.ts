@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from "vitest";
 import type { JSONObject } from "../../core/values/json";
 import { askPanel, rowOf } from "../chatGPT";
 import { smallShop } from "../quoting";
+import { seen } from "../seen";
 import { ChatGPT } from "../service/screenLink";
 import { startService } from "../service/service";
 import { startApp } from "./app";
@@ -26,7 +27,7 @@ test("ChatGPT finds things and builds the quote on the panel, until the person s
 
   await chooseInTray("Talk to Tessan from your phone…");
   const phone = await app.inFront("chatgpt");
-  const isOn = phone.getByText("On: ChatGPT, through the Plandrel as sam");
+  const isOn = seen(phone, "On: ChatGPT, through the Plandrel as sam");
   const turnOn = () => phone.getByRole("switch", { name: "Let ChatGPT control Tessan", checked: false }).click();
   await turnOn();
   await isOn.waitFor();

@@ -27,7 +27,7 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
     await (await panel()).getByRole("dialog", { name: "Edit invoice" }).locator("input:focus").waitFor();
   };
   await edit();
-  await reach((await panel()).getByLabel("Quantity (pcs)"));
+  await reach((await panel()).getByRole("textbox", { name: "Quantity (pcs)" }));
   await keyboard.type("2");
   await keyboard.press("Control+Enter");
   await (await panel()).getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();

@@ -1,5 +1,6 @@
 import type { Frame } from "playwright-core";
 import { afterEach, expect, test } from "vitest";
+import { seen } from "../seen";
 import { type RunningApp, startApp } from "./app";
 
 let app: RunningApp;
@@ -23,7 +24,7 @@ test("the tour is walked at the first start, and taken again from Help, by keybo
   await type("b30");
   const count = await panel.locator(".tour-dots > *").count();
   for (let step = 1; step <= count; step += 1) {
-    await panel.getByText(`STEP ${step} OF ${count}`).waitFor();
+    await seen(panel, `STEP ${step} OF ${count}`).waitFor();
     await press("Enter");
   }
   await app.inFront("settings"); // The last card's filled button connects Zoho.
@@ -31,7 +32,7 @@ test("the tour is walked at the first start, and taken again from Help, by keybo
   await press("Alt+Space");
   await hasFocus(await app.inFront("panel"), "Search items");
   await type("w");
-  expect(await panel.getByRole("textbox").inputValue()).toBe("w");
+  expect(await panel.locator(".search-field").inputValue()).toBe("w");
 
   await press("F1");
   const help = await app.inFront("help");
@@ -77,12 +78,12 @@ test("the palette leads to a topic, Help to another, and Ctrl+K back", async () 
   await type("ctrl k");
   await expect.poll(() => help.getByRole("option").first().getAttribute("aria-label")).toBe("Command palette (Ctrl+K)");
   await press("Escape");
-  await expect.poll(() => help.getByRole("textbox").inputValue()).toBe("");
+  await expect.poll(() => help.getByRole("combobox").inputValue()).toBe("");
   await type("log out");
   await reads("Sign in to Quorvel");
 
   const panel = await openPalette();
   await type("demo\n");
-  await panel.getByText("Demo · Fictional products").waitFor();
+  await seen(panel, "Demo · Fictional products").waitFor();
   await hasFocus(panel, "Search items");
 });

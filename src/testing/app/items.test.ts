@@ -29,7 +29,7 @@ test("an item is found, chosen and copied by keyboard alone", async () => {
   await keyboard.press("ArrowDown");
   await expect.poll(headline).toBe("30″ White Shaker Base Cabinet · Assembled");
   await keyboard.press("Control+Shift+KeyC");
-  await expect.poll(async () => (await panel()).getByRole("status").allInnerTexts()).toContain("SKU copied");
+  await (await panel()).getByRole("status").filter({ hasText: "SKU copied" }).waitFor({ state: "attached" });
 
   await keyboard.type("w30");
   await expect.poll(found).toEqual(["W3015_WS"]);
@@ -42,7 +42,7 @@ test("whoever clicks a choice and goes on by arrow key copies with Enter", async
   await app.screen.keyboard.press("ArrowDown");
   await page.locator(".search-field:focus").waitFor();
   await app.screen.keyboard.press("Enter");
-  await expect.poll(() => page.getByRole("status").allInnerTexts()).toContain("Description copied");
+  await page.getByRole("status").filter({ hasText: "Description copied" }).waitFor({ state: "attached" });
 });
 
 test("the panel goes away from under an open menu when another program comes forward", async () => {

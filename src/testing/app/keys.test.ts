@@ -12,7 +12,7 @@ const isVisible = (kind: string) => app.screen.locator(`[data-window=${kind}]`).
 const press = async (...keys: string[]) => {
   for (const key of keys) await app.screen.keyboard.press(key);
 };
-const searchText = async () => (await panel()).getByRole("textbox").inputValue();
+const searchText = async () => (await panel()).locator(".search-field").inputValue();
 const category = async () => (await panel()).getByLabel("Category").inputValue();
 const headline = async () => (await panel()).getByRole("heading", { level: 2 }).innerText();
 const pinned = async (isPinned: boolean) =>
@@ -83,7 +83,7 @@ test("a pinned panel stays up when another program comes forward, and the shortc
   await pinned(true);
   await app.screen.mouse.click(20, 20);
   await (await panel()).waitForFunction(() => !document.hasFocus());
-  await (await panel()).getByRole("textbox").click(); // No panel that has gone can be clicked.
+  await (await panel()).locator(".search-field").click(); // No panel that has gone can be clicked.
   await app.screen.mouse.click(20, 20);
   await press("Alt+Space");
   await expect.poll(() => isVisible("panel")).toBe(false);

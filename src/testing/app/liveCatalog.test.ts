@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { seen } from "../seen";
 import { type Service, startService } from "../service/service";
 import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../service/zoho";
 import { type RunningApp, startApp } from "./app";
@@ -15,7 +16,7 @@ beforeEach(async () => {
   app = await startApp({ service: service.address });
   await openSettings();
   await signIn(app);
-  await (await settings()).getByText("3 items · synced").waitFor();
+  await seen(await settings(), "3 items · synced").waitFor();
 });
 afterEach(async () => {
   await app.stop();
@@ -26,7 +27,7 @@ const panel = () => app.page("panel");
 const settings = () => app.page("settings");
 const press = (keys: string) => app.screen.keyboard.press(keys);
 const click = async (name: string) => (await settings()).getByRole("button", { name }).click();
-const shows = async (text: string) => (await panel()).getByText(text).waitFor();
+const shows = async (text: string) => seen(await panel(), text).waitFor();
 const stock = async () => (await panel()).locator(".metric strong").last().innerText();
 const syncs = () => service.asked.filter(({ query }) => query.service === "inventory" && query.path === "items").length;
 
@@ -36,7 +37,7 @@ async function openSettings(): Promise<void> {
 }
 
 test("the company's items are searched after a restart without a sync, and the selected one is fresh", async () => {
-  await (await settings()).getByText("Syncing catalog…").waitFor({ state: "detached" });
+  await seen(await settings(), "Syncing catalog…").waitFor({ state: "detached" });
   service.zoho.change("2", zohoStock(3));
   await app.restart();
   await app.screen.keyboard.type("w30");
@@ -61,7 +62,7 @@ test("the company's items are searched after a restart without a sync, and the s
 
 test("Settings leaves out the kits, goes to the demo and back, and signs out", async () => {
   await (await settings()).getByLabel("Include composite items and kits").click();
-  await (await settings()).getByText("2 items · synced").waitFor();
+  await seen(await settings(), "2 items · synced").waitFor();
   await click("Try demo");
   await app.inFront("panel");
   await shows("Demo · Fictional products");

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { seen } from "../seen";
 import { startApp } from "./app";
 import { person } from "./person";
 
@@ -14,7 +15,7 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   const focused = name.and((await panel()).locator(":focus"));
   await focused.waitFor();
   await name.fill("Base");
-  const question = (await panel()).getByText("Press Esc again to drop your changes");
+  const question = seen(await panel(), "Press Esc again to drop your changes");
   await keyboard.press("Escape");
   await question.waitFor();
 

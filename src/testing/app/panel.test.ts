@@ -11,7 +11,7 @@ afterEach(() => app.stop());
 
 const panel = (): Locator => app.screen.locator("[data-window=panel]");
 const isOpen = () => panel().isVisible();
-const search = async () => (await app.page("panel")).getByRole("textbox", { name: "Search items" });
+const search = async () => (await app.page("panel")).getByRole("combobox", { name: "Search items" });
 
 describe("the panel", () => {
   beforeEach(() => start());

@@ -1,5 +1,6 @@
 import type { Locator } from "playwright-core";
 import { onTestFinished } from "vitest";
+import { seen } from "../seen";
 import type { RunningApp } from "./app";
 
 /** Somebody at the panel's keyboard, until the test ends. */
@@ -23,11 +24,8 @@ export function person(app: RunningApp) {
       await keyboard.press("Enter");
     },
     goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),
-    /** What was read out may be gone already. */
     shows: async (text: string) =>
-      (await panel())
-        .getByText(text)
-        .and((await panel()).locator(":not([role=status])"))
+      seen(await panel(), text)
         .first()
         .waitFor(),
     typed: async () => (await panel()).locator(".search-field").inputValue(),

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { seen } from "../seen";
 import { Refusal } from "../service/routes";
 import { type Service, startService } from "../service/service";
 import { type RunningApp, startApp } from "./app";
@@ -46,9 +47,9 @@ test("Settings updates the photos, says why it couldn't, and removes them", asyn
   const press = (name: string) => group.getByRole("button", { name }).click();
 
   await press("Update photos");
-  await group.getByText("The storefront answered 503.").waitFor();
+  await seen(group, "The storefront answered 503.").waitFor();
   await press("Update photos");
-  await group.getByText("Photos for 2 SKUs").waitFor();
+  await seen(group, "Photos for 2 SKUs").waitFor();
   await press("Remove saved photos");
-  await group.getByText("No photos are saved on this PC.").waitFor();
+  await seen(group, "No photos are saved on this PC.").waitFor();
 });

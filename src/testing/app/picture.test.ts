@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { decode } from "fast-png";
 import { PDFDocument } from "pdf-lib";
 import { expect, onTestFinished, test } from "vitest";
+import { seen } from "../seen";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
@@ -44,7 +45,7 @@ test("the demo's quote leaves as a picture and a PDF, with the quantity just typ
   expect(await pdfSizes("letter.pdf")).toEqual([{ width: 612, height: 792 }]);
 
   await page.getByLabel("Paper size").selectOption("a4");
-  await page.getByText("PDF saved").waitFor({ state: "detached" });
+  await seen(page, "PDF saved").waitFor({ state: "detached" });
   expect(await pdfSizes("a4.pdf")).toEqual([{ width: 595.2756, height: 841.8898 }]);
 
   await keyboard.press("Control+c");

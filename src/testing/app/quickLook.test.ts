@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { seen } from "../seen";
 import { startApp } from "./app";
 import { person } from "./person";
 
@@ -18,9 +19,9 @@ test("an item is looked at by key, button and menu without losing the place in t
   await keyboard.type("3");
   const ways = [
     () => keyboard.press("Control+KeyI"),
-    () => line.getByLabel("Quick Look at this item").click(),
+    () => line.getByRole("button", { name: "Quick Look at this item" }).click(),
     async () => {
-      await line.getByText("B30_WS").click({ button: "right" });
+      await seen(line, "B30_WS").click({ button: "right" });
       await app.screen.getByRole("menuitem", { name: "Quick Look" }).click();
     },
   ];

@@ -118,7 +118,7 @@ test("in the demo a quote is totaled, undone and copied, and Create says why it 
   await (await panel()).getByRole("button", { name: "Undo" }).press("Enter");
   await totals("401.63");
   await keyboard.press("Control+Enter");
-  await (await panel()).getByRole("status").getByText("Demo quotes can be totaled and copied").waitFor();
+  await shows("Demo quotes can be totaled and copied");
 });
 
 test("two lines are combined into another item by keyboard alone, and one Undo brings both back", async () => {
@@ -141,7 +141,7 @@ test("two lines are combined into another item by keyboard alone, and one Undo b
   await keyboard.type("b30_wsx\n");
   await keyboard.press("Control+Enter");
   await totals("154.06");
-  await (await panel()).locator("[aria-label='Replace or combine lines']:focus").waitFor();
+  await (await panel()).locator(".quote-line:focus").waitFor();
   await keyboard.press("Control+KeyZ");
   await shows("Undid: Replaced 2 lines with B30_WSx.");
   await totals("74.38");

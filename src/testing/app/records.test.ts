@@ -1,6 +1,7 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { seen } from "../seen";
 import { startService } from "../service/service";
 import { ZOHO, zohoSays } from "../service/zoho";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
@@ -53,7 +54,7 @@ test("a customer's address and what they owe are found by keyboard, and go with 
   await keyboard.press("Control+Comma");
   await app.inFront("settings");
   await signIn(app);
-  await (await app.page("settings")).getByText("items · synced").waitFor();
+  await seen(await app.page("settings"), "items · synced").waitFor();
   await (await inSettings("Open search")).click();
   await app.inFront("panel");
 

@@ -40,7 +40,7 @@ test("Settings comes in place of the panel, and the panel again in its place", a
   const { keyboard } = app.screen;
   expect(await isVisible("panel")).toBe(false);
   await (await app.page("settings")).getByRole("button", { name: "Try demo" }).click();
-  const search = (await app.inFront("panel")).getByRole("textbox");
+  const search = (await app.inFront("panel")).locator(".search-field");
   await expect.poll(() => search.inputValue()).toBe("B30");
   await keyboard.type("w30");
   await expect.poll(() => search.inputValue()).toBe("w30");

@@ -33,11 +33,11 @@ test("a person signs in through the browser, and stays signed in until it is rev
   await expect.poll(text).toContain(service.person.email);
 
   service.revokeAll();
-  await (await settings()).getByRole("button", { name: "Refresh", exact: true }).click();
+  await (await settings()).getByRole("button", { name: "Refresh account" }).click();
   await expect.poll(text).toContain("The Plandrel sign-in expired or was disconnected.");
   await signIn(app);
   await expect.poll(text).toContain(service.person.email);
-  expect(await text()).not.toContain("expired");
+  await expect.poll(text).not.toContain("expired");
 });
 
 test("a callback from somewhere else signs nobody in", async () => {
@@ -55,7 +55,7 @@ test("an app killed right after a renewal starts again signed in", async () => {
   await expect.poll(text).toContain(service.person.email);
   service.next("GET /api/tessan/account", { answer: "never" });
   const before = asked("GET /api/tessan/account");
-  await (await settings()).getByRole("button", { name: "Refresh", exact: true }).click();
+  await (await settings()).getByRole("button", { name: "Refresh account" }).click();
   await expect.poll(() => asked("GET /api/tessan/account"), { interval: 1 }).toBe(before + 1);
   await app.restart("SIGKILL");
   await openSettings();
@@ -67,7 +67,7 @@ test("a quit waits two seconds for a renewal that never ends", async () => {
   await expect.poll(text).toContain(service.person.email);
   service.next("POST /api/oauth/token", { answer: "never" });
   const before = asked("POST /api/oauth/token");
-  await (await settings()).getByRole("button", { name: "Refresh", exact: true }).click();
+  await (await settings()).getByRole("button", { name: "Refresh account" }).click();
   await expect.poll(() => asked("POST /api/oauth/token")).toBe(before + 1);
   const began = performance.now();
   await app.screen.locator(".tray").click();

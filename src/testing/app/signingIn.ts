@@ -1,3 +1,4 @@
+import { seen } from "../seen";
 import type { RunningApp } from "./app";
 
 /** From Settings, in a tab that the app opens, and that the person closes when it says so. */
@@ -14,7 +15,7 @@ export async function signInFromPanel(app: RunningApp, read = "items · synced")
   await app.screen.keyboard.press("Control+Comma");
   const settings = await app.inFront("settings");
   await signIn(app);
-  await settings.getByText(read).waitFor();
+  await seen(settings, read).waitFor();
   await settings.getByRole("button", { name: "Open search" }).click();
   await app.inFront("panel");
 }

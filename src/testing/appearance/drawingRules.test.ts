@@ -4,6 +4,7 @@ import { contrast } from "../../core/appearance/colors";
 import { pagesForTests } from "../pages/pagesForTests";
 import { crowdedPanel } from "../pages/panelStates";
 import { REFUND_STATES } from "../pages/refundStates";
+import { seen } from "../seen";
 import { withOwnTheme, wornWith } from "../themes";
 
 const pages = pagesForTests();
@@ -100,7 +101,7 @@ test.each(["light", "dark"] as const)(
       });
       for (const text of [
         page.getByRole("button", { name: /^Refund \$/ }),
-        page.getByText("Demo · Fictional products"),
+        seen(page, "Demo · Fictional products"),
         page.locator(".refunds .caption").first(),
       ]) {
         expect(await contrastIn(text), `${text} on ${background}`).toBeGreaterThan(2.5);

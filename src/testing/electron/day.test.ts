@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { SearchMode } from "../../core/panel/searchMode";
 import { smallShop } from "../quoting";
+import { seen } from "../seen";
 import { startService } from "../service/service";
 import { ZOHO_WRITE } from "../service/zoho";
 import { CRM } from "../service/zohoCRM";
@@ -78,7 +79,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   app.press("Alt+Space"); // The dialog keeps the keyboard.
   const saved = await app.answer("showSaveDialog", { canceled: false, filePath: file });
   expect(saved).toMatchObject({ defaultPath: pictures });
-  await panel.getByText("Quote picture saved").waitFor();
+  await seen(panel, "Quote picture saved").waitFor();
   await inFront(app, PANEL);
   app.press("Control+c");
   await expect.poll(() => app.copied).toEqual(["a picture of 1240 × 1605"]);
@@ -109,7 +110,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await panel.locator(".button:not([aria-disabled])", { hasText: "Print" }).waitFor();
   app.press("Control+p");
   await app.answer("print", "The driver has stopped.");
-  await panel.getByText("Could not print. The driver has stopped.").waitFor();
+  await seen(panel, "Could not print. The driver has stopped.").waitFor();
   app.press("Control+p");
   await inFront(app, "a dialog");
   const place = join(userFolder, "QuorvelTessan", "panel-frame.json");
@@ -145,7 +146,7 @@ test("who signs in stays signed in, and a quit or Windows' sign-out in the middl
   await settings.getByRole("button", { name: "Sign in to Quorvel" }).click();
   const { address } = (await app.answer("openExternal", null)) as { address: string };
   await service.browse(address);
-  await settings.getByText("Zoho Books quote choices synced").waitFor();
+  await seen(settings, "Zoho Books quote choices synced").waitFor();
 
   app.chooseInTray("Search items…");
   let panel = await app.page("panel");
@@ -169,7 +170,7 @@ test("who signs in stays signed in, and a quit or Windows' sign-out in the middl
   expect(app.relaunched).toEqual([[expect.any(String), "--service", service.address]]);
 
   panel = await startNext();
-  await panel.getByText("Zoho CRM has the lead. Continue makes the rest.").waitFor();
+  await seen(panel, "Zoho CRM has the lead. Continue makes the rest.").waitFor();
   app.chooseInTray("Appearance…");
   await inFront(app, "Quorvel Tessan Appearance");
   const appearance = await app.page("appearance");

@@ -34,7 +34,7 @@ test("an item is typed and copied, and the shortcut takes the panel away and bri
   await panel.waitForFunction(() => getSelection()?.toString() === "B30");
 
   app.press("Control+2");
-  await expect.poll(() => panel.getByRole("textbox").getAttribute("aria-label")).toBe("Search customers");
+  await expect.poll(() => panel.locator(".search-field").getAttribute("aria-label")).toBe("Search customers");
   await app.type("grace", pauses());
   app.press("Control+1");
   await app.type("w0936", () => 0); // All of it goes where the key before has led, and no letter is typed over.

@@ -1,5 +1,6 @@
 import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
+import { hardToSee } from "./contrast";
 import { alike } from "./listening";
 import { AXE } from "./pages";
 
@@ -31,5 +32,6 @@ export async function barriers(page: Page): Promise<readonly string[]> {
     );
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
   });
-  return [...found, ...(await alike(page)).map(name => `alike: ${name}`)];
+  const dim = await hardToSee(page, { focus: false }); // A field that loses the focus may settle its text.
+  return [...found, ...(await alike(page)).map(name => `alike: ${name}`), ...dim];
 }

@@ -32,7 +32,9 @@ test("all themes are reached and used by keyboard, with one stop of Tab", async 
   await press(page, "ArrowUp", "Enter");
   expect(await focused(page)).toBe("Walnut actions");
   await push(appearanceShowing({ themes: themes.slice(1) }));
-  await press(page, "Tab", "Tab");
+  expect(await focused(page)).toBe("Slate");
+  await press(page, "ArrowUp");
+  expect(await focused(page)).toBe("Use Black Cherry");
   expect(await intents()).toEqual([
     ["useTheme", "preset:espresso"],
     ["deleteTheme", "custom:0"],

@@ -28,6 +28,7 @@ async function openSheet(at: Quoting, clipboard = "") {
   return {
     ...{ ...open, listing, sheet },
     box: sheet.getByLabel("Cabinet list", { exact: true }),
+    quantity: (line: number) => sheet.getByRole("textbox", { name: `Quantity for line ${line},` }),
     async keys(keys: string) {
       await press(open.page, keys);
       await open.answer();
@@ -50,7 +51,10 @@ async function openSheet(at: Quoting, clipboard = "") {
 /** The control's name, after its line. */
 function focused(page: Page): Promise<string> {
   return page.locator(":focus").evaluate(control => {
-    const name = control.ariaLabel ?? (control.closest("label") ?? control).textContent?.split("·")[0];
+    const name =
+      control.querySelector("strong")?.textContent ??
+      control.ariaLabel ??
+      (control.closest("label") ?? control).textContent;
     return `${control.closest("li")?.ariaLabel ?? ""} ${name?.trim()}`.trim();
   });
 }
@@ -91,9 +95,9 @@ describe("the text", () => {
     );
     await askForIt();
     await keys("Control+Enter");
-    await sheet.getByText("Nothing in this text reads as an item.").waitFor();
+    await sheet.locator("[data-news]", { hasText: "Nothing in this text reads as an item." }).waitFor();
     await keys("End Enter B 3 0");
-    expect([await sheet.getByRole("alert").count(), await barriers(page)]).toEqual([0, []]);
+    expect([await sheet.locator("[data-news=problem]").count(), await barriers(page)]).toEqual([0, []]);
     await keys("Control+Enter");
     await underReview(true);
     expect(await focused(page)).toBe("Add 1 item to the quote");
@@ -119,7 +123,7 @@ describe("the text", () => {
   test("stays out of the box when it is huge", async () => {
     const { sheet, box, askForIt } = await openSheet(await beforeList(), "B30\n".repeat(50_000));
     await askForIt();
-    await sheet.getByText("This text is too long to be a cabinet list.").waitFor();
+    await sheet.getByText("This text is too long to be a cabinet list.", { exact: true }).waitFor();
     expect(await box.inputValue()).toBe("");
   });
 });
@@ -153,8 +157,8 @@ describe("the keyboard", () => {
   test.each([
     { keys: "ArrowDown", on: "Line 3 Search…" },
     { keys: "ArrowDown ArrowDown ArrowDown", on: "Line 4 V2418_WS" },
-    { keys: "Tab Tab ArrowDown", on: "Line 2 Quantity for line 2" },
-    { keys: "Tab Tab Tab ArrowDown Tab Tab", on: "Line 2 Join with line 3" },
+    { keys: "Tab Tab ArrowDown", on: "Line 2 Quantity for" },
+    { keys: "Tab Tab Tab ArrowDown Tab Tab", on: "Line 2 Join line 3 with" },
     { keys: "Tab Tab Tab Tab Tab Tab Tab", on: "Replace the 3 lines on the quote" },
     { keys: "ArrowDown ArrowDown Enter", on: "Line 1 B18_WS" },
     { keys: "Tab Tab Tab Tab Tab Tab ArrowUp", on: "Line 1 B18_WS" },
@@ -190,7 +194,7 @@ describe("the keyboard", () => {
     const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("hood liner 30\nB20"));
     await press(page, "Enter z");
     await keys("z");
-    await sheet.getByText("No catalog items match.").waitFor();
+    await sheet.getByRole("paragraph").getByText("No catalog items match.").waitFor();
     await hold(page, "Escape");
     await answer();
     expect(await focused(page)).toBe("Line 1 Search…");
@@ -204,7 +208,7 @@ describe("the keyboard", () => {
 
   test("splits and joins, and is in the same place among the new rows", async () => {
     const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("SB36\nhood liner 30\nstainless"));
-    await sheet.getByLabel("Split…").first().press("Enter");
+    await sheet.getByRole("button", { name: "Split… line 1" }).press("Enter");
     await keys("Control+KeyA Backspace Control+Enter Escape");
     await answer();
     expect(await focused(page)).toBe("Line 1 Split…");
@@ -212,7 +216,7 @@ describe("the keyboard", () => {
     await sheet.getByLabel("Split line 1").fill(" B30 \n\n B36 ");
     await keys("Control+Enter");
     expect(await focused(page)).toBe("Line 1 Split…");
-    await sheet.getByLabel("Join with line 4").press("Enter");
+    await sheet.getByRole("button", { name: "Join line 4 with line 3" }).press("Enter");
     await keys("Shift");
     expect(listing.pane.text).toBe("B30\nB36\nhood liner 30 stainless");
     expect(await focused(page)).toBe("Line 3 Search…");
@@ -220,14 +224,14 @@ describe("the keyboard", () => {
 
   test("stays where it is while the catalog changes and other lines come before, with all that is half typed", async () => {
     const at = await reviewing("SB36\nB30\nB20");
-    const { page, sheet, keys, answer, listing } = await openSheet(at);
-    await sheet.getByLabel("Split…").nth(1).click();
+    const { page, sheet, quantity, keys, answer, listing } = await openSheet(at);
+    await sheet.getByRole("button", { name: "Split… line 2" }).click();
     await answer();
     await sheet.getByLabel("Split line 2").fill("B30\nB33");
-    await sheet.getByLabel("Quantity for line 3").fill("12");
+    await quantity(3).fill("12");
     const isAsBefore = async (line: number) => {
       await answer();
-      expect(await focused(page)).toBe(`Line ${line} Quantity for line ${line}`);
+      expect(await focused(page)).toBe(`Line ${line} Quantity for`);
       expect(await page.locator(":focus").inputValue()).toBe("12");
       expect(await sheet.getByLabel(`Split line ${line - 1}`).inputValue()).toBe("B30\nB33");
     };
@@ -247,6 +251,26 @@ describe("the keyboard", () => {
     await answer();
     expect(await focused(page)).toBe("Line 1 Search…");
   });
+});
+
+test("whoever listens hears whose text a control settles, then what has become of it and what is left", async () => {
+  const { page, sheet, keys } = await openSheet(await reviewing("B20\nV24\nSB36"));
+  for (const { on, key, heard } of [
+    {
+      on: 'B18_WS, White Shaker 18 Base Cabinet, $171.00 line 1, “B20”, No 20" base cabinet for “B20”',
+      key: "Enter",
+      heard: "line 1, “B20”, 1 B18_WS, $171.00. 1 to pick, total $291.00.",
+    },
+    {
+      on: "V2418_WS, White Shaker 24 x 18 Vanity Sink Cabinet, $395.00 line 2, “V24”, “V24” could be any of these",
+      key: "Delete",
+      heard: "line 2, “V24”, left out. total $291.00.",
+    },
+  ]) {
+    await page.getByRole("button", { name: on, exact: true }).and(page.locator(":focus")).waitFor();
+    await keys(key);
+    await sheet.getByRole("status").getByText(heard, { exact: true }).waitFor();
+  }
 });
 
 describe("Add", () => {
@@ -278,14 +302,14 @@ describe("Add", () => {
     { by: "a click", typed: "7 or 8", added: false },
   ])("by $by with $typed still in a field adds: $added", async ({ by, typed, added }) => {
     const at = await reviewing("B33");
-    const { page, sheet, answer } = await openSheet(at);
-    await sheet.getByLabel("Quantity for line 1").click();
+    const { page, sheet, quantity, answer } = await openSheet(at);
+    await quantity(1).click();
     await page.keyboard.type(typed);
     if (by === "a click") await sheet.getByRole("button", { name: "Add 1 item" }).click();
     else await press(page, "Control+Enter");
     await answer();
     expect(at.lines.slice(3)).toEqual(added ? ["7 B33_WS 356.00"] : []);
-    const fields = await sheet.getByLabel("Quantity for line 1").all();
+    const fields = await quantity(1).all();
     expect(await Promise.all(fields.map(field => field.inputValue()))).toEqual(added ? [] : ["1"]);
   });
 
@@ -307,7 +331,7 @@ describe("Add", () => {
     expect(await asked()).toEqual(["addList"]);
     await at.atRest();
     await answer();
-    await sheet.getByRole("alert").getByText("The list wasn't added.").waitFor();
+    await sheet.locator("[data-news=problem]", { hasText: "The list wasn't added." }).waitFor();
     expect(await focused(page)).toMatch(/^Add \d items/);
   });
 });
@@ -342,7 +366,7 @@ test("the product line, the assembly and Replace hold for the whole list", async
 
 test("a tick among 200 rows shows at once, and changes nothing in the others", async () => {
   const { page, sheet, answer } = await openSheet(await reviewing(Array(5).fill(CONTRACTOR_LIST).join("\n")));
-  const tick = sheet.getByLabel("Include").nth(100);
+  const tick = sheet.getByRole("listitem").nth(100).getByRole("checkbox");
   await tick.focus();
   const touched = await page.evaluateHandle(() => {
     const rows = new Set<unknown>();

@@ -4,7 +4,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { OPENING_ADDRESS } from "../../core/chatGPT/openingMessage";
 import { barriers } from "./accessibility";
-import { badgeShowing, chatGPTShowing, SIGNED_OUT } from "./chatGPTStates";
+import { AT_WORK, badgeShowing, chatGPTShowing, SIGNED_OUT } from "./chatGPTStates";
 import { helpShowing } from "./helpStates";
 import { pagesForTests } from "./pagesForTests";
 import { panelShowing } from "./panelStates";
@@ -51,6 +51,14 @@ test("its controls ask for what they say, in the window, in the panel and in Hel
     ...[["startChatGPT"], ["stopChatGPT"], ["openChatGPTHere"], ["openPlandrelSettings"]],
     ...[["stopChatGPT"], ["openChatGPT"]],
   ]);
+});
+
+test("whoever listens hears what the phone has just done, and nothing of it twice", async () => {
+  const { page, push } = await pages.open("panel", AT_WORK);
+  const heard = () => page.getByRole("status").innerText();
+  await expect.poll(heard).toMatch(/^On: .* Last: Searched for "B30"\.$/);
+  await push(chatGPTShowing({ state: "on", last: { by: "Sam Ortiz", summary: "Added 2 B30_WS" } }));
+  await expect.poll(heard).toBe("Last: Added 2 B30_WS.");
 });
 
 test("a message is confirmed until a moment after the last click, but only if it was copied", async () => {

@@ -23,3 +23,18 @@ test("a checkout is cancelled only by a second press, for which another button h
   await page.getByRole("button", { name: "Cancel checkout", exact: true }).click();
   expect(await intents()).toEqual([["cancelCheckout", "checkout-1"]]);
 });
+
+test("what happens to a quote's payment is heard once, but not what had happened before it was in sight", async () => {
+  const { page, push } = await pages.open("panel", await CHECKOUT_STATES.offered());
+  const heard = page.getByRole("status");
+  await push(await CHECKOUT_STATES.ready());
+  await heard.getByText(/^Ready on Square Register: \$2,000\.00\.$/).waitFor();
+  await push(await CHECKOUT_STATES.recording());
+  await heard.getByText(/^Paid, \$2,000\.00 on Square Register\.$/).waitFor();
+  const { documents, ...panel } = await CHECKOUT_STATES.complete();
+  await push({ ...panel, documents });
+  await heard.getByText(/^Sale complete\./).waitFor();
+  await push({ ...panel, documents: null });
+  await push({ ...panel, documents, footer: { ...panel.footer, toast: "Seen" } });
+  await heard.getByText(/^Seen\.$/).waitFor();
+});

@@ -22,7 +22,7 @@ test("Ctrl+Enter drafts what was typed, Escape stops that and then closes, and t
   const arrive = at.service.hold(ASSISTANT);
   await press(page, "Control+Enter");
   await answer();
-  await page.getByText("Reading your description…").waitFor();
+  await page.locator("[data-news]", { hasText: "Reading your description…" }).waitFor();
   await page.keyboard.type("!");
   await page.keyboard.down("Escape");
   await answer();
@@ -61,7 +61,7 @@ test("a change stays typed until the draft has changed, and the description unti
   await page.keyboard.type("three SB36");
   at.service.next(ASSISTANT, { answer: new Refusal(503, { error: "Quorvel's AI is busy.", code: "busy" }) });
   await turn("Control+Enter");
-  await page.getByText("Quorvel's AI is busy.").waitFor();
+  await page.locator("[data-news=problem]", { hasText: "Quorvel's AI is busy." }).waitFor();
   expect(await change.inputValue()).toBe("three SB36");
   await turn("Control+Enter");
   expect(await change.inputValue()).toBe("");
@@ -91,20 +91,30 @@ test("a question that is answered takes nothing from what is being typed", async
 test("the lines are one Tab stop, the arrows go through them, and each that has the focus is in sight", async () => {
   const at = await reviewing();
   const { page, answer } = await openComposer(pages, at);
-  await page.getByLabel("Include B30_WS", { exact: true }).focus();
+  await page.getByRole("checkbox", { name: / B30_WS,/ }).focus();
   await press(page, "ArrowDown ArrowDown ArrowDown ArrowDown Space");
   await answer();
-  expect(await page.getByLabel("Include DB18_WSx").isChecked()).toBe(true);
+  expect(await page.getByRole("checkbox", { name: "1 DB18_WSx" }).isChecked()).toBe(true);
   await press(page, "ArrowDown ArrowDown ArrowDown");
   const line = await page.locator(".draft-line:focus-within").boundingBox();
   const subtotal = await page.locator(".draft-subtotal").boundingBox();
   expect((line?.y ?? 0) + (line?.height ?? 0)).toBeLessThanOrEqual(subtotal?.y ?? 0);
   await press(page, "Tab");
-  expect(await focused(page)).toBe("CM4_WS Add CM4_WS to the draft");
+  expect(await focused(page)).toBe("CM4_WS Add");
   await press(page, "Enter");
   await answer();
   expect(await focused(page)).toBe(CHANGE);
-  expect(await page.getByLabel("Include CM4_WS").isChecked()).toBe(true);
+  expect(await page.getByRole("checkbox", { name: "CM4_WS" }).isChecked()).toBe(true);
+});
+
+test("whoever listens hears the draft's question and what it comes to, also with another line", async () => {
+  const { page, answer } = await openComposer(pages, await reviewing());
+  const heard = page.getByRole("dialog").getByRole("status");
+  await heard.getByText("with a question for you. How wide is the range?").waitFor();
+  await heard.getByText("4 changes, cabinets $2,047.00.").waitFor();
+  await page.getByRole("checkbox", { name: "1 DB18_WSx" }).press("Space");
+  await answer();
+  await heard.getByText("5 changes, cabinets $2,256.00.", { exact: true }).waitFor();
 });
 
 test("a new draft is read from the last turn on", async () => {

@@ -39,7 +39,7 @@ export const DESIGN_STATES = {
           id: `d${place}`,
           name: place % 3 ? `Kitchen, option ${place}` : LONG_NAME,
           estimateID,
-          updatedAt: "2026-09-30T15:30:00Z",
+          updatedAt: `2026-09-${30 - place}T15:30:00Z`,
           room: { width: 1171, depth: 1120 },
           itemCount: 1_482,
         })),

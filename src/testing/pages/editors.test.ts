@@ -1,3 +1,4 @@
+import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { Editing } from "../editing";
 import { saveRoute } from "../service/records";
@@ -16,9 +17,14 @@ async function editing(...sale: Parameters<typeof sold>) {
   return { at, ...(await openComposer(pages, at, { viewport: NORMAL })) };
 }
 
+/** The sheet's region, in which all is said at once. */
+function heard(page: Page, text: string | RegExp): Promise<void> {
+  return page.getByRole("status").last().filter({ hasText: text }).waitFor({ state: "attached" });
+}
+
 test("Ctrl+Enter that is held or pressed twice asks for the amounts and never confirms them", async () => {
   const { at, page, answer } = await editing("invoice");
-  await page.getByLabel("Quantity (pcs)").first().focus();
+  await page.getByRole("textbox", { name: "Quantity (pcs) line 1" }).focus();
   await page.keyboard.type("2");
   await page.keyboard.down("Control");
   await page.keyboard.down("Enter");
@@ -29,11 +35,14 @@ test("Ctrl+Enter that is held or pressed twice asks for the amounts and never co
   await page.keyboard.down("Enter");
   await answer();
   expect(at.saves).toHaveLength(0);
+  await heard(page, "Confirm the amounts. Line 1: W0930_WS · White Shaker Wall Cabinet W0930: from $79.00 to $158.00.");
   await page.keyboard.up("Enter");
   await page.keyboard.down("Enter");
   await answer();
   await at.settled();
   expect(at.saves).toHaveLength(1);
+  await answer();
+  await heard(page, /^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
 });
 
 test("Escape closes what lies on top, one at a time, and nothing while a save is under way", async () => {
@@ -69,6 +78,18 @@ test("Escape closes what lies on top, one at a time, and nothing while a save is
   expect((await asked()).filter(name => name === "closeEdit")).toHaveLength(1); // A save that fails needs its editor.
 });
 
+test("the field that brings a problem says so until it is mended", async () => {
+  const { page, answer } = await editing("quote");
+  const rate = page.getByRole("textbox", { name: "Rate line 2" });
+  const wrong = page.getByRole("textbox", { description: "Line 2: enter a rate." });
+  await rate.fill("12,34");
+  await answer();
+  expect(await wrong.and(page.locator("[aria-invalid=true]")).inputValue()).toBe("12,34");
+  await rate.fill("12.34");
+  await answer();
+  expect(await page.locator("[aria-invalid]").count()).toBe(0);
+});
+
 test("whoever reopens a record types on where they were", async () => {
   const { at, page, answer } = await editing("quote");
   await page.getByLabel("Customer notes").focus();
@@ -98,11 +119,14 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
   await answer();
   expect(await step("Enter")).toBe("Quantity (pcs)");
   const lines = page.locator(".record-line");
-  expect(await lines.count()).toBe(4);
-  await lines.nth(3).getByRole("button", { name: "Move line 4 up" }).focus();
-  expect(await step("Enter")).toBe("Move line 3 up");
-  await lines.nth(0).getByRole("button", { name: "Remove line 1" }).focus();
-  expect(await step("Enter")).toBe("Remove line 1");
+  await heard(page, /Added line 4, B36_WS, \$393\.00\. .*Subtotal before tax \$1,163\.00\./);
+  await page.getByRole("button", { name: "Move up line 4, B36_WS" }).focus();
+  expect(await step("Enter")).toBe("Move up");
+  await heard(page, "Line 3 is now B36_WS, line 4 is W1530_WS.");
+  await page.getByRole("button", { name: "Remove line 1, W0930_WS" }).focus();
+  expect(await step("Enter")).toMatch(/^line 1, W1230_WS, .* \$232\.00$/);
+  await heard(page, "Removed line 1, W0930_WS. 3 lines left. Subtotal before tax $1,084.00.");
+  expect(await step("Enter")).toMatch(/^line 1, W1230_WS/); // It is on no button.
   expect(await lines.count()).toBe(3);
 });
 

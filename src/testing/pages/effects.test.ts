@@ -63,7 +63,7 @@ test("what lies over the page takes no clicks", async () => {
 });
 
 test.each([
-  { who: "nobody", moving: ["spinner", "button", "row", "html::before", "body::before"] },
+  { who: "nobody", moving: ["spinner", "button", "row", "button::after", "html::before", "body::before"] },
   { who: "the system", reducedMotion: "reduce", moving: ["spinner"] },
   { who: "the person", reduceMotion: true, moving: ["spinner"] },
 ] as const)(

@@ -11,6 +11,7 @@ import { Icon, SwapIcon } from "../../renderer/controls/icons";
 import { KeyHint, ShortcutTable } from "../../renderer/controls/keys";
 import { Overlay } from "../../renderer/controls/overlay";
 import { Slider } from "../../renderer/controls/slider";
+import { Whose } from "../../renderer/controls/whose";
 
 declare const tessan: PageBridge;
 
@@ -110,7 +111,7 @@ function Looks() {
             </th>
             {LOOKS.map(look => (
               <td key={look} data-look={look}>
-                {control(look === "disabled")}
+                <Whose name={look}>{control(look === "disabled")}</Whose>
               </td>
             ))}
           </tr>
@@ -130,6 +131,30 @@ const ROWS = [
     stock: "5 in stock",
   },
 ];
+
+/** The ways to show which of several is chosen, beside those of the table above. */
+function Chosen() {
+  const [chosen, choose] = useState("Items");
+  return (
+    <div className="line">
+      <div className="mode-tabs" role="tablist" aria-label="Search">
+        {["Items", "Customers"].map(name => (
+          <button key={name} type="button" role="tab" aria-selected={name === chosen} onClick={() => choose(name)}>
+            {name}
+          </button>
+        ))}
+      </div>
+      {["B30_WS", "B30_GS"].map((sku, place) => (
+        <Button key={sku} small pressed={place === 0} class="list-chip" onClick={post(sku)}>
+          <strong>{sku}</strong> · $189.00
+        </Button>
+      ))}
+      <Button kind="plain" pressed class="icon-button" label="Keep open" onClick={post("Pin")}>
+        <Icon name="pin.fill" size={16} />
+      </Button>
+    </div>
+  );
+}
 
 function List() {
   const [selected, select] = useState("B30_WSx");
@@ -266,6 +291,7 @@ if (root) {
       <h1 className="title">Controls</h1>
       <Looks />
       <Sheets />
+      <Chosen />
       <div className="panes">
         <List />
         <Detail />

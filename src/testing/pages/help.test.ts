@@ -32,7 +32,7 @@ test("a topic is read by keys from its top, and a search shows its best matches"
 test("a state that can't be drawn holds no window back, and the next one is drawn", async () => {
   const { page, push, intents } = await pages.open("panel", helpShowing(), SMALLEST);
   await push({ ...helpShowing(), results: null, isAwaited: true });
-  await page.getByRole("alert").waitFor();
+  await page.locator("[data-news=problem]").waitFor();
   await expect.poll(intents).toEqual([[DRAWN]]);
   await push(helpShowing());
   await page.getByRole("option", { name: "Try the demo" }).waitFor();

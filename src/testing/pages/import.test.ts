@@ -61,10 +61,10 @@ test("a blank text isn't sent, a refusal stays until one types, and two presses 
   expect(asked).toEqual([]);
   await page.keyboard.type("Q");
   await press(page, "Control+Enter");
-  await sheet.getByText("Paste the complete text").waitFor();
+  await sheet.locator("[data-news]", { hasText: "Paste the complete text" }).waitFor();
   await press(page, "Control+KeyA");
   await page.keyboard.insertText(QUOTE);
-  await sheet.getByRole("alert").waitFor({ state: "detached" });
+  await sheet.locator("[data-news=problem]").waitFor({ state: "detached" });
   await press(page, "Control+Enter Control+Enter");
   await expect.poll(() => at.lines).toEqual(["3 B30_WS 5.00"]);
   await answer();
@@ -83,7 +83,7 @@ test("a file that is refused leaves the picture before it, and the text waits be
     await dropFile(page, content);
     await expect.poll(() => answer().then(() => sheet.getByText(shown).count())).toBeGreaterThan(0);
   }
-  await sheet.getByText("Quote QT-000123").waitFor();
+  await sheet.locator("strong", { hasText: "Quote QT-000123" }).waitFor();
   expect(asked).toEqual(["readQuotePicture", "readQuotePicture"]);
   await sheet.getByRole("button", { name: "Use text instead" }).press("Enter");
   await answer();
@@ -94,7 +94,7 @@ test("a file that is refused leaves the picture before it, and the text waits be
 test("a huge text never gets into the box, from the clipboard at the opening or pasted later", async () => {
   const huge = "row\n".repeat(50_000);
   const { page, answer, sheet, box } = await importing(huge);
-  const refusal = sheet.getByText("This text is too long to be a quote.");
+  const refusal = sheet.locator("[data-news]", { hasText: "This text is too long to be a quote." });
   await refusal.waitFor();
   await page.keyboard.type("Q");
   await answer();

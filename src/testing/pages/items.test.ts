@@ -19,7 +19,7 @@ test("the controls ask for what they say", async () => {
   await page.getByRole("option", { name: "SB30_WS" }).click();
   await page.getByRole("radio", { name: "Accounting" }).click();
   for (const name of ["Copy SKU", "Copy item details"]) await page.getByRole("button", { name }).click();
-  await page.getByRole("button", { name: "Copy", exact: true }).click();
+  await page.getByRole("button", { name: "Copy description" }).click();
   for (const state of [noItems, hiddenItem(item({ id: "901", sku: "LEG", name: "Leg for B30_WS" }))]) {
     await panel.push(state);
     await page.getByRole("button", { name: "Show all items" }).click();
@@ -41,10 +41,10 @@ test("a live item is opened, read again and synced, and what went wrong is in si
   const panel = await pages.open("panel", unrefreshedItem, { viewport: { width: 720, height: 460 } });
   const { page } = panel;
   const [problem, figures] = [
-    await page.getByRole("alert").boundingBox(),
+    await page.locator(".detail-problem").boundingBox(),
     await page.locator(".metrics").boundingBox(),
   ];
-  expect(await isInSight(page.getByRole("alert"))).toBe(true);
+  expect(await isInSight(page.locator(".detail-problem"))).toBe(true);
   expect(problem?.y).toBeGreaterThan((figures?.y ?? 0) + (figures?.height ?? 0));
   for (const name of ["Open in Zoho", "Refresh", "Sync catalog"]) await page.getByRole("button", { name }).click();
   expect(await panel.intents()).toEqual([["openSelectedInZoho"], ["refreshSelected"], ["syncActiveMode"]]);
@@ -62,11 +62,22 @@ test.each([
   }
 });
 
+test("whoever listens hears that nothing is found, and what another stock basis gives", async () => {
+  const { page, push } = await openItem();
+  const hears = (text: string) => page.getByRole("status").filter({ hasText: text }).waitFor({ state: "attached" });
+  await push(noItems);
+  await hears("No matching items. Try a shorter SKU or another word.");
+  await push(itemsShowing("B30_WS"));
+  await page.getByRole("radio", { name: "Accounting" }).press("Enter");
+  await push(itemsShowing("B30_WS", { detail: { basis: "accounting", available: "16" } }));
+  await hears("Available for sale: 16");
+});
+
 test("what isn't there can't be copied", async () => {
   const detail = { sku: "", skuEmpty: true, description: "None.", descriptionEmpty: true };
   const { page } = await pages.open("panel", itemsShowing("B30_WS", { detail }));
   expect(await page.getByRole("button", { name: "Copy SKU" }).isDisabled()).toBe(true);
-  expect(await page.getByRole("button", { name: "Copy", exact: true }).isDisabled()).toBe(true);
+  expect(await page.getByRole("button", { name: "Copy description" }).isDisabled()).toBe(true);
   expect(await page.getByRole("img", { name: "No photo for 30″ White Shaker Base Cabinet" }).count()).toBe(1);
 });
 
@@ -85,7 +96,7 @@ test.each([
   await page.keyboard.type("b30");
   for (const place of clicks) await page.click(place);
   await page.keyboard.type("w9");
-  expect(await page.getByRole("textbox").inputValue()).toBe(text);
+  expect(await page.locator(".search-field").inputValue()).toBe(text);
 });
 
 test.each([
@@ -98,7 +109,7 @@ test.each([
   for (const cut of ["Control+a", "Control+x", "b", "3"]) await page.keyboard.press(cut);
   await page.click(COPY_SKU);
   await page.keyboard.press(key);
-  expect(await page.getByRole("textbox").inputValue()).toBe(text);
+  expect(await page.locator(".search-field").inputValue()).toBe(text);
 });
 
 test("a space, or a letter with another key, begins no search", async () => {
@@ -161,7 +172,7 @@ test("the selected row stays in sight, and is what the search field speaks of", 
     await panel.push(state);
     expect(await isInSight(selected)).toBe(true);
     expect(await selected.getAttribute("id")).toBe(
-      await panel.page.getByRole("textbox").getAttribute("aria-activedescendant"),
+      await panel.page.locator(".search-field").getAttribute("aria-activedescendant"),
     );
   }
 });

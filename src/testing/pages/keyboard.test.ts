@@ -85,7 +85,7 @@ interface Visit {
   readonly opener: string;
   readonly isMenu?: boolean;
   /** The button that closes it again. Default: Escape does. */
-  readonly closer?: string;
+  readonly closer?: string | RegExp;
   /** What has the focus then. Default: the opener. */
   readonly on?: string;
 }
@@ -108,8 +108,8 @@ const QUOTE: readonly Visit[] = [
   { opener: "All sales orders…" },
   { opener: "All checkouts…" },
   { opener: "Request payment with Square…", closer: "Cancel", on: "Search quotes" },
-  { opener: "Cancel link…", closer: "Keep it" },
-  { opener: "Cancel link…", closer: "Cancel link", on: "Open" },
+  { opener: "Cancel link…", closer: /^Keep it/ },
+  { opener: "Cancel link…", closer: /^Cancel link [^…]*$/, on: "Open" },
 ];
 
 test("whatever opens and closes leaves the keyboard where it was, and the next letter is seen", async () => {

@@ -25,7 +25,7 @@ test.each<{ what: string; state: () => Promise<PanelState>; open: (page: Page) =
     open: press("Retainer"),
     field: "Reason for overriding Retainer",
   },
-  { what: "a review item is settled", state: SQUARE_SALE_STATES.review, open: press(/^Resolve$/), field: "Reason" },
+  { what: "a review item is settled", state: SQUARE_SALE_STATES.review, open: press(/^Resolve /), field: "Reason" },
   { what: "a pickup is held", state: PICKUP_STATES.every, open: press("Hold…"), field: "Hold reason" },
 ])("the form in which $what is open again on a new page, with what was typed", async ({ state, open, field }) => {
   const drawn = await state();

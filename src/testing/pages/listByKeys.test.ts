@@ -77,7 +77,7 @@ test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", 
   await page.keyboard.press("Control+Enter");
   for (const { line, reads, keys } of STOPS) {
     const row = sheet.getByRole("listitem", { name: `Line ${line}`, exact: true });
-    await row.and(page.locator(":focus-within")).getByText(reads).waitFor();
+    await row.and(page.locator(":focus-within")).getByRole("paragraph").getByText(reads).waitFor();
     for (const key of keys.split(" ")) await page.keyboard.press(key);
   }
   await sheet

@@ -42,6 +42,8 @@ test("what the person sees is what is sent, however late the answers come", asyn
   expect(at.went.emails).toMatchObject([
     { to: ["bob@mail.example"], subject: "Invoice INV-501 from Quorvel, as agreed today" },
   ]);
+  await answer();
+  await page.getByRole("status").getByText("Email sent to bob@mail.example").waitFor({ state: "attached" });
 });
 
 test.each([

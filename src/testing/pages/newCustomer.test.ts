@@ -66,7 +66,7 @@ describe("the form", () => {
     await page.getByText("CRM deal options").click({ force: true });
     expect(await page.getByLabel("Stage").count()).toBe(0);
     expect([await focused(page), await intents()]).toEqual(["Customer last name", []]);
-    expect(await page.locator(".new-customer [role=status]").innerText()).toBe("Creating CRM lead…");
+    expect(await page.locator(".new-customer [data-news]").innerText()).toBe("Creating CRM lead…");
   });
 
   test("opens the deal's options when the pipeline has to be chosen again", async () => {

@@ -7,17 +7,18 @@ import { shown } from "./quoteStates";
 
 const LONG = {
   customer_name: "Bartholomew-Alexander Featherstonehaugh & Daughters Custom Kitchens of Worthington, LLC",
-  estimate_number: "QT-COLUMBUS-2026-000000184-REVISED",
   reference_number: "Second floor apartment above the showroom, kitchen with pantry and breakfast room",
   total: 1_234_567.89,
   currency_code: "CAD",
 };
 
 /** The same package with other quotes. */
-async function withQuotes(changes: JSONObject, more = 0): Promise<Packaging> {
+async function withQuotes(changes: JSONObject, more = 0, prefix = "QT-"): Promise<Packaging> {
   const zoho = annsHome();
   const documents = zoho.of(Documents);
-  for (const id of ["501", "502", "503"]) documents.change("quotes", id, changes);
+  for (const id of ["501", "502", "503"]) {
+    documents.change("quotes", id, { ...changes, estimate_number: prefix + id });
+  }
   const others = Array.from({ length: more }, (_, place) =>
     zohoDocument("quotes", `${510 + place}`, { status: "sent" }),
   );
@@ -70,7 +71,7 @@ export const PACKAGES = {
     return shown(at);
   },
   async long() {
-    const at = await withQuotes(LONG);
+    const at = await withQuotes(LONG, 0, "QT-COLUMBUS-2026-000000184-REVISED-");
     at.send.toggleDeduction("601");
     return shown(await linked(at));
   },

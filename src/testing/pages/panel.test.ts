@@ -8,7 +8,7 @@ import { composing, crowdedPanel, longItem, longToast, noItems, panelShowing, un
 
 const pages = pagesForTests();
 
-const search = ({ page }: OpenPage) => page.getByRole("textbox", { name: "Search items" });
+const search = ({ page }: OpenPage) => page.getByRole("combobox", { name: "Search items" });
 
 const selectedText = ({ page }: OpenPage) => page.evaluate(() => getSelection()?.toString());
 

@@ -42,7 +42,10 @@ export const crowdedPanel = panelShowing({
       symbol: "exclamationmark.triangle",
     },
   ],
-  quoteButton: { label: "Quote · 1250", filled: true, highlighted: true, accessibility: "Show quote with 200 lines" },
+  quoteButton: {
+    ...{ label: "Quote · 1250", filled: true, expanded: false, highlighted: true },
+    accessibility: "Show quote with 200 lines, $236,250.00",
+  },
   footer: { ...composing().footer, right: "Estimated total · $12,345.00" },
 });
 

@@ -18,7 +18,7 @@ describe("a new link", () => {
     await page.getByRole("button", { name: REQUEST }).focus();
     await page.keyboard.down("Enter");
     await answer();
-    expect(await focused(page)).toBe("Amount");
+    expect(await focused(page)).toBe("Amount (USD)");
     await page.keyboard.down("Enter"); // It is still held.
     await page.keyboard.up("Enter");
     await page.keyboard.type("750");
@@ -55,7 +55,7 @@ describe("a new link", () => {
     const { page, push } = await pages.open("panel", await PAYMENT_LINK_STATES.form(), { viewport: SMALLEST });
     await page.getByRole("button", { name: "Create link" }).focus();
     await push(await PAYMENT_LINK_STATES.refused());
-    expect(await isInSight(page.getByRole("alert"))).toBe(true);
+    expect(await isInSight(page.locator(".square-payment [data-news=problem]"))).toBe(true);
   });
 });
 

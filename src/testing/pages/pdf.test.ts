@@ -106,7 +106,7 @@ test("each failure has its sentence, and Try again starts anew", async () => {
     "This PDF has 61 pages, more than the 60 Tessan shows. Open it in Zoho to view or print all of it.",
     "Zoho sent no PDF.",
   ]) {
-    await sheet.getByRole("alert").getByText(sentence, { exact: true }).waitFor();
+    await sheet.locator("[data-news=problem]").getByText(sentence, { exact: true }).waitFor();
     await sheet.getByRole("button", { name: "Try again" }).click();
   }
   await reach(page, 1);
@@ -141,7 +141,7 @@ test("the keys zoom and scroll from anywhere in the sheet, and Escape gives the 
   expect(await sheet.getByTitle("Actual size").innerText()).toBe("100%");
   await sheet.getByRole("button", { name: "Print…" }).focus();
   await page.keyboard.press("End");
-  await sheet.getByText("Page 3 of 3").waitFor();
+  await sheet.getByRole("status").getByText("Page 3 of 3").waitFor({ state: "attached" });
   await close();
   await page.locator(".search-field:focus").waitFor();
   expect(printed).toEqual([]);
@@ -171,7 +171,7 @@ test("every page is printed at its own size, and what goes wrong is told", async
   await show();
   await reach(page, 1);
   for (let press = 0; press < 2; press += 1) await page.keyboard.press("Control+p");
-  await sheet.getByRole("alert").getByText("Could not print. The printer is out of paper.").waitFor();
+  await sheet.locator("[data-news=problem]").getByText("Could not print. The printer is out of paper.").waitFor();
   const sizes = printed.map(([title, pages]) => [
     title,
     pages.map(({ png, width, height }) => [width, height, size(png)]),
@@ -205,7 +205,7 @@ test("a sheet that closes while it prepares the pages prints none", async () => 
   await show();
   await reach(page, 1);
   await page.keyboard.press("Control+p");
-  await sheet.getByRole("alert").waitFor();
+  await sheet.locator("[data-news=problem]").waitFor();
   expect(printed.map(([, pages]) => pages.length)).toEqual([12]);
 });
 

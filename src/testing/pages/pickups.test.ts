@@ -35,7 +35,9 @@ test("a pickup is handed over by keyboard alone, which stays with it wherever it
   await press(page, "Enter");
   await land();
   expect(await asked()).toEqual(["pickupAction"]);
+  await page.getByRole("status").getByText("SO-501, Ann Smith: Picked up").waitFor();
   const row = page.locator("li:focus");
+  expect(await row.getAttribute("aria-label")).toBe("SO-501, Ann Smith");
   expect([await row.innerText(), await isInSight(row)]).toEqual([expect.stringMatching(/^SO-501\s+Picked up/), true]);
   await press(page, "Tab Tab");
   expect(await focused(page)).toBe("SO-501 Undo picked up");
@@ -60,9 +62,9 @@ test("news wait until no hand is over the rows", async () => {
   app.tick();
   await until(() => row("501")?.number === "SO-999");
   await land();
-  expect([await missed(page), await page.getByText("SO-999").count()]).toEqual([[], 0]);
+  expect([await missed(page), await page.getByText("SO-999", { exact: true }).count()]).toEqual([[], 0]);
   await page.mouse.move(1, 1);
-  await page.getByText("SO-999").waitFor();
+  await page.getByText("SO-999", { exact: true }).waitFor();
 });
 
 test("nobody releases a colleague's hold that has just come where Mark picked up was", async () => {

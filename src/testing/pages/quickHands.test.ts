@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { fetchTransport } from "../nodeNetwork";
+import { seen } from "../seen";
 import { company } from "../service/company";
 import { Documents } from "../service/zohoDocuments";
 import { LivePanel } from "./livePanel";
@@ -117,7 +118,7 @@ test("Escape says that it would cancel an email that hasn't left yet", async () 
   await sheet.locator(".message-send:not([aria-disabled=true])").waitFor();
   isHeld = true;
   await sheet.getByRole("button", { name: "Send email" }).click();
-  await sheet.getByText("Sending…").waitFor();
+  await seen(sheet, "Sending…").waitFor();
   await page.keyboard.press("Escape");
   await sheet.getByText("Press Esc again to cancel this email").waitFor();
   await page.keyboard.press("Escape");
@@ -169,7 +170,7 @@ test("a figure goes on after Escape has asked", async () => {
   at.clipboard = "3 B30";
   app.quoteActions.requestPasteList();
   await page.getByRole("button", { name: "Match to catalog" }).click();
-  const quantity = page.getByLabel(/^Quantity/).first();
+  const quantity = page.getByRole("textbox", { name: /^Quantity for/ }).first();
   await quantity.focus();
   await page.keyboard.type("12");
   await page.keyboard.press("Escape");

@@ -54,8 +54,7 @@ describe("the keyboard", () => {
 
   test.each([
     { control: "Move line down", times: 2, on: "B30_WS Move line down", first: "B18_WS" },
-    { control: "Remove line", times: 1, on: "B18_WS Remove line", first: "B18_WS" },
-    { control: "Remove line", times: 3, on: "search", first: undefined },
+    { control: "Remove line", times: 3, on: "B18_WS, White Shaker Base Cabinet B18, 2, $342.00", first: "B18_WS" },
     { control: "Clear customer", times: 1, on: "New customer · Ctrl+Shift+N", first: "B30_WS" },
     { control: "Assembled", times: 1, on: "Assembled · Ctrl+Alt+A", first: "B30_WSx" },
     { control: "Clear quote", times: 1, on: "search", first: undefined },
@@ -69,6 +68,19 @@ describe("the keyboard", () => {
     }
     expect(await focused(page)).toBe(on === "search" ? shown(at).searchLabel : on);
     expect(at.pane.lines[0]?.title).toBe(first);
+  });
+
+  test("goes on from the line after one that was removed, and to the search after the last", async () => {
+    const at = await quoting(["B30_WS", "B18_WS", "SB36_WS", "B15_WS"], "Olivia");
+    const { page, answer } = await openComposer(pages, at);
+    const places = [];
+    for (const goOn of ["Tab", "ArrowDown", "Tab", ""]) {
+      await page.getByRole("button", { name: "Remove line" }).first().press("Enter");
+      await answer();
+      if (goOn) await press(page, goOn);
+      places.push(await focused(page));
+    }
+    expect(places).toEqual(["Quantity of B18_WS", "Quantity of B15_WS", "Quantity of B15_WS", "Search items"]);
   });
 
   test("stays in the search while what was added comes into sight, and Tab then leads to that line", async () => {
@@ -130,6 +142,45 @@ describe("a press", () => {
     await page.mouse.up();
     expect(await asked()).toEqual(["setQuantity", "copyQuoteDraft"]);
   });
+});
+
+test("whoever listens hears once what was done to the quote and what it comes to, also with the composer closed", async () => {
+  const at = await quoting(["B30_WS", "B18_WS"], "Olivia");
+  at.quote.hide();
+  const { page, answer } = await openComposer(pages, at);
+  const { send, quote } = at;
+  const steps = [
+    { act: send.addSelectedToQuote, heard: /^B09_WS added · 4 in quote\. Estimated total \$1,127\.31\.$/ },
+    { act: send.addSelectedToQuote, heard: /^B09_WS added · 5 in quote\. Estimated total \$1,552\.31\.$/ },
+    { act: send.undoQuote, heard: /^Undid: .*\. Estimated total \$1,127\.31\.$/ },
+    { act: send.toggleQuoteComposer, heard: null },
+    {
+      act: () => page.getByRole("button", { name: "Remove line B18_WS" }).press("Enter"),
+      heard: /^Removed B18_WS\. Estimated total \$/,
+    },
+    {
+      act: () =>
+        page
+          .getByLabel("Quantity of B30_WS")
+          .fill("3")
+          .then(() => press(page, "Enter")),
+      heard: /^Changed B30_WS quantity\. Estimated total \$/,
+    },
+    {
+      act: () => page.getByRole("button", { name: "Move line down B30_WS" }).press("Enter"),
+      heard: /^B30_WS is line 2 of 2 now\.$/,
+    },
+    { act: () => send.selectTax(""), heard: /^Estimated total \$/ },
+    { act: send.clearCustomer, heard: /^Quote customer cleared/ },
+    { act: send.createOrOpenQuoteDraft, heard: /^Choose a Zoho Books customer before creating the quote\.$/ },
+    { act: send.clearQuote, heard: /^Quote cleared\. Estimated total \$0\.00\.$/ },
+  ];
+  for (const { act, heard } of steps) {
+    await act();
+    await answer();
+    if (heard) await expect.poll(() => page.getByRole("status").innerText()).toMatch(heard);
+  }
+  expect(quote.draft.lines).toEqual([]);
 });
 
 test.each([
@@ -297,11 +348,16 @@ describe("shipping by the mile", () => {
     const release = at.service.hold(SHIPPING);
     await press(page, "Enter");
     await answer();
-    expect([await card.getByRole("status").innerText(), await look()]).toEqual(["Asking Google Maps…", before]);
+    expect([await card.locator(".shipping-outcome").innerText(), await look()]).toEqual([
+      "Asking Google Maps…",
+      before,
+    ]);
     release();
     await at.atRest();
     await answer();
-    expect(await card.getByRole("status").innerText()).toMatch(/minimum.*\$75\.00, now the shipping charge\.$/);
+    expect(await card.locator(".shipping-outcome").innerText()).toMatch(
+      /minimum.*\$75\.00, now the shipping charge\.$/,
+    );
     expect(await look()).toEqual(before);
     await press(page, "Shift+Tab Enter");
     await answer();

@@ -125,9 +125,9 @@ test("in every mode the search field speaks of the selected row, whose record is
     await page.keyboard.press("PageDown");
     await push(demoShowing(mode));
     const selected = page.getByRole("listbox").getByRole("option", { selected: true });
-    expect(await page.getByRole("textbox").getAttribute("aria-activedescendant")).toBe(
-      await selected.getAttribute("id"),
-    );
+    const search = page.getByRole("combobox", { name: /^Search/, expanded: true });
+    expect(await search.getAttribute("aria-activedescendant")).toBe(await selected.getAttribute("id"));
+    expect(await search.getAttribute("aria-controls")).toBe(await page.getByRole("listbox").getAttribute("id"));
     expect(await isInSight(page.locator(".detail-head"))).toBe(true);
   }
 });

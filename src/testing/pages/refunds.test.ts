@@ -56,7 +56,7 @@ test("nothing of a refund moves when an answer comes, from its lines to its mone
     {
       act: () =>
         page
-          .getByLabel(/^Refund quantity/)
+          .getByRole("textbox", { name: /^Refund quantity/ })
           .first()
           .fill("1"),
       comes: page.getByRole("button", { name: /^Refund \$[1-9]/ }),
@@ -87,6 +87,19 @@ test("no letter typed at one of its buttons leaves a refund that is being put to
     ["closeRefund", "501"],
     ["setQuery", "b"],
   ]);
+});
+
+test("a refund's total is heard as it changes, and then what goes back and by which way", async () => {
+  const { page, push } = await pages.open("panel", await REFUND_STATES.offered());
+  const heard = page.getByRole("status");
+  await push(await REFUND_STATES.planned());
+  await push(await REFUND_STATES.chosen());
+  await heard.getByText(/^\$756\.00 back\.$/).waitFor();
+  await push(await REFUND_STATES.handBackAsked());
+  await heard.getByText("$756.00 back to the customer: Waiting for staff to hand the money back.").waitFor();
+  await heard.getByText("Card · $656.00: Pending in Square.").waitFor();
+  await push(await REFUND_STATES.complete());
+  await heard.getByText("$50.00 back to the customer: Refund complete. Card · $50.00: Refunded.").waitFor();
 });
 
 test("whoever comes back to a half-done refund goes on searching", async () => {

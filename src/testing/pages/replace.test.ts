@@ -46,25 +46,30 @@ test("what is typed faster than it is answered is picked and applied as typed", 
 });
 
 test.each([
-  { what: "two Escapes", from: 1, keys: "Escape Escape", on: "W3030_WS" },
-  { what: "its line was replaced", from: 1, keys: "Control+Enter", on: "B18_WS" },
-  { what: "Enter in a quantity", from: 0, keys: "Shift+Tab Shift+Tab 4 Enter", on: "B18_WS" },
-  { what: "the last lines were combined", from: 2, keys: "Tab Tab Tab Tab ArrowUp Space Control+Enter", on: "B18_WS" },
-])("after $what the focus is on the Replace of $on", async ({ from, keys, on }) => {
+  { what: "two Escapes", from: 1, keys: "Escape Escape", on: "W3030_WS Replace" },
+  { what: "its line was replaced", from: 1, keys: "Control+Enter", on: "B18_WS, White" },
+  { what: "Enter in a quantity", from: 0, keys: "Shift+Tab Shift+Tab 4 Enter", on: "B18_WS, White" },
+  {
+    what: "the last lines were combined",
+    from: 2,
+    keys: "Tab Tab Tab Tab ArrowUp Space Control+Enter",
+    on: "B18_WS, White",
+  },
+])("after $what the focus is on $on…", async ({ from, keys, on }) => {
   const { page, answer } = await openComposer(pages, await kitchen());
-  await page.getByLabel("Replace or combine lines").nth(from).press("Enter");
+  await page.getByRole("button", { name: "Replace or combine lines" }).nth(from).press("Enter");
   await answer();
   await page.keyboard.type("b18\n");
   await answer();
   await press(page, keys);
   await answer();
-  expect(await focused(page)).toBe(`${on} Replace or combine lines`);
+  expect(await focused(page)).toContain(on);
 });
 
 test("a held Enter picks nothing, and the focus stays where it is while Books prices", async () => {
   const at = await atTradePrices();
   const { page, answer, asked } = await openComposer(pages, at);
-  await page.getByLabel("Replace or combine lines").first().focus();
+  await page.getByRole("button", { name: "Replace or combine lines" }).first().focus();
   await page.keyboard.down("Enter");
   await answer();
   await page.keyboard.down("Enter");

@@ -241,7 +241,14 @@ export const SALES_ORDER_STATES = {
   },
   demo: async () => demoShowing("quotes"),
   list: () => listed(ENTRIES),
-  longList: () => listed(Array.from({ length: 60 }, (_, at) => ({ ...ENTRIES[1], estimateId: String(900 + at) }))),
+  longList: () =>
+    listed(
+      Array.from({ length: 60 }, (_, at) => ({
+        ...ENTRIES[1],
+        estimateId: `${900 + at}`,
+        estimateNumber: `QT-${900 + at}`,
+      })),
+    ),
   emptyList: () => listed([]),
   notFound: async () => {
     const desk = await orderDesk();

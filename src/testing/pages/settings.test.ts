@@ -3,6 +3,7 @@ import { describe, expect, test } from "vitest";
 import { settingsState } from "../../app/settings/settingsState";
 import { MAKER } from "../../core/maker";
 import { officeModelAt } from "../office";
+import { seen } from "../seen";
 import { company } from "../service/company";
 import { MemoryService } from "../service/memoryService";
 import { wornWith } from "../themes";
@@ -98,9 +99,9 @@ test("settings for an assistant are called copied once they are", async () => {
   const answer = (...request: readonly unknown[]) => asked.push(request) > 1;
   const { page } = await pages.open("panel", signedIn, { answer });
   await page.getByRole("button", { name: "Copy settings" }).click();
-  await page.getByText("It could not be copied. Try again.").waitFor();
+  await seen(page, "It could not be copied. Try again.").waitFor();
   await page.getByRole("button", { name: "Copy Claude Code command" }).click();
-  await page.getByText("Command copied").waitFor();
+  await seen(page, "Command copied").waitFor();
   expect(asked).toEqual([
     ["copyAssistantSetup", "json"],
     ["copyAssistantSetup", "claudeCode"],
@@ -110,9 +111,11 @@ test("settings for an assistant are called copied once they are", async () => {
 test("the person says which look stays, and takes it out of the account only after a second click", async () => {
   const { page, intents } = await pages.open("panel", differingLooks);
   const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
-  for (const name of ["OK", "Turn off", "Use this device's", "Use my account's", "Remove from my account"]) {
-    await press(name);
-  }
+  await press("OK, keep this appearance");
+  await press("Turn off sync");
+  await press("Use this device's appearance");
+  await press("Use my account's appearance");
+  await press("Remove from my account");
   await press("Cancel");
   await press("Remove from my account");
   await press("Remove");
@@ -125,6 +128,20 @@ test("the person says which look stays, and takes it out of the account only aft
     ["removeAppearanceFromAccount"],
     ["setAppearanceSync", false],
   ]);
+});
+
+test("each step of a sign-in is heard once, and why it failed", async () => {
+  const { page, push } = await pages.open("panel", signedOut);
+  const region = page.getByRole("status");
+  await expect.poll(() => region.innerText()).toMatch(/^Signed out\./);
+  for (const [state, heard] of [
+    [signingIn, "Finish signing in in your browser."],
+    [signedIn, "Signed in as anna.keller@quorvel.example."],
+    [refused, "The Plandrel is busy."],
+  ] as const) {
+    await push(state);
+    await expect.poll(() => region.innerText()).toBe(heard);
+  }
 });
 
 test("a button that isn't available while it works keeps the focus, and takes no press", async () => {
@@ -231,7 +248,7 @@ test("nothing moves when the service says who is signed in, and where they work"
   answer();
   await expect.poll(() => state().sync?.catalogSummary).toContain("items");
   await push(state());
-  await page.getByText("sam@quorvel.example").waitFor();
+  await page.getByText("sam@quorvel.example", { exact: true }).waitFor();
   expect(await missed(page)).toEqual([]);
 });
 

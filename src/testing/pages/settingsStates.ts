@@ -17,6 +17,7 @@ export function settingsShowing(signIn: Partial<SignInSettings> = {}): SettingsS
 
 const SIGNED_IN: Partial<SignInSettings> = {
   signedIn: "anna.keller@quorvel.example",
+  step: "Signed in as anna.keller@quorvel.example",
   organization: "Quorvel Cabinets",
   designsNote: designsNote({ designs: true }),
   salesOrdersNote: salesOrdersNote({ salesOrders: true }),
@@ -29,12 +30,17 @@ const SYNCED: SyncSettings = {
   customerSummary: "1,482 customers · synced Jan 5, 2026, 2:58 PM",
   customersSyncing: false,
   customersNotice: null,
+  customersNews: "",
   catalogSummary: "12,480 items · synced Jan 5, 2026, 3:04 PM",
   catalogSyncing: false,
   catalogNotice: null,
+  catalogNews: "",
 };
 
-const SIGNING_IN: Partial<SignInSettings> = { isSigningIn: true, cancellable: true };
+const SIGNING_IN: Partial<SignInSettings> = {
+  ...{ isSigningIn: true, cancellable: true },
+  step: "Finish signing in in your browser.",
+};
 
 export const signedOut = settingsShowing({ warning: null });
 export const signingIn = settingsShowing({ warning: null, ...SIGNING_IN });

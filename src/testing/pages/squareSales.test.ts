@@ -49,7 +49,7 @@ test("a review item's form keeps what was typed, waits for all that its action n
   await answer();
   await atRest(at);
   await answer();
-  expect(await payout.getByRole("status").innerText()).toBe("Marked as already in Zoho Books");
+  expect(await payout.locator("[data-news]").innerText()).toBe("Marked as already in Zoho Books");
   expect(at.service.askedOf(REVIEW_ACTION).map(({ body }) => body)).toEqual([
     expect.objectContaining({ action: "already_in_books", reason: "Sent back", booksRecord: "CN-00042" }),
   ]);
@@ -79,7 +79,7 @@ test("what went wrong is in sight wherever the list is scrolled to, and the othe
   const { squareSales, ...panel } = await SQUARE_SALE_STATES.longItems();
   await press(page, "PageDown PageDown");
   await push({ ...panel, squareSales: { ...squareSales, notice: "The Plandrel could not be reached." } });
-  expect(await isInSight(page.getByRole("alert"))).toBe(true);
+  expect(await isInSight(page.locator(".list-notice"))).toBe(true);
   expect(await isInSight(page.getByText("Waiting for a person"))).toBe(false);
   await push({ ...panel, squareSales: { ...squareSales, tab: "sales" } });
   expect(await isInSight(page.getByText("To claim a sale"))).toBe(true);

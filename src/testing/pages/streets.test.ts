@@ -47,6 +47,7 @@ describe("a suggestion takes the place of the street, and its place follows", ()
     const [[, street, session] = [], ...others] = asked;
     expect([street, others]).toEqual(["9 mil", [["addressPlace", second?.placeID, session]]]);
     expect(await rows(page).count()).toBe(0);
+    await page.getByRole("status").getByText("9 Mill Run, Dublin, OH, USA").waitFor({ state: "attached" });
   });
 });
 

@@ -114,7 +114,7 @@ const WORK: readonly Work[] = [
       app.quoteActions.requestPasteList();
       await page.getByRole("button", { name: "Match to catalog" }).click();
     },
-    field: page => page.getByLabel(/^Quantity/).first(),
+    field: page => page.getByRole("textbox", { name: /^Quantity for/ }).first(),
     text: "12",
   },
   {

@@ -26,6 +26,8 @@ interface Run {
 export class ItemRefresh {
   /** Why the figures that are shown may be old. */
   detailError: string | null = null;
+  /** It has been read because somebody asked for that. */
+  isRenewed = false;
   /** One that was cancelled is no longer this, and keeps nothing. */
   private task: Task | null = null;
 
@@ -45,7 +47,8 @@ export class ItemRefresh {
   refreshDetail(item: InventoryItem, force: boolean): void {
     const { zoho } = this.connection;
     if (!zoho || (!force && (this.isRefreshing || !this.isDue(item)))) return;
-    this.reset();
+    if (force) this.reset();
+    else this.cancel(); // What went wrong stays said while it is tried again by itself.
     this.task = new Task(async signal => {
       const run: Run = { source: { ...zoho, signal, now: clock.now }, force, turns: new Map(), answers: new Map() };
       const problem = await this.refresh(run, item).catch(error => `Could not refresh. ${describe(error)}`);
@@ -53,6 +56,7 @@ export class ItemRefresh {
       if (signal.aborted) return;
       this.task = null;
       this.detailError = problem;
+      this.isRenewed = force && problem === null;
       this.notify();
     });
     this.notify();
@@ -61,6 +65,7 @@ export class ItemRefresh {
   cancel(): void {
     this.task?.cancel();
     this.task = null;
+    this.isRenewed = false;
   }
 
   /** For another item. */

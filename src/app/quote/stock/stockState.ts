@@ -37,6 +37,6 @@ export function stockState(app: AppModel): QuoteStockState & { readonly lines: r
       stock: lineStock(status, line.unit, moment),
     })),
     stockHeader: stockHeader(statuses, { refreshing: isRefreshing, failed: refreshFailed }, moment),
-    stockBanner: stockBanner(statuses, location?.name ?? "", moment.now),
+    stockBanner: stockBanner(counted, location?.name ?? "", moment.now),
   };
 }

@@ -39,7 +39,7 @@ test.each([
 test("the warning counts the lines that lack, and is as old as their figures", () => {
   const banner = (...figures: readonly StockFigure[]) =>
     stockBanner(
-      figures.map(each => lineStockStatus(line(), each, MOMENT)),
+      figures.map(each => ({ line: line(), status: lineStockStatus(line(), each, MOMENT) })),
       "Showroom",
       MOMENT.now,
     );
@@ -48,11 +48,13 @@ test("the warning counts the lines that lack, and is as old as their figures", (
   expect(banner(enough, short)).toEqual({
     severity: "short",
     summary: "1 line short",
+    lines: "B30",
     caption: "at Showroom, as of 12:40 PM",
   });
   expect(banner(short, figure("out", at(12, 35), "everywhere"))).toEqual({
     severity: "out",
     summary: "1 out of stock, 1 short",
+    lines: "B30, B30",
     caption: "as of 12:35 PM",
   });
 });

@@ -1,5 +1,6 @@
 import { Format } from "../../values/format";
-import { joinPresent } from "../../values/text";
+import { firstOf, joinPresent } from "../../values/text";
+import { lineLabel, type QuoteLine } from "../quoteLine";
 import {
   type FigureStatus,
   hasFigure,
@@ -29,8 +30,12 @@ export function stockHeader(
 }
 
 /** Null when there is enough of everything. `location` is the name of the quote's. */
-export function stockBanner(statuses: readonly LineStockStatus[], location: string, now: number): StockBanner | null {
-  const lacking = statuses.filter(needsAttention);
+export function stockBanner(
+  lines: readonly { readonly line: QuoteLine; readonly status: LineStockStatus }[],
+  location: string,
+  now: number,
+): StockBanner | null {
+  const lacking = lines.map(({ status }) => status).filter(needsAttention);
   if (lacking.length === 0) return null;
   const out = lacking.filter(status => status.kind === "out").length;
   const short = lacking.length - out;
@@ -38,6 +43,7 @@ export function stockBanner(statuses: readonly LineStockStatus[], location: stri
   return {
     severity: out > 0 ? "out" : "short",
     summary: lackSummary(out, short),
+    lines: firstOf(lines.filter(({ status }) => needsAttention(status)).map(({ line }) => lineLabel(line))),
     caption: joinPresent([isAtLocation ? `at ${location}` : "", `as of ${oldest(lacking, now)}`], ", "),
   };
 }

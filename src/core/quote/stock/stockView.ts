@@ -14,6 +14,8 @@ export interface StockHeader {
 export interface StockBanner {
   readonly severity: "out" | "short";
   readonly summary: string;
+  /** "B30_WS, SB36_WS and 2 more" */
+  readonly lines: string;
   /** Goes on from the summary: where and when that was so. */
   readonly caption: string;
 }

@@ -33,6 +33,8 @@ export interface NamedText {
 export interface ReturnedLineRow {
   /** Its SKU, if it has one. */
   readonly label: string;
+  /** What tells it from the others, which may be of the same item: "B15, line 2". */
+  readonly whose: string;
   readonly name: string;
   /** For Quick Look. */
   readonly itemID: string | null;
@@ -52,6 +54,7 @@ export interface ReceiptFields {
 
 interface ReceivedLineRow {
   readonly label: string;
+  readonly whose: string;
   readonly received: NamedText;
   /** "of 2": as many as are returned. */
   readonly of: string;

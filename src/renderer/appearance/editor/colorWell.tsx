@@ -4,7 +4,7 @@ import { useEditable } from "../../controls/useEditable";
 
 interface ColorWellProps {
   readonly label: string;
-  readonly hint: string;
+  readonly description: string;
   /** As "#rrggbb". */
   readonly value: string;
   /** The colour as it is seen, if it lets something through. */
@@ -14,14 +14,14 @@ interface ColorWellProps {
   readonly onPick: (color: string) => void;
 }
 
-export function ColorWell({ label, hint, value, shown = value, large, onPick }: ColorWellProps) {
+export function ColorWell({ label, description, value, shown = value, large, onPick }: ColorWellProps) {
   const [color, pick] = useEditable(value, onPick);
   return (
     <input
       type="color"
       className={classes("color-well", large && "large")}
       aria-label={label}
-      aria-description={hint}
+      aria-description={description}
       value={color}
       style={{ "--shown": shown } as CSSProperties}
       onChange={event => pick(event.currentTarget.value)}

@@ -8,7 +8,7 @@ export function EditorFoot({ editor }: { readonly editor: ThemeEditor }) {
   const { id, saveNote, canSave, isUnsaved } = editor;
   return (
     <footer className="editor-foot line-above">
-      <p className={classes(canSave ? "caption" : "warning")} data-news>
+      <p className={classes(canSave ? "caption" : "warning")} data-news={canSave ? undefined : "problem"}>
         {saveNote}
       </p>
       <Button kind="plain" onClick={() => send("copyShareCode", id)}>

@@ -22,7 +22,13 @@ export function Generator({ seed, session }: GeneratorProps) {
         Generate from one color
       </h2>
       <div className="generator">
-        <ColorWell large label="Color" hint="Both looks are laid out around it" value={color} onPick={setColor} />
+        <ColorWell
+          large
+          label="Color"
+          description="Both looks are laid out around it"
+          value={color}
+          onPick={setColor}
+        />
         <Slider title="Background tint" value={tint} range={[0, 1, 0.05]} valueText={percent} onChange={setTint} />
         <div className="button-row">
           <PictureButton

@@ -42,7 +42,7 @@ export function Looks({ editor, scheme, shown, onChoose }: LooksProps) {
 
 function Readability({ issues }: { readonly issues: readonly string[] }) {
   return issues.length === 0 ? (
-    <p className="readability">
+    <p className="readability" data-news>
       <Icon name="checkmark.circle.fill" size={14} />
       Every text color reads at WCAG AA (4.5:1) or better.
     </p>
@@ -51,7 +51,9 @@ function Readability({ issues }: { readonly issues: readonly string[] }) {
       <Icon name="exclamationmark.triangle.fill" size={14} />
       <h2>Hard to read</h2>
       {issues.map(issue => (
-        <p key={issue}>{issue}</p>
+        <p key={issue} data-news="problem">
+          {issue}
+        </p>
       ))}
     </div>
   );

@@ -41,11 +41,11 @@ interface MainColorProps {
 }
 
 function MainColor({ color, scheme, onLookedAt }: MainColorProps) {
-  const { key, label, hint, value } = color;
+  const { key, label, description, value } = color;
   const change = (text: string) => send("setColor", scheme, key, text);
   return (
     <fieldset className="main-color" onPointerEnter={onLookedAt} onFocus={onLookedAt}>
-      <ColorWell large label={label} hint={hint} value={value} onPick={change} />
+      <ColorWell large label={label} description={description} value={value} onPick={change} />
       <span>{label}</span>
       <HexField label={label} value={value} onPick={change} />
       <Contrast color={color} />

@@ -28,12 +28,12 @@ export function MoreColors({ colors, scheme }: MoreColorsProps) {
 }
 
 function MoreColor({ color, scheme }: { readonly color: ExtraColorRow; readonly scheme: Scheme }) {
-  const { key, label, hint, value, swatch, isAutomatic, automaticNote } = color;
+  const { key, label, hint, description, value, swatch, isAutomatic, automaticNote } = color;
   const alpha = value.slice(swatch.length);
   const change = (text: string) => send("setColor", scheme, key, text);
   return (
     <div className="more-color" title={hint} data-place tabIndex={-1}>
-      <ColorWell label={label} hint={hint} value={swatch} shown={value} onPick={picked => change(picked + alpha)} />
+      <ColorWell {...{ label, description }} value={swatch} shown={value} onPick={picked => change(picked + alpha)} />
       <p>
         {label}
         <span className="caption">{isAutomatic ? `Automatic: ${automaticNote}` : hint}</span>

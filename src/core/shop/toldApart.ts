@@ -1,0 +1,7 @@
+/** For whoever only hears them: of several alike, each says which one it is, as in "Toe kick 8′, 2 of 3". */
+export function toldApart(names: readonly string[]): readonly string[] {
+  return names.map((name, at) => {
+    const places = names.flatMap((other, place) => (other === name ? place : []));
+    return places.length === 1 ? name : `${name}, ${places.indexOf(at) + 1} of ${places.length}`;
+  });
+}
