@@ -44,7 +44,7 @@ test("what is chosen in the tray has the keyboard, and so has a link's item, als
   await choose("Command palette…", PANEL);
   await panel.locator("[aria-label='Search commands']:focus").waitFor();
   await choose("Take the tour", PANEL);
-  await panel.getByText("Welcome to Quorvel Tessan").waitFor();
+  await seen(panel, "Welcome to Quorvel Tessan").waitFor();
   await choose("Square sales…", PANEL);
   await panel.locator(".sheet:focus-within").getByRole("heading", { name: "Square sales" }).waitFor();
   app.press("Escape");
@@ -95,7 +95,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await panel.getByRole("button", { name: "Choose picture…" }).click();
   const opened = await app.answer("showOpenDialog", { canceled: false, filePaths: [file] });
   expect(opened).toMatchObject({ defaultPath: pictures });
-  await panel.getByText("Quote for Maria Okafor").waitFor();
+  await seen(panel, "Quote for Maria Okafor").waitFor();
   await panel.getByRole("button", { name: "Import and replace" }).click();
 
   app.press("Control+6");

@@ -5,6 +5,7 @@ import { answerRequest } from "../../main/bridge/dispatch";
 import { listRequests } from "../../main/cabinetList/listRequests";
 import { Listing } from "../listing";
 import type { Quoting } from "../quoting";
+import { seen } from "../seen";
 import { ASSISTANT, ServiceAI } from "../service/assistant";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { PRICE_LIST_IDS } from "../service/zohoBooks";
@@ -101,8 +102,8 @@ describe("the text", () => {
     await keys("Control+Enter");
     await underReview(true);
     expect(await focused(page)).toBe("Add 1 item to the quote");
-    await sheet.getByText("1 row isn't an item").click();
-    await sheet.getByText("Line 1: Hi Dana,").waitFor();
+    await seen(sheet, "1 row isn't an item").click();
+    await seen(sheet, "Line 1: Hi Dana,").waitFor();
     await sheet.getByRole("button", { name: "Edit text" }).click();
     await answer();
     expect([await focused(page), await box.inputValue()]).toEqual(["Cabinet list", "Hi Dana,\nB30"]);
@@ -123,7 +124,7 @@ describe("the text", () => {
   test("stays out of the box when it is huge", async () => {
     const { sheet, box, askForIt } = await openSheet(await beforeList(), "B30\n".repeat(50_000));
     await askForIt();
-    await sheet.getByText("This text is too long to be a cabinet list.", { exact: true }).waitFor();
+    await seen(sheet, "This text is too long to be a cabinet list.", { exact: true }).waitFor();
     expect(await box.inputValue()).toBe("");
   });
 });

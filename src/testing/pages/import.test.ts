@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { MAX_PICTURE_BYTES } from "../../core/quotePicture/quoteChunk";
 import { answerRequest } from "../../main/bridge/dispatch";
 import { importRequests } from "../../main/quote/importRequests";
+import { seen } from "../seen";
 import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
 import { dropFile, paste } from "./importStates";
@@ -39,7 +40,7 @@ test("Ctrl+V out of habit has the text once, and Escape asks only for what was t
   await page.keyboard.type(" for Ann");
   await press(page, "Escape");
   await answer();
-  expect(await sheet.getByText("Press Esc again to drop your changes").count()).toBe(1);
+  expect(await seen(sheet, "Press Esc again to drop your changes").count()).toBe(1);
   at.app.quoteActions.hideQuoteComposer();
   await answer();
   expect(await sheet.count()).toBe(0);
@@ -81,7 +82,7 @@ test("a file that is refused leaves the picture before it, and the text waits be
     [1, /Choose|picture/],
   ] as const) {
     await dropFile(page, content);
-    await expect.poll(() => answer().then(() => sheet.getByText(shown).count())).toBeGreaterThan(0);
+    await expect.poll(() => answer().then(() => seen(sheet, shown).count())).toBeGreaterThan(0);
   }
   await sheet.locator("strong", { hasText: "Quote QT-000123" }).waitFor();
   expect(asked).toEqual(["readQuotePicture", "readQuotePicture"]);

@@ -8,6 +8,7 @@ import { Appearance } from "../../main/shell/appearance";
 import { AppWindows } from "../../main/shell/appWindows";
 import type { TestSurroundings } from "../models";
 import { fetchTransport } from "../nodeNetwork";
+import { seen } from "../seen";
 import { type Service, startService } from "../service/service";
 import type { ZohoRecords } from "../service/zoho";
 import { signedInFiles, signedInModel } from "../signedIn";
@@ -96,7 +97,7 @@ export class LivePanel {
   async signInAgain(): Promise<void> {
     this.service.revokeAll();
     this.app.payments.refreshAccount();
-    await this.page.getByText("Sign in to go on.").waitFor();
+    await seen(this.page, "Sign in to go on.").waitFor();
     await this.app.payments.signIn();
   }
 }

@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
+import { seen } from "../seen";
 import { ASSISTANT } from "../service/assistant";
 import { company } from "../service/company";
 import { LARGE_TEXT, SMALLEST } from "../shot";
@@ -38,7 +39,7 @@ test.each<Case>([
   const places = async () => Promise.all((await row.getByRole("button").all()).map(button => button.boundingBox()));
   const before = await places();
   await page.keyboard.press("Escape");
-  const text = await page.getByText("Press Esc again to drop your changes").boundingBox();
+  const text = await seen(page, "Press Esc again to drop your changes").boundingBox();
   const after = await places();
   expect(after).toEqual(before);
   expect(after.length).toBeGreaterThan(1);
@@ -151,9 +152,9 @@ test.each<Wait>([
   const release = service.hold(route);
   await open(at);
   const sheet = page.getByRole("dialog");
-  await sheet.getByText(waiting).first().waitFor();
+  await seen(sheet, waiting).first().waitFor();
   await aim(page);
   release();
-  await sheet.getByText(answered).first().waitFor();
+  await seen(sheet, answered).first().waitFor();
   expect(await missed(page)).toEqual(gone);
 });

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { seen } from "../seen";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
@@ -98,12 +99,12 @@ test("a picture that is given up is never handed in, and the next one's failure 
   const slow = new Promise<object>(resolve => (arrive = () => resolve(PICTURES.onePage())));
   const broken = () => ({ ...PICTURES.bare(), data: null });
   const { page, push, sheet, asked, hasFocus, intents } = await making(() => slow, broken);
-  await sheet.getByText("Creating quote picture…").waitFor();
+  await seen(sheet, "Creating quote picture…").waitFor();
   await push(askingForPicture(9));
   for (const key of ["Enter", "Escape"]) await page.keyboard.press(key);
   arrive();
   await push(askingForPicture(10));
-  await sheet.getByText("The quote picture could not be created.").waitFor();
+  await seen(sheet, "The quote picture could not be created.").waitFor();
   await hasFocus("OK");
   await page.keyboard.press("Enter");
   await sheet.waitFor({ state: "detached" });

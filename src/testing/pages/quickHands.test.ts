@@ -46,7 +46,7 @@ test("a colleague's quote takes nobody along who has scrolled away, and the next
   const documents = service.zoho.of(Documents);
   documents.add("quotes", { ...documents.all("quotes")[0], ...documents.next("quotes") });
   app.search.records.sync();
-  await page.getByText("41 indexed").waitFor();
+  await seen(page, "41 indexed").waitFor();
   expect(await isInSight()).toBe(false);
   await field.fill("QT");
   await expect.poll(isInSight).toBe(true);
@@ -120,9 +120,9 @@ test("Escape says that it would cancel an email that hasn't left yet", async () 
   await sheet.getByRole("button", { name: "Send email" }).click();
   await seen(sheet, "Sending…").waitFor();
   await page.keyboard.press("Escape");
-  await sheet.getByText("Press Esc again to cancel this email").waitFor();
+  await seen(sheet, "Press Esc again to cancel this email").waitFor();
   await page.keyboard.press("Escape");
-  await page.getByText("The email was not sent.").waitFor();
+  await seen(page, "The email was not sent.").waitFor();
   go();
 });
 
@@ -134,7 +134,7 @@ test("an email that failed while the panel was away takes no letter of the next 
   windows.showSearch();
   await page.keyboard.type("b30", { delay: 100 });
   expect(await page.locator(".search-field").inputValue()).toBe("b30");
-  await sheet.getByText("may have been").waitFor();
+  await seen(sheet, "may have been").waitFor();
 });
 
 test("an email that failed comes back under no click and no word", async () => {
@@ -145,13 +145,13 @@ test("an email that failed comes back under no click and no word", async () => {
   await page.getByLabel(/^Quantity of/).click();
   await page.keyboard.type("7");
   lose();
-  await page.getByText(/^The email to .* needs a look$/).waitFor();
+  await seen(page, /^The email to .* needs a look$/).waitFor();
   await page.getByRole("button", { name: "Remove line" }).hover();
   await page.mouse.down();
   await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 100))); // A hand is no quicker.
   await page.mouse.up();
   await expect.poll(() => app.quote.draft.lines).toEqual([]);
-  await sheet.getByText("may have been").waitFor();
+  await seen(sheet, "may have been").waitFor();
 });
 
 test("words that come without a key answer the question too", async () => {
@@ -159,9 +159,9 @@ test("words that come without a key answer the question too", async () => {
   app.editors.editSelected();
   await page.getByLabel("Name", { exact: true }).fill("Base");
   await page.keyboard.press("Escape");
-  await page.getByText(QUESTION).waitFor();
+  await seen(page, QUESTION).waitFor();
   await page.keyboard.insertText(" cabinet");
-  await page.getByText(QUESTION).waitFor({ state: "detached" });
+  await seen(page, QUESTION).waitFor({ state: "detached" });
 });
 
 test("a figure goes on after Escape has asked", async () => {
@@ -174,7 +174,7 @@ test("a figure goes on after Escape has asked", async () => {
   await quantity.focus();
   await page.keyboard.type("12");
   await page.keyboard.press("Escape");
-  await page.getByText(QUESTION).waitFor();
+  await seen(page, QUESTION).waitFor();
   await page.keyboard.type("0");
   expect(await quantity.inputValue()).toBe("120");
 });

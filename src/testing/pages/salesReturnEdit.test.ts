@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { ReturnEditing } from "../returnEditing";
+import { seen } from "../seen";
 import { INSUFFICIENT_SCOPE } from "../service/routes";
 import { SAVE_RETURN } from "../service/salesReturns";
 import { LARGE_TEXT, SMALLEST } from "../shot";
@@ -40,7 +41,7 @@ test("a refusal of the receipts comes into sight beside them", async () => {
   await push(returnShown(at));
   await saving;
   await push(returnShown(at));
-  expect(await isInSight(page.getByText("can't correct return receipts"))).toBe(true);
+  expect(await isInSight(seen(page, "can't correct return receipts"))).toBe(true);
   expect(await page.getByLabel("Receipt notes").isDisabled()).toBe(true);
   expect(await focused(page)).toBe("Sales return number");
 });

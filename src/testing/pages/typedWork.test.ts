@@ -1,6 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { SearchMode } from "../../core/panel/searchMode";
+import { seen } from "../seen";
 import { company } from "../service/company";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
@@ -153,7 +154,7 @@ test.each(WORK)(
       await field(page).waitFor({ state: "detached" });
       app.search.switchMode(mode);
       await open(at);
-    } else await page.getByText(QUESTION).waitFor();
+    } else await seen(page, QUESTION).waitFor();
     await isThere();
     await at.restartPage();
     await isThere();
