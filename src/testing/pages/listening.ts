@@ -8,11 +8,12 @@ interface Value {
 /** A node of the tree that Chromium gives to assistive technology. */
 interface TreeNode {
   readonly nodeId: string;
-  readonly parentId?: string;
+  readonly childIds?: readonly string[];
   readonly backendDOMNodeId?: number;
   readonly ignored: boolean;
   readonly role?: Value;
   readonly name?: Value;
+  readonly description?: Value;
   readonly value?: Value;
   readonly properties?: readonly { readonly name: string; readonly value: Value }[];
 }
@@ -21,6 +22,7 @@ interface TreeNode {
 export interface Spoken {
   readonly role: string;
   readonly name: string;
+  readonly description: string;
   readonly value: string;
   /** The keyboard is there. */
   readonly hasFocus: boolean;
@@ -28,38 +30,42 @@ export interface Spoken {
   readonly within: readonly string[];
 }
 
-/** All that somebody who sees nothing is offered now, in its order. */
+/** All that somebody who sees nothing is offered now, as they would read through it. */
 export async function spoken(page: Page | Frame): Promise<readonly Spoken[]> {
   const nodes = await tree(page);
   const byID = new Map(nodes.map(node => [node.nodeId, node]));
-  const text = (value: Value | undefined) => String(value?.value ?? "");
   const property = (node: TreeNode, name: string) => node.properties?.find(each => each.name === name)?.value;
-  const within = (node: TreeNode): readonly string[] => {
-    const parent = byID.get(node.parentId ?? "");
-    if (!parent) return [];
-    const name = parent.ignored ? "" : text(parent.name);
-    return [...within(parent), ...(name === "" ? [] : [name])];
-  };
   const focused = nodes.findLast(node => property(node, "focused")?.value === true);
   const [active] = (focused && property(focused, "activedescendant")?.relatedNodes) ?? [];
   const at = active?.backendDOMNodeId ?? focused?.backendDOMNodeId;
-  return nodes
-    .filter(node => !node.ignored)
-    .map(node => ({
-      role: text(node.role),
-      name: text(node.name),
-      value: text(node.value),
-      hasFocus: at !== undefined && node.backendDOMNodeId === at,
-      within: within(node),
-    }));
+
+  function read(node: TreeNode, within: readonly string[]): readonly Spoken[] {
+    const name = text(node.name);
+    const inner = node.ignored || name === "" ? within : [...within, name];
+    const children = (node.childIds ?? []).flatMap(id => byID.get(id) ?? []).flatMap(child => read(child, inner));
+    if (node.ignored) return children;
+    const said = { role: text(node.role), name, description: text(node.description), value: text(node.value) };
+    return [{ ...said, hasFocus: at !== undefined && node.backendDOMNodeId === at, within }, ...children];
+  }
+  return nodes[0] ? read(nodes[0], []) : [];
 }
 
-/** What the last region says is what was read out last: it is that of the uppermost sheet. */
-export async function lastNews(page: Page | Frame): Promise<string> {
-  const nodes = await tree(page);
-  const region = nodes.findLast(({ role }) => role?.value === "status");
-  const said = nodes.filter(({ parentId, role }) => parentId === region?.nodeId && role?.value === "StaticText");
-  return said.map(({ name }) => String(name?.value ?? "")).join(" ");
+function text(value: Value | undefined): string {
+  return String(value?.value ?? "");
+}
+
+/** Gives all that has been read out since, one announcement after the other. */
+export async function listen(page: Page | Frame): Promise<() => Promise<readonly string[]>> {
+  const heard = await page.evaluateHandle(() => {
+    const texts: string[] = [];
+    const observer = new MutationObserver(changes => {
+      const regions = new Set(changes.map(({ target }) => (target as Element).closest?.("[role=status]")));
+      for (const region of regions) if (region) texts.push(region.textContent.trim());
+    });
+    observer.observe(document, { subtree: true, childList: true });
+    return texts;
+  });
+  return () => heard.evaluate(texts => [...texts]);
 }
 
 async function tree(page: Page | Frame): Promise<readonly TreeNode[]> {
