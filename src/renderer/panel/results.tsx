@@ -86,6 +86,9 @@ function useRowsInPlace(list: RefObject<HTMLElement | null>, { rows, sought }: R
   }, [list, firstID, sought]);
 }
 
+/** In place of the hover text, which only has in full what was just read. */
+const NOTHING_MORE = "";
+
 interface ResultProps {
   readonly row: ResultRow;
   readonly class: string;
@@ -106,6 +109,7 @@ export function Result({ row, class: extra, title, onSelect, children }: ResultP
       tabIndex={-1}
       aria-selected={row.selected}
       aria-label={row.accessibility}
+      aria-description={NOTHING_MORE}
       title={title}
       onClick={thenSearch(onSelect)}
     >

@@ -1,0 +1,70 @@
+import { expect, onTestFinished, test } from "vitest";
+import { listen, spoken } from "../pages/listening";
+import { company } from "../service/company";
+import { startService } from "../service/service";
+import { Documents } from "../service/zohoDocuments";
+import { startApp } from "./app";
+import { person } from "./person";
+import { signInFromPanel } from "./signingIn";
+
+test("a morning at the counter for somebody who only listens", { timeout: 240_000 }, async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = company();
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel } = person(app);
+  const page = await panel();
+  await signInFromPanel(app);
+  const heard = await listen(page);
+  let known = 0;
+  /** Once, since the person asked last. */
+  const hears = async (news: RegExp) => {
+    const since = async () => (await heard()).slice(known).filter(text => news.test(text));
+    await expect.poll(since).toHaveLength(1);
+    known = (await heard()).length;
+  };
+  const focused = async () => (await spoken(page)).find(({ hasFocus }) => hasFocus)?.name ?? "";
+  const isAt = (name: RegExp) => expect.poll(focused).toMatch(name);
+  const goTo = async (name: RegExp) => {
+    while (!name.test(await focused())) await keyboard.press("Tab");
+  };
+
+  await keyboard.type("b30");
+  await isAt(/^B30_WS, .+, \$319\.00, 8 available$/);
+  await keyboard.press("Alt+Enter");
+  await hears(/^B30_WS added · 1 in quote\. Estimated total \$338\.94\.$/);
+  await keyboard.press("Control+Digit2");
+  await isAt(/^Alvarez Builders, /);
+  await keyboard.press("Alt+Enter");
+  await hears(/^Alvarez Builders selected for the quote\. Estimated total \$319\.00\.$/);
+  await keyboard.press("Control+Digit0");
+  await keyboard.press("Control+Enter");
+  await hears(/QT-00401/);
+  await isAt(/^QT-00401, Alvarez Builders, \$319\.00, /);
+
+  await keyboard.press("Control+KeyK");
+  await keyboard.type("pickups");
+  await isAt(/^Pickups…$/);
+  await keyboard.press("Enter");
+  await hears(/^16 pickups\.$/);
+  await goTo(/^Mark picked up SO-00195, Irene García$/);
+  await keyboard.press("Enter");
+  await hears(/^SO-00195, Irene García: Picked up\.$/);
+  await isAt(/^SO-00195, Irene García$/);
+  await keyboard.press("Escape");
+
+  await keyboard.press("Control+Digit6");
+  await keyboard.type("INV-00028");
+  await isAt(/^INV-00028, .+, \$3,272\.30, Paid, /);
+  await goTo(/^Refund or exchange…/);
+  await keyboard.press("Enter");
+  await isAt(/^Refund quantity of White Shaker Accessory PAINT, 1 sold, /);
+  await keyboard.type("1");
+  await hears(/^\$324\.65 back\.$/);
+  await goTo(/^Reason$/);
+  await keyboard.type("Wrong colour");
+  await goTo(/^Refund \$324\.65$/);
+  await keyboard.press("Enter");
+  await hears(/\$324\.65 back to the customer/);
+  expect(service.zoho.of(Documents).all("quotes")).toHaveLength(401);
+});
