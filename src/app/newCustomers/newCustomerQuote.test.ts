@@ -547,8 +547,9 @@ test("whoever presses Create before the CRM has named its pipelines sees that it
   at.send.updateNewCustomer(ANN);
   expect(at.pane.blocker).toBe("Wait for CRM pipelines to finish syncing.");
   const said: (string | null)[] = [];
-  at.app.subscribe(() => said.push(at.pane.blocker));
+  const stop = at.app.subscribe(() => said.push(at.pane.blocker));
   at.send.createOrOpenQuoteDraft();
+  stop();
   expect(said).toEqual(["Creates it once Zoho has answered."]);
   answer();
   await at.atRest();
