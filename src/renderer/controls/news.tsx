@@ -1,7 +1,9 @@
-/** Words that go sooner are read by nobody else either. In milliseconds. */
+/** Words that go sooner are read by nobody else either, and a newer region may not be heard yet. In milliseconds. */
 const STANDS = 250;
 /** What is due so soon after something else is told together with it, or it would cut that short. In milliseconds. */
 const TOGETHER = 40;
+/** While nothing answers, each record says so. That is news with the first, and then not for so long. In milliseconds. */
+const KNOWN_FOR = 300_000;
 
 interface Said {
   readonly text: string;
@@ -15,6 +17,10 @@ interface Due {
 /** What each element said when it was last looked at. */
 const known = new WeakMap<Element, Said>();
 let due: readonly Due[] = [];
+/** Where news is heard now, and since when. */
+let region: { readonly element: Element | undefined; readonly since: number } = { element: undefined, since: 0 };
+/** What went wrong with which record last, and when it was told. */
+const problems = new Map<string, { readonly record: Element; readonly toldAt: number }>();
 
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
@@ -30,17 +36,20 @@ export function NewsRegion() {
 }
 
 function look(): void {
-  for (const element of document.querySelectorAll<HTMLElement>("[data-news]")) {
-    const text = element.textContent;
-    if (text === (known.get(element)?.text ?? "")) continue;
+  // The last region is that of the uppermost sheet. Nothing outside of it would be heard.
+  const element = [...document.querySelectorAll("[role=status]")].at(-1);
+  if (element !== region.element) region = { element, since: performance.now() };
+  for (const news of document.querySelectorAll<HTMLElement>("[data-news]")) {
+    const text = news.textContent;
+    if (text === (known.get(news)?.text ?? "")) continue;
     const said: Said = { text };
-    known.set(element, said);
-    if (text !== "") setTimeout(readOut, STANDS, element, said);
+    known.set(news, said);
+    if (text !== "") setTimeout(readOut, STANDS, news, said);
   }
 }
 
 function readOut(element: HTMLElement, said: Said): void {
-  if (!element.isConnected || known.get(element) !== said) return;
+  if (!element.isConnected || known.get(element) !== said || isOldNews(element, said)) return;
   if (due.length === 0) setTimeout(tell, TOGETHER);
   // biome-ignore lint/performance/useDomNodeTextContent: what stands on two lines is two sentences
   const text = element.hidden ? said.text : element.innerText.trim();
@@ -53,17 +62,32 @@ function rowOf(element: Element): string {
   return name ? `${name}: ` : "";
 }
 
-/** The last region is that of the uppermost sheet. Nothing outside of it would be heard. */
+/** Whoever presses something in a record, or reads the same one again, is answered. */
+function isOldNews(element: HTMLElement, { text }: Said): boolean {
+  const record = element.dataset.news === "problem" ? element.closest(".detail") : null;
+  if (!record) return false;
+  const now = performance.now();
+  const { record: other = record, toldAt = now } = problems.get(text) ?? {};
+  const isOld = other !== record && now - toldAt < KNOWN_FOR && !record.contains(document.activeElement);
+  problems.set(text, { record, toldAt: isOld ? toldAt : now });
+  return isOld;
+}
+
 function tell(): void {
-  const region = [...document.querySelectorAll("[role=status]")].at(-1);
-  const ofSheet = due.filter(({ element }) => region?.closest("dialog")?.contains(element));
-  // What a sheet tells, the panel under it tells at the same moment in other words.
-  const told = ofSheet.length > 0 ? ofSheet : due;
+  if (performance.now() - region.since < STANDS) {
+    setTimeout(tell, STANDS);
+    return;
+  }
+  const { element: heard } = region;
+  const isOfSheet = due.some(({ element }) => heard?.closest("dialog")?.contains(element));
+  // What a sheet tells of the quote, the panel under it tells at the same moment in other words.
+  const told = isOfSheet ? due.filter(({ element }) => !element.matches(".panel-footer *")) : due;
   const lines = told.flatMap(({ text }) => text.split("\n")).filter(line => line.trim() !== "");
-  const text = [...new Set(lines)].map(asSentence).join(" ");
+  const sentences = [...new Set(lines.map(asSentence))];
+  const text = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");
   due = [];
   // The same words again are news as well.
-  if (region) region.textContent = region.textContent === text ? `${text}\u00a0` : text;
+  if (heard) heard.textContent = heard.textContent === text ? `${text}\u00a0` : text;
 }
 
 function asSentence(line: string): string {

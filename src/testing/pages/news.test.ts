@@ -1,0 +1,50 @@
+import { expect, test } from "vitest";
+import { listen } from "./listening";
+import { pagesForTests } from "./pagesForTests";
+import { itemsShowing, unrefreshedItem } from "./panelStates";
+
+const pages = pagesForTests();
+
+test("while nothing answers that is heard with the first record, and again by whoever asks again", async () => {
+  const { page, push } = await pages.open("panel", itemsShowing("B30_WS"));
+  const heard = await listen(page);
+  const { items, footer } = unrefreshedItem;
+  const detail = items?.detail;
+  if (!detail) throw new Error("No item is selected.");
+  const why = "Could not refresh. The service is down.";
+  /** Until that is heard which came last. */
+  const show = async (id: string, detailError: string | null, toast: string) => {
+    await push({
+      ...unrefreshedItem,
+      items: { ...items, detail: { ...detail, id, detailError } },
+      footer: { ...footer, toast },
+    });
+    await page.getByRole("status").getByText(toast).waitFor({ state: "attached" });
+  };
+  await show("1", why, "One");
+  await show("2", null, "Two");
+  await show("2", why, "Three");
+  await show("3", why, "Four");
+  await show("3", null, "Five");
+  await show("3", why, "Six");
+  const told = (await heard()).filter(text => text.includes(why));
+  expect(told).toEqual([expect.stringContaining("One."), expect.stringContaining("Six.")]);
+});
+
+test("a payment is heard also when a sheet opens or tells something at that moment", async () => {
+  const { page } = await pages.open("panel", itemsShowing("B30_WS"));
+  const tellPayment = () =>
+    page.evaluate(() => {
+      document.querySelector(".detail")?.insertAdjacentHTML("beforeend", "<p data-news>Paid, $5.00</p>");
+    });
+  const openSheet = () =>
+    page.evaluate(() => {
+      const sheet = document.createElement("dialog");
+      sheet.innerHTML = "<p role='status'></p><p data-news>15 pickups</p>";
+      document.body.append(sheet);
+      sheet.showModal();
+    });
+  await tellPayment();
+  await openSheet();
+  await page.locator("dialog [role=status]", { hasText: "Paid, $5.00. 15 pickups." }).waitFor({ state: "attached" });
+});
