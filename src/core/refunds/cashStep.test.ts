@@ -145,7 +145,7 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
     shows: "checking",
   },
 
-  { what: "staff have confirmed it", steps: [...HANDING, confirm, read(OWN)], shows: "checking" },
+  { what: "staff have confirmed it", steps: [...HANDING, confirm, read(OWN)], shows: "confirming" },
   {
     what: "that was recorded",
     steps: [...HANDING, confirm, ends("ofConfirmation", answered(claim("k1", { state: "confirmed" })))],

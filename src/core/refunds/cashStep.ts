@@ -1,6 +1,6 @@
 import { serviceTime } from "../shop/serviceTime";
 import { Format } from "../values/format";
-import { type CashFacts, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
+import { type CashFacts, CONFIRMING, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
 import { KnownRefunds } from "./knownRefunds";
 import { Refund } from "./refund";
 import { type HandBackClaim, RefundTender } from "./refundTender";
@@ -13,6 +13,7 @@ const TEXTS = {
     "Tessan couldn't read this refund just now, so it can't tell this hand-back is still yours: don't hand the cash back yet. It says to once a read shows it is.",
   handing:
     "Noted on this device as being handed back: don't hand it back again. Once it is back with the customer, confirm it.",
+  confirming: "Recording that the cash was handed back: don't hand it back again.",
   checking: "Confirmation not answered: don't hand the cash back again. Tessan is checking whether it was recorded.",
   unrecorded:
     "Not recorded, and the cash may already be back with the customer (the last confirmation got no answer): don't hand it back again. If it was handed back, confirm it.",
@@ -64,6 +65,7 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
     if (KnownRefunds.isUncertain(known, refund)) return "uncertain";
     return sight === "clear" ? "now" : "nowUnlessGone";
   }
+  if (handBack?.since === CONFIRMING.since) return "confirming";
   if (handBack || note !== null) {
     if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return "checking";
     return canChange && !handBack?.isFinal ? "unrecorded" : "doubtful";

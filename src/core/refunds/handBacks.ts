@@ -28,7 +28,7 @@ type Sight = "clear" | "blurred" | "lost";
 /** Somebody has just chosen to hand cash back. */
 export const BEGUN: HandBack = { step: "claiming", sight: "clear" };
 /** A confirmation is on its way. */
-export const CONFIRMING: HandBack = { step: "confirming", since: Number.POSITIVE_INFINITY, isFinal: false };
+export const CONFIRMING = { step: "confirming", since: Number.POSITIVE_INFINITY, isFinal: false } as const;
 
 /** By `cashKey`. */
 export type HandBacks = ReadonlyMap<string, HandBack>;

@@ -24,7 +24,7 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
 /** In every other step people have to be warned off. */
 const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
   ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
-  ...{ claiming: "secondary", returned: "secondary", others: "secondary" },
+  ...{ claiming: "secondary", confirming: "secondary", returned: "secondary", others: "secondary" },
 };
 const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
   open: "Yes, confirm it",

@@ -20,8 +20,8 @@ export function currentFocus(): FieldReport {
     editing: field !== null,
     textEmpty: !field?.value,
     modal: openSheets > 0,
-    // A row has it when one of its neighbours has gone, and Enter is not for the search then.
-    control: !field && !!focused?.matches("button, select, input, summary, li"),
+    // What holds a control has it once that has gone. The next Enter was still for that one, and not for the search.
+    control: !field && !!focused?.matches("button, select, input, summary, [tabindex='-1']"),
     search,
     menu: isMenuOpen(),
     // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.

@@ -1,3 +1,4 @@
+import { useEffect, useRef, useState } from "react";
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
@@ -29,7 +30,33 @@ export function Pickup({ pickup, onHold }: PickupProps) {
         )}
       </div>
       <Actions pickup={pickup} onHold={onHold} />
+      <OthersChange pickup={pickup} />
     </NamedRow>
+  );
+}
+
+/**
+ * Only heard: what somebody else has made of the pickup that the person is at. What comes of their own action ends that, or
+ * its notice, and is told for the whole sheet.
+ */
+function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
+  const [told, tell] = useState("");
+  const last = useRef(pickup);
+  const place = useRef<HTMLParagraphElement>(null);
+
+  // By then the row has the focus of a button that has gone.
+  useEffect(() => {
+    const { state, busy, notice } = last.current;
+    last.current = pickup;
+    if (pickup.state === state || pickup.busy !== busy || pickup.notice !== notice) return;
+    const isAtIt = place.current?.closest("li")?.contains(document.activeElement);
+    tell(isAtIt ? (pickup.hold ?? pickup.pickedUp ?? pickup.label) : "");
+  }, [pickup]);
+
+  return (
+    <p ref={place} hidden data-news>
+      {told}
+    </p>
   );
 }
 

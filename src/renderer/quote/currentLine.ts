@@ -41,16 +41,23 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
   return quantities.has(changed.id) && mayBeTyped ? null : changed;
 }
 
-/** Up and Down lead to the same control of the line above or below, or to its first where it has no such. */
+/** The control's place in the line that somebody was last at. */
+let column = 0;
+
+/**
+ * Up and Down lead to the same control of the line above or below, or to its first where it has no such. A line that has the
+ * focus itself has taken the place of one that was removed, and Down leads into it.
+ */
 export function moveBetweenLines(event: KeyboardEvent): void {
   const { key, target } = event;
+  const line = (target as Element).closest("li");
+  if (target !== line) column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
   // A held key would go on to remove the line that comes next.
   if (key === "Enter" && event.repeat) event.preventDefault();
   if (!/^Arrow(Up|Down)$/.test(key) || event.ctrlKey || event.altKey || event.shiftKey) return;
   event.preventDefault();
-  const line = (target as Element).closest("li");
-  const next = key === "ArrowUp" ? line?.previousElementSibling : line?.nextElementSibling;
-  const column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
+  const below = target === line ? line : line?.nextElementSibling;
+  const next = key === "ArrowUp" ? line?.previousElementSibling : below;
   const controls = next?.querySelectorAll<HTMLElement>(CONTROLS);
   (controls?.[column] ?? controls?.[0])?.focus({ preventScroll: true });
   next?.scrollIntoView({ block: "nearest" });

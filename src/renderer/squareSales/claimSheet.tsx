@@ -1,4 +1,6 @@
+import { useState } from "react";
 import type { ClaimPicker, SquareSalesState } from "../../core/squareSales/squareSalesView";
+import { joinPresent } from "../../core/values/text";
 import { Button } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
@@ -34,11 +36,18 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
 }
 
 function ClaimedFor({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
+  /** Told once, as the sheet opens: each claim changes what is owed. */
+  const [opening] = useState(joinPresent([customer, owed ?? ""], "\n"));
   return (
-    <p className="square-head line-below selectable">
-      <span>{customer}</span>
-      {owed && <strong>{owed}</strong>}
-    </p>
+    <>
+      <p className="square-head line-below selectable">
+        <span>{customer}</span>
+        {owed && <strong>{owed}</strong>}
+      </p>
+      <p hidden data-news>
+        {opening}
+      </p>
+    </>
   );
 }
 

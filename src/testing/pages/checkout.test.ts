@@ -5,12 +5,13 @@ import { pagesForTests } from "./pagesForTests";
 const pages = pagesForTests();
 
 test("a press of Enter puts a quote on Register once, however long it lasts, and the keyboard stays there", async () => {
-  const { page, intents, push } = await pages.open("panel", await CHECKOUT_STATES.offered());
+  const { page, intents, push, lastReport } = await pages.open("panel", await CHECKOUT_STATES.offered());
   await page.getByRole("button", { name: "Checkout on Square Register" }).focus();
   for (let repeats = 0; repeats < 3; repeats += 1) await page.keyboard.down("Enter");
   expect(await intents()).toEqual([["startCheckout", "501"]]);
   await push(await CHECKOUT_STATES.ready());
   expect(await page.locator(":focus").innerText()).toContain("Check payment");
+  await expect.poll(lastReport).toMatchObject({ control: true }); // The next Enter copies nothing from the results.
 });
 
 test("a checkout is cancelled only by a second press, for which another button has to be chosen", async () => {

@@ -109,7 +109,7 @@ const QUOTE: readonly Visit[] = [
   { opener: "All checkouts…" },
   { opener: "Request payment with Square…", closer: "Cancel", on: "Search quotes" },
   { opener: "Cancel link…", closer: /^Keep it/ },
-  { opener: "Cancel link…", closer: /^Cancel link [^…]*$/, on: "Open" },
+  { opener: "Cancel link…", closer: /^Cancel link [^…]*$/, on: "RET-00001, $500.00" },
 ];
 
 test("whatever opens and closes leaves the keyboard where it was, and the next letter is seen", async () => {

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { SquareLinks } from "../service/squareLinks";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
@@ -114,6 +115,19 @@ describe("a link", () => {
     expect([await focused(page), await asked()]).toEqual(["RET-00001 Check now", ["checkPaymentLink"]]);
     await page.getByRole("button", { name: "Cancel link…" }).click({ force: true });
     expect(await page.getByRole("dialog").count()).toBe(0);
+  });
+
+  test("keeps the keyboard when its button has gone, so that the next Enter is for no other one", async () => {
+    const zoho = records("500");
+    const at = await collecting(zoho);
+    const { page, answer, asked } = await openComposer(pages, at);
+    const links = zoho.of(SquareLinks);
+    links.pay(links.ofQuote("501")[0]?.id ?? "");
+    await page.getByRole("button", { name: "Check now" }).press("Enter");
+    await expect.poll(() => answer().then(() => page.locator("li:focus").count())).toBe(1);
+    expect(await page.locator("li:focus").getAttribute("aria-label")).toBe("RET-00001, $500.00");
+    await press(page, "Enter");
+    expect(await asked()).toEqual(["checkPaymentLink"]);
   });
 
   test("can't be used while links can't", async () => {

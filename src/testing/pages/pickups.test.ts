@@ -4,6 +4,7 @@ import { pickupAnswer } from "../pickups";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
+import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 import { PICKUP_STATES } from "./pickupStates";
 import { isInSight, spilling } from "./sight";
@@ -111,6 +112,18 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   await page.getByRole("button", { name: "Mark picked up" }).nth(1).click(); // Its row has stayed as it was.
   await land();
   expect(pickups.find("502")?.state).toBe("picked_up");
+});
+
+test("whoever is at a pickup hears what a colleague has made of it, and nothing of the others", async () => {
+  const { app, page, land, pickups, until, row } = await opened();
+  await page.getByRole("button", { name: "Mark picked up" }).first().focus();
+  const heard = await listen(page);
+  pickups.change("502", { state: "picked_up" });
+  pickups.change("501", { state: "held", holdReason: "Balance due" });
+  app.tick();
+  await until(() => row("501")?.state === "held");
+  await land();
+  await expect.poll(heard).toEqual(["SO-501, Ann Smith: Hold: Balance due."]);
 });
 
 test("a hold asks for its reason, and leaves the keyboard with its pickup", async () => {
