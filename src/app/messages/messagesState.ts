@@ -33,7 +33,7 @@ export function messageSheet({ messages: { form }, documents }: AppModel): Messa
     sendLabel: sendLabel(form),
     sendDisabled: isLoading || isSending,
     explanation: explanation(form, documents),
-    news: isSending ? "Sending…" : form.filledInFor && `To ${form.filledInFor}.`,
+    filledInFor: form.filledInFor,
   };
 }
 

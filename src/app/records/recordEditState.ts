@@ -74,7 +74,7 @@ function recordFields(app: AppModel, form: RecordForm): RecordFields {
     salesperson: salespersonField(editor, form),
     lines: form.lines.map((line, place) => lineRow(app.catalog, form, line, place)),
     linesNews: editor.linesNews,
-    newSubtotal: editor.confirmation ? "" : newSubtotal(form),
+    newSubtotal: editor.confirmation ? null : newSubtotal(form),
     picker: picker(app, form),
     charges: chargeFields(form),
     chargesBlocked: form.charges ? null : (read.charges?.blocked ?? null),

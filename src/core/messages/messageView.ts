@@ -27,8 +27,8 @@ export interface MessageSheetState {
   readonly sendDisabled: boolean;
   /** What happens when it is sent. */
   readonly explanation: string;
-  /** What becomes of it before it has gone out, for whoever only listens. */
-  readonly news: string;
+  /** Whom the customer's details have been filled in for, until somebody types another. */
+  readonly filledInFor: string;
 }
 
 /** For a document that has a PDF. */

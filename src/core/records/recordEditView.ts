@@ -38,8 +38,8 @@ export interface RecordFields {
   readonly lines: readonly RecordLineRow[];
   /** What was last done to them, for whoever only listens. */
   readonly linesNews: string;
-  /** Empty while it hasn't changed, and where only Books can tell. */
-  readonly newSubtotal: string;
+  /** Empty while it hasn't changed, and where only Books can tell. Null while the new amounts are confirmed, and so told. */
+  readonly newSubtotal: string | null;
   readonly picker: RecordPicker | null;
   /** Null for a kind without them, and while they can't be changed here. */
   readonly charges: ChargeFields | null;

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useId, useState } from "react";
 import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
 import { Spinner } from "../controls/controls";
 import { useModal } from "../controls/focus";
+import { inFull } from "../controls/lists";
 import { useEditableLine } from "../controls/useEditable";
 import { request } from "../panel/send";
 import { type AddressSource, StreetSearch } from "./streetSearch";
@@ -116,7 +117,7 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
               role="option"
               tabIndex={-1}
               aria-selected={place === chosen}
-              title={`${row.main}, ${row.secondary}`}
+              {...inFull(`${row.main}, ${row.secondary}`)}
               onMouseDown={event => event.preventDefault()}
               onClick={event => {
                 event.preventDefault(); // A label around the field would take it for a click of its own.

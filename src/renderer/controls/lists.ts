@@ -8,6 +8,11 @@ export function optionID(id: string): string {
   return `option-${id}`;
 }
 
+/** The hover text has what may be cut. Whoever listens has heard all of it, and it isn't read to them again. */
+export function inFull(title: string) {
+  return { title, "aria-description": "" };
+}
+
 interface ListOption {
   readonly id: string;
   readonly selected: boolean;

@@ -4,6 +4,8 @@ const STANDS = 250;
 const TOGETHER = 40;
 /** While nothing answers, each record says so. That is news with the first, and then not for so long. In milliseconds. */
 const KNOWN_FOR = 300_000;
+/** Whoever reads through the page later doesn't come upon what is long over. In milliseconds. */
+const LASTS = 10_000;
 
 interface Said {
   readonly text: string;
@@ -21,6 +23,7 @@ let due: readonly Due[] = [];
 let region: { readonly element: Element | undefined; readonly since: number } = { element: undefined, since: 0 };
 /** What went wrong with which record last, and when it was told. */
 const problems = new Map<string, { readonly record: Element; readonly toldAt: number }>();
+let ending: ReturnType<typeof setTimeout> | undefined;
 
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
@@ -86,8 +89,11 @@ function tell(): void {
   const sentences = [...new Set(lines.map(asSentence))];
   const text = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");
   due = [];
+  if (!heard) return;
   // The same words again are news as well.
-  if (heard) heard.textContent = heard.textContent === text ? `${text}\u00a0` : text;
+  heard.textContent = heard.textContent === text ? `${text}\u00a0` : text;
+  clearTimeout(ending);
+  ending = setTimeout(() => heard.replaceChildren(), LASTS);
 }
 
 function asSentence(line: string): string {

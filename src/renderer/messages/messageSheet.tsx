@@ -64,11 +64,15 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
 }
 
 /** What went wrong, or has to be known, takes the place of what happens otherwise. */
-function Notes({ message: { loading, error, confirm, explanation, news } }: { readonly message: MessageSheetState }) {
+function Notes({ message }: { readonly message: MessageSheetState }) {
+  const { loading, sending, error, confirm, explanation, filledInFor } = message;
   return (
     <div className="message-notes">
       <p hidden data-news>
-        {news}
+        {filledInFor && `To ${filledInFor}.`}
+      </p>
+      <p hidden data-news>
+        {sending && "Sending…"}
       </p>
       <p className="caption message-explained">
         {loading ? (

@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import type { NoResults, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, classes, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { LIST_ID, optionID, useScrollToSelected } from "../controls/lists";
+import { inFull, LIST_ID, optionID, useScrollToSelected } from "../controls/lists";
 import { thenSearch } from "./returnToSearch";
 import { send } from "./send";
 
@@ -86,9 +86,6 @@ function useRowsInPlace(list: RefObject<HTMLElement | null>, { rows, sought }: R
   }, [list, firstID, sought]);
 }
 
-/** In place of the hover text, which only has in full what was just read. */
-const NOTHING_MORE = "";
-
 interface ResultProps {
   readonly row: ResultRow;
   readonly class: string;
@@ -109,8 +106,7 @@ export function Result({ row, class: extra, title, onSelect, children }: ResultP
       tabIndex={-1}
       aria-selected={row.selected}
       aria-label={row.accessibility}
-      aria-description={NOTHING_MORE}
-      title={title}
+      {...inFull(title)}
       onClick={thenSearch(onSelect)}
     >
       {children}

@@ -49,7 +49,7 @@ function Row({ label, old, new: amount }: AmountRow) {
       <td className="figure">
         <Amount text={old} />
       </td>
-      <td aria-hidden>→</td>
+      <td aria-label="to">→</td>
       <td className="figure">
         <Amount text={amount} />
       </td>

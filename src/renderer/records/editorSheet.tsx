@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -34,6 +34,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const lastField = useRef<HTMLElement>(null);
   const isNew = useRef(true);
   const isAsking = confirmation !== null;
+  const [refused, refuse] = useState(0);
   const problemID = useId();
   const noteTyping = useWrongField(editor.problem, problemID);
 
@@ -56,8 +57,11 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
 
   function confirm() {
     if (confirmation) sheet.current?.querySelector<HTMLElement>(".editor-confirm")?.click();
-    // A letter may have been typed since this was drawn, so the model says whether there is something to save.
-    else send("saveEdit");
+    else {
+      // A letter may have been typed since this was drawn, so the model says whether there is something to save.
+      send("saveEdit");
+      refuse(count => count + 1);
+    }
   }
 
   function leave() {
@@ -100,7 +104,8 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
           {children}
         </fieldset>
       </div>
-      <Outcome {...{ editor, remarks, problemID }} />
+      {/* A new one is read out again: whoever saves in vain hears why. */}
+      <Outcome key={refused} {...{ editor, remarks, problemID }} />
       {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
     </Sheet>
   );

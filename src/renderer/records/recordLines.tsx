@@ -54,7 +54,7 @@ export function RecordLines({ record, addDisabled }: LinesProps) {
       <p hidden data-news>
         {linesNews}
       </p>
-      <ToldChange text={newSubtotal} />
+      {newSubtotal !== null && <ToldChange text={newSubtotal} />}
       {picker?.target === "new" ? (
         <ItemPicker picker={picker} />
       ) : (

@@ -54,6 +54,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
             Lines can't be added or removed here. To return none of a line, change the return in Zoho Inventory.
           </p>
           <b className="figure" title="All lines">
+            <span className="spoken">All lines </span>
             <Amount text={value} />
           </b>
         </div>

@@ -4,7 +4,7 @@ import type { SalesOrderRow, SalesOrdersState } from "../../core/salesOrders/sal
 import { trim } from "../../core/values/text";
 import { Button, classes } from "../controls/controls";
 import { TextField } from "../controls/fields";
-import { moveUpAndDown } from "../controls/lists";
+import { inFull, moveUpAndDown } from "../controls/lists";
 import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
 import { levelClass } from "./levels";
@@ -77,7 +77,7 @@ export function PipelineRows({ entries }: Pick<SalesOrdersState, "entries">) {
             type="button"
             data-row={id}
             className={classes("row shop-row pipeline-row", levelClass(STATE_LEVEL[state]))}
-            title={`${number} · ${customer}`}
+            {...inFull(`${number} · ${customer}`)}
             onClick={() => send("openSalesOrder", id)}
           >
             <span>

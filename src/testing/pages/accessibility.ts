@@ -1,7 +1,7 @@
 import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
 import { hardToSee } from "./contrast";
-import { alike } from "./listening";
+import { unclear } from "./listening";
 import { AXE } from "./pages";
 
 /** In the page, once its script is added. */
@@ -33,5 +33,5 @@ export async function barriers(page: Page): Promise<readonly string[]> {
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
   });
   const dim = await hardToSee(page, { focus: false }); // A field that loses the focus may settle its text.
-  return [...found, ...(await alike(page)).map(name => `alike: ${name}`), ...dim];
+  return [...found, ...(await unclear(page)), ...dim];
 }

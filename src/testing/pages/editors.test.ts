@@ -6,6 +6,7 @@ import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { EDITORS, sold } from "./editorStates";
+import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
 import { statesOf } from "./statesOf";
@@ -88,6 +89,22 @@ test("the field that brings a problem says so until it is mended", async () => {
   await rate.fill("12.34");
   await answer();
   expect(await page.locator("[aria-invalid]").count()).toBe(0);
+});
+
+test("a wrong figure is marked with the last digit as with the first, and whoever saves in vain hears why", async () => {
+  const { page, answer } = await editing("quote");
+  const quantity = page.getByRole("textbox", { name: "Quantity (pcs) line 2" });
+  await quantity.focus();
+  for (const digit of "-2") {
+    await page.keyboard.type(digit);
+    await answer();
+  }
+  const why = "Line 2: the quantity has to be more than 0.";
+  await quantity.and(page.getByRole("textbox", { description: why })).waitFor();
+  await heard(page, why);
+  const said = await listen(page);
+  await press(page, "Control+Enter");
+  await expect.poll(said).toContain(why);
 });
 
 test("whoever reopens a record types on where they were", async () => {

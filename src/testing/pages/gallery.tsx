@@ -9,6 +9,7 @@ import { CommitField, TextField } from "../../renderer/controls/fields";
 import { trapTab, useModal, watchFocus } from "../../renderer/controls/focus";
 import { Icon, SwapIcon } from "../../renderer/controls/icons";
 import { KeyHint, ShortcutTable } from "../../renderer/controls/keys";
+import { inFull } from "../../renderer/controls/lists";
 import { Overlay } from "../../renderer/controls/overlay";
 import { Slider } from "../../renderer/controls/slider";
 import { Whose } from "../../renderer/controls/whose";
@@ -167,7 +168,7 @@ function List() {
           tabIndex={0}
           className="row"
           aria-selected={sku === selected}
-          title={name}
+          {...inFull(name)}
           onClick={() => select(sku)}
           onKeyDown={() => select(sku)}
         >

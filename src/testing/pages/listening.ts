@@ -60,7 +60,7 @@ export async function listen(page: Page | Frame): Promise<() => Promise<readonly
     const texts: string[] = [];
     const observer = new MutationObserver(changes => {
       const regions = new Set(changes.map(({ target }) => (target as Element).closest?.("[role=status]")));
-      for (const region of regions) if (region) texts.push(region.textContent.trim());
+      for (const region of regions) if (region?.textContent) texts.push(region.textContent.trim());
     });
     observer.observe(document, { subtree: true, childList: true });
     return texts;
@@ -99,12 +99,29 @@ async function frameID(session: CDPSession, url: string): Promise<string | undef
 }
 
 const CONTROLS =
-  /^(button|checkbox|combobox|link|menuitem|radiogroup|searchbox|slider|spinbutton|switch|textbox|DisclosureTriangle)$/;
+  /^(button|checkbox|combobox|link|menuitem|option|radio|radiogroup|searchbox|slider|spinbutton|switch|tab|textbox|DisclosureTriangle)$/;
+/** Those of one name are told apart by what they are in, or by their place. */
+const CHOICES = /^(option|radio|tab)$/;
 
-/** Names that several controls have, so that nobody who listens can tell them apart. */
-export async function alike(page: Page): Promise<readonly string[]> {
-  const names = (await spoken(page))
-    .filter(({ role }) => CONTROLS.test(role))
+/** What somebody who listens can't tell apart, since several controls have one name, or hears twice. */
+export async function unclear(page: Page): Promise<readonly string[]> {
+  const all = await spoken(page);
+  const controls = all.filter(({ role }) => CONTROLS.test(role));
+  const names = controls
+    .filter(({ role }) => !CHOICES.test(role))
     .map(({ role, name, within }) => `${role} “${name}”${role === "button" ? "" : ` in ${within.at(-1)}`}`);
-  return [...new Set(names.filter((name, place) => names.indexOf(name) !== place))];
+  const alike = new Set(names.filter((name, place) => names.indexOf(name) !== place));
+  const twice = controls.filter(({ name, description }) => {
+    const said = new Set(words(name));
+    return description !== "" && words(description).every(word => said.has(word));
+  });
+  return [
+    ...[...alike].map(name => `alike: ${name}`),
+    ...all.flatMap(({ role, name, hasFocus }) => (role === "generic" && hasFocus ? [`no role: “${name}”`] : [])),
+    ...twice.map(({ role, name, description }) => `twice: ${role} “${name}”, “${description}”`),
+  ];
+}
+
+function words(text: string): readonly string[] {
+  return text.toLowerCase().match(/[^\s,·]+/g) ?? [];
 }
