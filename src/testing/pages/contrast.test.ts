@@ -12,6 +12,7 @@ const THEMES = {
   ...Object.fromEntries(PRESETS.map(({ id, name }) => [name, { active: id }])),
   Underlined: withOwnTheme({ buttons: "outline", checks: "switch", fields: "underline", selection: "outline" }),
   Outlined: withOwnTheme({ buttons: "flat", checks: "circle", fields: "outlined", selection: "fill" }),
+  Dashed: withOwnTheme({ borderStyle: "dashed", fields: "underline" }),
 };
 
 test.each([
