@@ -41,6 +41,7 @@ const AWAITS_ITEMS =
   "This quote's price list needs Books items, which are still loading. Try again once they are there.";
 const UNCHANGED = "The quote wasn't changed. Look at it, then try again.";
 const LEFT_OUT = "What you asked for after that was left out.";
+const NO_WAY_BACK = "Zoho has begun to make the new customer, so nothing can be undone here.";
 const LAST_LEFT_OUT = "What you asked of the quote last was left out: Zoho hadn't answered yet.";
 
 export interface QuoteSurroundings {
@@ -394,7 +395,11 @@ export class QuoteModel {
     const awaitsCustomer = () => (way === "undo" ? this.customer.isChosenLast : this.customer.isResolvingCustomer);
     const isDue = () => !this.awaitsAnswer && !awaitsCustomer();
     const take = () => {
-      if (this.historyPaused || this.edits[`${way}Title`] === null) return;
+      if (this.surroundings.isHistoryHeld()) return;
+      if (this.newCustomer.isStarted || this.edits[`${way}Title`] === null) {
+        this.mention(this.newCustomer.isStarted ? NO_WAY_BACK : `There is nothing to ${way}.`);
+        return;
+      }
       const { isExpected } = this.shipping;
       const { shippingDestination: address } = this.state;
       this.shipping.cancelCalculation();

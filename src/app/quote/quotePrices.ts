@@ -1,6 +1,6 @@
 import { booksPriceListRate } from "../../core/quote/booksReads";
 import type { BooksPriceList } from "../../core/quote/booksRecords";
-import { describeEdit } from "../../core/quote/editNames";
+import { describeEdit, newFigures } from "../../core/quote/editNames";
 import { type PricedLine, plandrelPrices } from "../../core/quote/plandrelPriceLists";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
@@ -133,7 +133,7 @@ export class QuotePrices {
       return { draft: { ...draft, priceList }, toPrice: draft.lines.map(line => line.sourceItemID), undo };
     };
     const isDue = () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer;
-    quote.change(() => this.changeNow(change), { isDue, change });
+    quote.change(() => this.changeNow(change, {}, this.sayList), { isDue, change });
   }
 
   /** In its turn, and once the lines have the rates of the quote's price list. `tell` is called when it has landed. */
@@ -245,8 +245,16 @@ export class QuotePrices {
   /** For a change that tells nothing of itself. */
   private readonly sayStep: Tell = ({ undo, isNoStep }, before) => {
     const { quote, unpricedByList } = this;
-    if (!isNoStep && quote.draft !== before.draft)
-      quote.say(`${undo ?? describeEdit(before, quote.state)}.${unpricedByList}`);
+    if (isNoStep || quote.draft === before.draft) return;
+    const figures = newFigures(before.draft, quote.draft, rate => quote.price(rate));
+    quote.say(`${undo ?? describeEdit(before, quote.state) + figures}.${unpricedByList}`);
+  };
+
+  /** Nobody should take the rates of a list that is gone for the standard ones. */
+  private readonly sayList: Tell = (landed, before) => {
+    const isGone = before.draft.priceList && !landed.draft.priceList && landed.draft.lines.length > 0;
+    if (isGone) this.quote.tell("Removed the price list. The lines keep their rates.");
+    else this.sayStep(landed, before);
   };
 
   private refuse(sentence: string, { done }: Landing): void {

@@ -1,6 +1,8 @@
 import type { NewCustomer } from "../newCustomers/newCustomer";
 import type { QuoteSheet } from "../quotePicture/quoteSheet";
+import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
+import { Format } from "../values/format";
 import type { QuoteDraft } from "./quoteDraft";
 import { lineLabel, type QuoteLine } from "./quoteLine";
 import type { QuoteUndoState } from "./quoteUndoState";
@@ -15,6 +17,17 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
   if (before.shippingText !== after.shippingText) return "Changed shipping";
   if (before.shippingDestination !== after.shippingDestination) return "Edited the delivery address";
   return describeNewCustomer(before.newCustomer, after.newCustomer);
+}
+
+/** What the eye sees in the one line that has changed: " to 3", or " to 3 at $90.00" where its price list has another rate. */
+export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: Decimal) => string): string {
+  const { added, removed, changed } = compareLines(before.lines, after.lines);
+  const [line] = changed;
+  if (!line || changed.length + added.length + removed.length > 1) return "";
+  const [{ quantity, rate }, now] = line;
+  const newRate = now.rate && !deepEqual(rate, now.rate) ? price(now.rate) : null;
+  if (quantity.eq(now.quantity)) return newRate ? ` to ${newRate}` : "";
+  return ` to ${Format.quantity(now.quantity)}${newRate ? ` at ${newRate}` : ""}`;
 }
 
 /** What a run of edits has to keep changing to stay one step. Null for a new order of the lines, which never joins. */

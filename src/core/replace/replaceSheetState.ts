@@ -4,7 +4,7 @@ import { type Addition, distinctLabels, lineLabel, lineTotal, type QuoteLine } f
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { theOnly } from "../values/lists";
-import { trim } from "../values/text";
+import { joinPresent, trim } from "../values/text";
 import { ReplaceForm, type ReplacementPick } from "./replaceForm";
 import type { Replacement } from "./replacement";
 import type { ReplaceLineState, ReplacePickState, ReplaceSheetState } from "./replaceView";
@@ -32,6 +32,7 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
     query,
     placeholder: form.picks.length === 0 ? "Search by SKU or name" : "Search for another item",
     results: results.map(item => ({ id: item.id, label: lineLabel(item), name: item.name })),
+    first: firstResult(surroundings),
     noMatches: results.length === 0 && trim(query) !== "",
     blocker: ReplaceForm.blocker(form, lines),
     summary: replacement ? summary(replacement, ticked) + joinedNote(replacement, lines) : "",
@@ -41,6 +42,13 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
     locked: replacing,
     holdsWork: ReplaceForm.holdsWork(form),
   };
+}
+
+/** "Enter picks B30_WS, 30″ White Shaker Base Cabinet, $189.00." */
+function firstResult({ results: [item], price }: ReplaceSurroundings): string {
+  return item
+    ? `Enter picks ${joinPresent([item.sku, item.name, item.rate ? price(item.rate) : "No rate"], ", ")}.`
+    : "";
 }
 
 function lineState(

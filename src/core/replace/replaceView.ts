@@ -7,6 +7,8 @@ export interface ReplaceSheetState {
   readonly query: string;
   readonly placeholder: string;
   readonly results: readonly ReplaceItemState[];
+  /** What Enter picks, for whoever listens. */
+  readonly first: string;
   /** Something was searched for, in vain. */
   readonly noMatches: boolean;
   readonly blocker: string | null;

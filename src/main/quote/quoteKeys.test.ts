@@ -40,7 +40,7 @@ test.each<Case>([
   { keys: "Ctrl+Alt+KeyA", focus: FIELD, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", focus: EMPTY_SEARCH, sees: "0 in the composer" },
   { keys: "Ctrl+KeyY=z", focus: NO_FOCUS, sees: "0 in the composer" },
-  { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer, page" },
+  { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer" },
   { keys: "Ctrl+KeyZ Ctrl+KeyY", sees: "1 B30_WS in the composer" },
   { keys: "Ctrl+KeyZ", focus: { ...FIELD, textEmpty: true }, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ Ctrl+Enter Ctrl+Alt+KeyV", focus: NO_FOCUS, opening: "replace", sees: "1 B30_WS in the composer" },

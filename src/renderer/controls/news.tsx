@@ -27,7 +27,7 @@ let ending: ReturnType<typeof setTimeout> | undefined;
 
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
- * another one. "problem" says that something went wrong. One that is `hidden` is only heard.
+ * another one. "problem" says that something went wrong, "total" what something comes to now. One that is `hidden` is only heard.
  */
 export function readNews(): void {
   new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true });
@@ -83,8 +83,8 @@ function tell(): void {
   }
   const { element: heard } = region;
   const isOfSheet = due.some(({ element }) => heard?.closest("dialog")?.contains(element));
-  // What a sheet tells of the quote, the panel under it tells at the same moment in other words.
-  const told = isOfSheet ? due.filter(({ element }) => !element.matches(".panel-footer *")) : due;
+  // What a sheet tells of the quote, the panel's footer tells in other words. Only that has the new total.
+  const told = isOfSheet ? due.filter(({ element }) => !element.matches(".panel-footer :not([data-news=total])")) : due;
   const lines = told.flatMap(({ text }) => text.split("\n")).filter(line => line.trim() !== "");
   const sentences = [...new Set(lines.map(asSentence))];
   const text = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");

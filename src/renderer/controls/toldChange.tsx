@@ -7,7 +7,7 @@ const TYPING_PAUSE = 1_000;
  * Whoever listens hears what has become of something that others see change, such as a total: not what it was at first, and
  * not what half of a figure comes to.
  */
-export function ToldChange({ text }: { readonly text: string }) {
+export function ToldChange({ text, news = true }: { readonly text: string; readonly news?: true | "total" }) {
   const [told, tell] = useState("");
   const before = useRef(text);
 
@@ -23,13 +23,13 @@ export function ToldChange({ text }: { readonly text: string }) {
   }, [text]);
 
   return (
-    <p hidden data-news>
+    <p hidden data-news={news}>
       {told}
     </p>
   );
 }
 
 /** The caret is behind a digit. A figure that is finished is selected, and so is the one that somebody goes on to. */
-function isTyping(field: Element | null): boolean {
+export function isTyping(field: Element | null): boolean {
   return field instanceof HTMLInputElement && field.matches(".figure") && field.selectionStart === field.selectionEnd;
 }

@@ -8,7 +8,7 @@ export function QuoteNews({ news: { text, count, total } }: { readonly news: New
       <p key={count} hidden data-news>
         {text}
       </p>
-      <ToldChange text={total} />
+      <ToldChange text={total} news="total" />
     </>
   );
 }

@@ -4,6 +4,7 @@ import type { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
 import { trim } from "../../core/values/text";
 import { parseNumber, parseQuantity } from "../../core/values/typedNumber";
 import type { WindowState } from "../bridge/bridge";
+import { isTyping } from "../controls/toldChange";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
 
@@ -29,6 +30,12 @@ const KEYS: Partial<Record<string, WholeQuoteIntent>> = {
   "Ctrl+Alt+KeyU": ["convertQuoteAssembly", "unassembled"],
   "Ctrl+Alt+KeyP": ["makeQuotePicture"],
   "Ctrl+Alt+KeyT": ["openTrim", "shortcut"],
+};
+
+const STEPS: Partial<Record<string, "undoQuote" | "redoQuote">> = {
+  "Ctrl+KeyZ": "undoQuote",
+  "Ctrl+KeyY": "redoQuote",
+  "Ctrl+Shift+KeyZ": "redoQuote",
 };
 
 /** The main process leaves these keys to the page while a figure may be unsent. */
@@ -62,7 +69,13 @@ export function useWithAllFigures(): SendWhole {
     }
     function takeKey(event: KeyboardEvent) {
       const intent = wholeQuoteKey(event);
-      if (!intent || isCovered()) return;
+      const step = STEPS[chordOf(event)];
+      if (isCovered()) return;
+      if (step && isSettledFigure(document.activeElement)) {
+        event.preventDefault();
+        send(step);
+      }
+      if (!intent) return;
       event.preventDefault();
       if (!event.repeat) sendWhole(...intent);
     }
@@ -81,4 +94,11 @@ function isUnreadableFigure(field: Element | null): boolean {
   if (!(field instanceof HTMLInputElement) || !field.closest(".quote-line")) return false;
   if (field.name === "quantity") return parseQuantity(field.value) === null;
   return parseNumber(field.value) === null && trim(field.value) !== "";
+}
+
+/** Nothing has been typed in it, so that the browser would take back what was typed elsewhere, such as in the search. */
+function isSettledFigure(field: Element | null): boolean {
+  return (
+    field instanceof HTMLInputElement && field.matches(".quote-pane .figure") && field.value !== "" && !isTyping(field)
+  );
 }

@@ -105,7 +105,7 @@ function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly l
 }
 
 /** One Tab stop: the first, which Enter in the search picks too. */
-function Results({ sheet: { query, results, picks, noMatches, locked }, search }: ReplacementsProps) {
+function Results({ sheet: { query, results, first, picks, noMatches, locked }, search }: ReplacementsProps) {
   function pick(id: string) {
     send("pickReplacement", id);
     search.current?.focus();
@@ -128,6 +128,9 @@ function Results({ sheet: { query, results, picks, noMatches, locked }, search }
           <span className="replace-sku">{label}</span>
         </Button>
       ))}
+      <p hidden data-news>
+        {first}
+      </p>
       {noMatches && (
         <p className="caption" data-news>
           No catalog items match.

@@ -29,6 +29,8 @@ test("a quote is described, drafted, changed, applied and taken back, by keyboar
   await shows("Delivery $150.00");
   await pressButton("Apply 2 changes");
   await shows("Added 2 lines. Delivery $150.00.");
+  const told = (await panel()).getByRole("dialog").getByRole("status");
+  await expect.poll(() => told.innerText()).toMatch(/^Added 2 lines\. Delivery \$150\.00\. Estimated total \$/);
   // The quote below has an Undo of its own.
   await reach((await panel()).getByRole("dialog").getByRole("button", { name: "Undo" }));
   await keyboard.press("Enter");

@@ -66,7 +66,8 @@ describe("the form", () => {
     await page.getByText("CRM deal options").click({ force: true });
     expect(await page.getByLabel("Stage").count()).toBe(0);
     expect([await focused(page), await intents()]).toEqual(["Customer last name", []]);
-    expect(await page.locator(".new-customer [data-news]").innerText()).toBe("Creating CRM lead…");
+    expect(await page.locator(".new-customer-head").innerText()).toContain("Creating CRM lead…");
+    await expect.poll(() => page.getByRole("status").innerText()).toBe("Creating the customer and the quote…");
   });
 
   test("opens the deal's options when the pipeline has to be chosen again", async () => {

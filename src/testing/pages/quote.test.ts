@@ -153,7 +153,7 @@ test("whoever listens hears once what was done to the quote and what it comes to
     { act: send.addSelectedToQuote, heard: /^B09_WS added · 4 in quote\. Estimated total \$1,127\.31\.$/ },
     { act: send.addSelectedToQuote, heard: /^B09_WS added · 5 in quote\. Estimated total \$1,552\.31\.$/ },
     { act: send.undoQuote, heard: /^Undid: .*\. Estimated total \$1,127\.31\.$/ },
-    { act: send.toggleQuoteComposer, heard: null },
+    { act: send.toggleQuoteComposer, heard: /^Quote for .+, 3 lines, \$1,127\.31\.$/ },
     {
       act: () => page.getByRole("button", { name: "Remove line B18_WS" }).press("Enter"),
       heard: /^Removed B18_WS\. Estimated total \$/,
@@ -164,7 +164,11 @@ test("whoever listens hears once what was done to the quote and what it comes to
           .getByLabel("Quantity of B30_WS")
           .fill("3")
           .then(() => press(page, "Enter")),
-      heard: /^Changed B30_WS quantity\. Estimated total \$/,
+      heard: /^Changed B30_WS quantity to 3\. Estimated total \$/,
+    },
+    {
+      act: () => press(page, "Tab Control+z"),
+      heard: /^Undid: Changed B30_WS quantity\. Estimated total \$/,
     },
     {
       act: () => page.getByRole("button", { name: "Move line down B30_WS" }).press("Enter"),
@@ -178,7 +182,7 @@ test("whoever listens hears once what was done to the quote and what it comes to
   for (const { act, heard } of steps) {
     await act();
     await answer();
-    if (heard) await expect.poll(() => page.getByRole("status").innerText()).toMatch(heard);
+    await expect.poll(() => page.getByRole("status").innerText()).toMatch(heard);
   }
   expect(quote.draft.lines).toEqual([]);
 });
