@@ -21,7 +21,7 @@ export function currentFocus(): FieldReport {
     textEmpty: !field?.value,
     modal: openSheets > 0,
     // What holds a control has it once that has gone. The next Enter was still for that one, and not for the search.
-    control: !field && !!focused?.matches("button, select, input, summary, [tabindex='-1']"),
+    control: !field && !!focused?.matches("button, select, input, summary, [tabindex='-1']:not(dialog)"),
     search,
     menu: isMenuOpen(),
     // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.

@@ -82,9 +82,12 @@ function tell(): void {
     return;
   }
   const { element: heard } = region;
-  const isOfSheet = due.some(({ element }) => heard?.closest("dialog")?.contains(element));
+  const isOfSheet = ({ element }: Due) => !!heard?.closest("dialog")?.contains(element);
+  const ofSheet = due.filter(isOfSheet);
   // What a sheet tells of the quote, the panel's footer tells in other words. Only that has the new total.
-  const told = isOfSheet ? due.filter(({ element }) => !element.matches(".panel-footer :not([data-news=total])")) : due;
+  const isRepeated = ({ element }: Due) =>
+    ofSheet.length > 0 && element.matches(".panel-footer :not([data-news=total])");
+  const told = [...ofSheet, ...due.filter(each => !isOfSheet(each) && !isRepeated(each))];
   const lines = told.flatMap(({ text }) => text.split("\n")).filter(line => line.trim() !== "");
   const sentences = [...new Set(lines.map(asSentence))];
   const text = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");

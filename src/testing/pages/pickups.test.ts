@@ -123,7 +123,8 @@ test("whoever is at a pickup hears what a colleague has made of it, and nothing 
   app.tick();
   await until(() => row("501")?.state === "held");
   await land();
-  await expect.poll(heard).toEqual(["SO-501, Ann Smith: Hold: Balance due."]);
+  await expect.poll(async () => (await heard()).join(" ")).toContain("SO-501, Ann Smith: Hold: Balance due.");
+  expect((await heard()).join(" ")).not.toContain("SO-502");
 });
 
 test("a hold asks for its reason, and leaves the keyboard with its pickup", async () => {

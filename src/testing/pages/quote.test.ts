@@ -80,7 +80,7 @@ describe("the keyboard", () => {
       if (goOn) await press(page, goOn);
       places.push(await focused(page));
     }
-    expect(places).toEqual(["Quantity of B18_WS", "Quantity of B15_WS", "Quantity of B15_WS", "Search items"]);
+    expect(places).toEqual(["Quantity of B18_WS", "SB36_WS Remove line", "Quantity of B15_WS", "Search items"]);
   });
 
   test("stays in the search while what was added comes into sight, and Tab then leads to that line", async () => {
