@@ -1,7 +1,7 @@
 /** Words that go sooner are read by nobody else either, and a newer region may not be heard yet. In milliseconds. */
 const STANDS = 250;
 /** What is due so soon after something else is told together with it, or it would cut that short. In milliseconds. */
-const TOGETHER = 40;
+const TOGETHER = 120;
 /** While nothing answers, each record says so. That is news with the first, and then not for so long. In milliseconds. */
 const KNOWN_FOR = 300_000;
 /** Whoever reads through the page later doesn't come upon what is long over. In milliseconds. */

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef } from "react";
+import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from "react";
 import type { ListAge, ListFrame } from "../../core/shop/listFrame";
 import { Button, classes, Spinner } from "../controls/controls";
 import { scrollByPageKey } from "../controls/lists";
@@ -41,6 +41,8 @@ export function ListSheet(props: ListSheetProps) {
   const { rows, ears } = useStillRows(props);
   const { checked, children } = rows;
   const isUnseen = useUnseenChange(scroller, rows.changes);
+  const [read, setRead] = useState({ loading, summary });
+  if (read.loading !== loading) setRead({ loading, summary });
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
@@ -101,8 +103,9 @@ export function ListSheet(props: ListSheetProps) {
         )}
         <Warning text={notice} class="list-notice" />
       </div>
+      {/* What it comes to once it has been read. A colleague's changes afterwards aren't worth a sentence each. */}
       <p hidden data-news>
-        {loading && !reading ? "Reading…" : (message ?? summary)}
+        {loading && !reading ? "Reading…" : (message ?? read.summary)}
       </p>
     </Sheet>
   );

@@ -32,11 +32,11 @@ test("a morning at the counter for somebody who only listens", { timeout: 240_00
   await keyboard.type("b30");
   await isAt(/^B30_WS, .+, \$319\.00, 8 available$/);
   await keyboard.press("Alt+Enter");
-  await hears(/^B30_WS added · 1 in quote\. Estimated total \$338\.94\.$/);
+  await hears(/B30_WS added · 1 in quote\. Estimated total \$338\.94\./);
   await keyboard.press("Control+Digit2");
   await isAt(/^Alvarez Builders, /);
   await keyboard.press("Alt+Enter");
-  await hears(/^Alvarez Builders selected for the quote\. Estimated total \$319\.00\.$/);
+  await hears(/Alvarez Builders selected for the quote\. Estimated total \$319\.00\./);
   await keyboard.press("Control+Digit0");
   await keyboard.press("Control+Enter");
   await hears(/QT-00401/);
@@ -46,10 +46,10 @@ test("a morning at the counter for somebody who only listens", { timeout: 240_00
   await keyboard.type("pickups");
   await isAt(/^Pickups…$/);
   await keyboard.press("Enter");
-  await hears(/^16 pickups\.$/);
+  await hears(/16 pickups\./);
   await goTo(/^Mark picked up SO-00195, Irene García$/);
   await keyboard.press("Enter");
-  await hears(/^SO-00195, Irene García: Picked up\.$/);
+  await hears(/SO-00195, Irene García: Picked up\./);
   await isAt(/^SO-00195, Irene García$/);
   await keyboard.press("Escape");
 
@@ -60,7 +60,7 @@ test("a morning at the counter for somebody who only listens", { timeout: 240_00
   await keyboard.press("Enter");
   await isAt(/^Refund quantity of White Shaker Accessory PAINT, 1 sold, /);
   await keyboard.type("1");
-  await hears(/^\$324\.65 back\.$/);
+  await hears(/\$324\.65 back\./);
   await goTo(/^Reason$/);
   await keyboard.type("Wrong colour");
   await goTo(/^Refund \$324\.65$/);

@@ -46,5 +46,7 @@ test("a payment is heard also when a sheet opens or tells something at that mome
     });
   await tellPayment();
   await openSheet();
-  await page.locator("dialog [role=status]", { hasText: "Paid, $5.00. 15 pickups." }).waitFor({ state: "attached" });
+  await page
+    .locator("dialog [role=status]", { hasText: /^15 pickups\. .*Paid, \$5\.00\.$/ })
+    .waitFor({ state: "attached" });
 });
