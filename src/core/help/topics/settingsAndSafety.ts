@@ -74,6 +74,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Underline links helps if you don't tell them by their color.",
       "- Reduce motion keeps everything still. It is on by itself when Windows' animation effects are off.",
       "Reset text and accessibility puts them all back.",
+      "With a screen reader, each search result says its price and stock, each button whose it is, and what you have just done is read out once, with the quote's new total.",
     ],
     shortcuts: [],
     keywords: [
@@ -90,6 +91,9 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "high contrast",
       "reduce motion",
       "accessibility",
+      "screen reader",
+      "narrator",
+      "blind",
     ],
   },
   {
