@@ -29,9 +29,11 @@ export function footer(app: AppModel): Footer {
 }
 
 function quoteNews(quote: QuoteModel): QuoteNews {
-  const { total } = quote.totals;
-  const sum = total ? `Estimated total ${quote.price(total)}.` : "No estimated total yet.";
-  return { ...quote.said, total: quote.said.count > 0 ? sum : "" };
+  const { draft, totals, said, importing } = quote;
+  const sum = totals.total ? `Estimated total ${quote.price(totals.total)}.` : "No estimated total yet.";
+  // An empty quote's would sound as if one that is put aside, or on its way, had come to nothing.
+  const isNews = said.count > 0 && draft.lines.length > 0 && !importing.isLoadingQuote;
+  return { ...said, total: isNews ? sum : "" };
 }
 
 function undoOffer({ quote, search }: AppModel): UndoOffer | null {

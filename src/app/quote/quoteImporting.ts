@@ -55,6 +55,7 @@ export class QuoteImporting {
     this.quote.act(() => {
       const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
       this.quote.publish(loaded);
+      this.sayWhose();
     });
     this.quote.show();
   }
@@ -90,6 +91,7 @@ export class QuoteImporting {
         const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections)], " ");
         if (change) quote.fail(said);
         else quote.publish(said);
+        this.sayWhose();
         onLoaded(change === null);
       },
       failed: error => {
@@ -116,6 +118,12 @@ export class QuoteImporting {
     quote.choices.quoteCame(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
     return `Loaded ${lines}${replacing}.${remaining}`;
+  }
+
+  /** Whoever listens hears it with what was said last. The eye has it from the composer. */
+  private sayWhose(): void {
+    const { draft, said } = this.quote;
+    if (draft.customer) this.quote.say(`Quote for ${draft.customer.name}. ${said.text}`);
   }
 
   /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */

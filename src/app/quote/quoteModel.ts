@@ -396,8 +396,12 @@ export class QuoteModel {
     const isDue = () => !this.awaitsAnswer && !awaitsCustomer();
     const take = () => {
       if (this.surroundings.isHistoryHeld()) return;
-      if (this.newCustomer.isStarted || this.edits[`${way}Title`] === null) {
-        this.mention(this.newCustomer.isStarted ? NO_WAY_BACK : `There is nothing to ${way}.`);
+      if (this.newCustomer.isStarted) {
+        this.mention(NO_WAY_BACK);
+        return;
+      }
+      if (this.edits[`${way}Title`] === null) {
+        this.say(`There is nothing to ${way}.`); // A toast would cover what the footer still offers.
         return;
       }
       const { isExpected } = this.shipping;

@@ -99,6 +99,20 @@ test("Ctrl+Z takes back what was done last: the quote while the footer offers it
   expect((await panel.state()).footer.undo?.hasKeys).toBe(true);
 });
 
+test("one Ctrl+Z too many leaves the footer's offer to redo in sight", async () => {
+  const { panel } = new Stage();
+  for (const intent of ["tryDemo", "addSelectedToQuote", "toggleQuoteComposer"] as const) panel.send(intent);
+  panel.events.message({ kind: "field", report: { ...SEARCH, editing: false, search: false, control: true } });
+  for (let times = 0; times < 2; times += 1) panel.pressWithCtrl("KeyZ");
+  const { toast, undo, quoteNews } = (await panel.state()).footer;
+  expect([toast, undo?.title, undo?.redo?.disabled, quoteNews.text]).toEqual([
+    null,
+    null,
+    false,
+    "There is nothing to undo.",
+  ]);
+});
+
 test.each(["quotes", "customers"] as const)(
   "Ctrl+Z takes back what was chosen in %s, though the search has a text",
   async mode => {

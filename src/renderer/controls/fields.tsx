@@ -164,6 +164,7 @@ export function CommitField(props: CommitFieldProps) {
       {...useWhose()}
       ref={field}
       className="field figure"
+      data-unsent={unsent !== null || undefined}
       type={props.type}
       name={props.name}
       value={unsent ?? value}

@@ -41,7 +41,7 @@ function Head({ form: { started, creating, switchLabel, status }, isBusy }: Fiel
     <div className="new-customer-head" title={MAKES}>
       <Icon name="person.badge.plus" size={24} class="accent" />
       <h4 className="person-name">New customer</h4>
-      <div>{status && <Waiting text={status} />}</div>
+      <div className="new-customer-doing">{status && <Waiting text={status} />}</div>
       <p hidden data-news>
         {creating && "Creating the customer and the quote…"}
       </p>

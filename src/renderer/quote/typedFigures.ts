@@ -96,9 +96,8 @@ function isUnreadableFigure(field: Element | null): boolean {
   return parseNumber(field.value) === null && trim(field.value) !== "";
 }
 
-/** Nothing has been typed in it, so that the browser would take back what was typed elsewhere, such as in the search. */
+/** Nothing unsent is in it, so that the browser would take back what was typed elsewhere, such as in the search. */
 function isSettledFigure(field: Element | null): boolean {
-  return (
-    field instanceof HTMLInputElement && field.matches(".quote-pane .figure") && field.value !== "" && !isTyping(field)
-  );
+  const isSent = field?.matches(".quote-pane .figure:not([data-unsent])");
+  return isSent === true && field instanceof HTMLInputElement && field.value !== "" && !isTyping(field);
 }

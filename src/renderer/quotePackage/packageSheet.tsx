@@ -26,7 +26,7 @@ interface SheetProps {
 export function PackageSheet({ sheet }: SheetProps) {
   return (
     <Sheet
-      label={TITLE}
+      label={sheet.customer ? `${TITLE} · ${sheet.customer}` : TITLE}
       class="package-sheet"
       onKeyDownCapture={ignoreHeldKey}
       leave={leave}

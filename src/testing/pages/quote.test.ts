@@ -70,6 +70,14 @@ describe("the keyboard", () => {
     expect(at.pane.lines[0]?.title).toBe(first);
   });
 
+  test("takes back a figure that is being typed with Ctrl+Z, also when all of it is selected, and no line", async () => {
+    const { page, asked } = await openComposer(pages, await quoting(["B30_WS", "B18_WS"], "Olivia"));
+    const quantity = page.getByLabel("Quantity of B30_WS");
+    await quantity.fill("12");
+    await press(page, "Control+a Control+z");
+    expect([await quantity.inputValue(), await asked()]).toEqual(["1", []]);
+  });
+
   test("goes on from the line after one that was removed, and to the search after the last", async () => {
     const at = await quoting(["B30_WS", "B18_WS", "SB36_WS", "B15_WS"], "Olivia");
     const { page, answer } = await openComposer(pages, at);
@@ -177,7 +185,7 @@ test("whoever listens hears once what was done to the quote and what it comes to
     { act: () => send.selectTax(""), heard: /^Estimated total \$/ },
     { act: send.clearCustomer, heard: /^Quote customer cleared/ },
     { act: send.createOrOpenQuoteDraft, heard: /^Choose a Zoho Books customer before creating the quote\.$/ },
-    { act: send.clearQuote, heard: /^Quote cleared\. Estimated total \$0\.00\.$/ },
+    { act: send.clearQuote, heard: /^Quote cleared\.$/ },
   ];
   for (const { act, heard } of steps) {
     await act();

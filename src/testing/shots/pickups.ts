@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { PICKUP_STATES } from "../pages/pickupStates";
+import { seen } from "../seen";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
 type Name = keyof typeof PICKUP_STATES;
@@ -10,7 +11,7 @@ function small(name: Name): Shot {
 
 const askHold = (page: Page) => page.getByRole("button", { name: "Hold…" }).first().press("Enter");
 
-const toPickup = (page: Page) => page.getByText("SO-00123").evaluate(row => row.scrollIntoView({ block: "start" }));
+const toPickup = (page: Page) => seen(page, "SO-00123").evaluate(row => row.scrollIntoView({ block: "start" }));
 
 export const SHOTS: readonly Shot[] = [
   { name: "pickups-every", state: PICKUP_STATES.every, viewport: NORMAL },
