@@ -2,17 +2,15 @@ import { statSync } from "node:fs";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 
-/** A busy machine is slow, not wrong. */
-const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 15_000 } } };
-const UNITS = "units";
 /** Of a file that needs Chromium, in bytes. */
 const LONG = 5_000;
 
 /** Another order in each run. The quick files come last, so that no worker is left alone with a long one. */
 class AnyOrder extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-    const place = ({ moduleId, project }: TestSpecification) =>
-      Math.random() + (project.name === UNITS ? 2 : statSync(moduleId).size > LONG ? 0 : 1);
+    const isQuick = ({ moduleId }: TestSpecification) =>
+      moduleId.includes("/src/testing/") ? statSync(moduleId).size < LONG : !moduleId.endsWith("Day.test.ts");
+    const place = (file: TestSpecification) => Math.random() + (isQuick(file) ? 1 : 0);
     const places = new Map(files.map(file => [file, place(file)]));
     return files.toSorted((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0));
   }
@@ -20,27 +18,15 @@ class AnyOrder extends BaseSequencer {
 
 export default defineConfig({
   test: {
+    include: ["src/**/*.test.{ts,tsx}"],
+    setupFiles: ["src/testing/fileEnd.ts"],
     // The files of a worker share its modules. A file that spoils another is found, since each run has an order of its own.
     isolate: false,
     sequence: { sequencer: AnyOrder },
     // New processes hold each other up: more workers would take as long.
     maxWorkers: "75%",
-    projects: [
-      {
-        extends: true,
-        test: {
-          name: UNITS,
-          include: ["src/**/*.test.{ts,tsx}"],
-          exclude: ["src/testing/**"],
-          setupFiles: ["src/testing/fileEnd.ts"],
-          env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
-          ...PATIENCE,
-        },
-      },
-      {
-        extends: true,
-        test: { name: "in Chromium", include: ["src/testing/**/*.test.{ts,tsx}"], ...PATIENCE },
-      },
-    ],
+    env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
+    // A busy machine is slow, not wrong.
+    ...{ testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 15_000 } } },
   },
 });

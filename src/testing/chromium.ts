@@ -5,7 +5,11 @@ import { headlessProgram } from "../../scripts/chromium.mjs";
 const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 
 /** All pages have one process, since a new one costs more than most pages. */
-const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", "--js-flags=--single-threaded"];
+const TOGETHER = [
+  "--disable-site-isolation-trials",
+  "--renderer-process-limit=1",
+  "--js-flags=--single-threaded --no-script-streaming",
+];
 
 let running: Promise<Browser> | null = null;
 

@@ -114,13 +114,7 @@ export async function startPages(): Promise<Pages> {
         page.addInitScript(placeBridge, state),
       ]);
       await page.goto(`${origin}/${PAGES[styled(name, state)]}?window=${kind}`);
-      if (name === "gallery" || state) {
-        // Looks at each frame. A locator that finds nothing at first soon looks only twice a second.
-        await page.waitForFunction(() => document.querySelector("#app > *"));
-        await page.evaluate(() => test.frame()); // Effects come after it.
-      } else if (name === "panel") {
-        await page.waitForFunction(() => test.messages.some(({ kind }) => kind === "ready"));
-      }
+      if (name !== "painted") await page.evaluate(isEmpty => test.begun(isEmpty), name === "panel" && !state);
       const messages = () => page.evaluate(() => test.messages);
       return {
         page,
@@ -162,7 +156,11 @@ async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
       write: false,
       target: "chrome130",
       modulePreload: false,
-      rolldownOptions: { input: Object.values(PAGES).map(page => SOURCE + page) },
+      rolldownOptions: {
+        input: Object.values(PAGES).map(page => SOURCE + page),
+        // All that can be seen comes in one script: each page of each test would ask for thirty.
+        output: { codeSplitting: { groups: [{ name: "views", test: /renderer.*\.tsx$/ }] } },
+      },
     },
   });
   const { output } = result as Rolldown.RolldownOutput;
@@ -174,6 +172,8 @@ declare const test: {
   readonly messages: PageMessage[];
   push(state: unknown): void;
   frame(): Promise<void>;
+  /** Until the page is drawn, or asks for what it is to draw. Playwright's own waits bring a script of 300 KB to each page. */
+  begun(isEmpty: boolean): Promise<void>;
 };
 
 declare const answerRequest: PageBridge["invoke"];
@@ -205,5 +205,11 @@ function placeBridge(state: unknown) {
     onAppeared: () => () => {},
   };
   const frame = () => new Promise<void>(done => requestAnimationFrame(() => setTimeout(done)));
-  Object.assign(globalThis, { tessan, test: { messages, push, frame } });
+  const begun = async (isEmpty: boolean) => {
+    const hasBegun = () =>
+      isEmpty ? messages.some(({ kind }) => kind === "ready") : document.querySelector("#app > *") !== null;
+    while (!hasBegun()) await frame();
+    await frame(); // Effects come after it.
+  };
+  Object.assign(globalThis, { tessan, test: { messages, push, frame, begun } });
 }
