@@ -155,7 +155,8 @@ export class ItemsModel implements SearchedRecords {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
     this.sieve = sieve(this.sieve, `${catalogCategory} ${catalogAssembly}`, this.text);
-    const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
+    const { index } = catalog.current;
+    const found = index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
     const pinned = this.pinnedItemID === null ? null : catalog.lineItemFor(this.pinnedItemID, "");
     this.pinnedItemID = pinned?.id ?? null;
     const listed = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
@@ -163,8 +164,8 @@ export class ItemsModel implements SearchedRecords {
     const place = this.results.findIndex(each => each.id === this.selectedID);
     if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
     this.results = withHeld(listed, held, this.results);
-    this.filteredOut = pinned ? null : catalog.current.index.filteredOut(this.text, catalogAssembly, catalogCategory);
-    this.isAllFilteredOut = this.results.length === 0 && catalog.current.index.finds(this.text);
+    this.filteredOut = pinned ? null : index.filteredOut(this.text, catalogAssembly, catalogCategory);
+    this.isAllFilteredOut = this.results.length === 0 && index.hides(this.text, catalogAssembly, catalogCategory);
     const item = selectedOf(this, id, when);
     if (item && item.id === this.selectedID) this.selectedResult = item;
     else this.select(item);

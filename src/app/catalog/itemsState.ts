@@ -67,6 +67,7 @@ export function photoVersion({ pictures }: AppModel): number {
 
 function itemRow(app: AppModel, item: InventoryItem): ItemRow {
   const quantity = Draft.quantityOf(app.quote.draft, item);
+  const standardRate = price(app, item);
   return {
     id: item.id,
     composite: item.kind === "composite",
@@ -75,20 +76,20 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
     name: item.name,
     quantity: quantity && `×${Format.quantity(quantity)}`,
     inactive: !itemIsActive(item),
-    price: price(app, item),
+    price: standardRate,
     type: itemTypeLabel(item),
     selected: item.id === app.items.selectedID,
-    accessibility: itemAtAGlance(app, item),
+    accessibility: itemAtAGlance(app, item, standardRate),
   };
 }
 
 /** "B30_WS, 30″ White Shaker Base Cabinet, $189.00, 8 available, 2 in the quote" */
-export function itemAtAGlance(app: AppModel, item: InventoryItem): string {
+export function itemAtAGlance(app: AppModel, item: InventoryItem, standardRate = price(app, item)): string {
   const { sku, name, unit } = item;
   const stock = app.catalog.stockOf(item);
   const quantity = Draft.quantityOf(app.quote.draft, item);
   const figures = [
-    price(app, item),
+    standardRate,
     stock ? LineStock.label(stock, unit) : "",
     quantity ? `${Format.quantity(quantity)} in the quote` : "",
   ];

@@ -18,14 +18,11 @@ interface Entry {
 
 /** The catalog's one search. What takes time is done beforehand, so that a letter typed costs little. */
 export class SearchIndex {
-  /** What the filters of the latest search let through. */
+  /** By the filters of the latest search. */
   private filtered: FilteredItems | null = null;
 
   /** The entries are in the order in which equally good matches are listed. */
-  private constructor(
-    private readonly entries: readonly Entry[],
-    private readonly skus: Lines,
-  ) {}
+  private constructor(private readonly entries: readonly Entry[]) {}
 
   /** Of items whose texts are as they were, the folded ones and the order are taken over from the index before. */
   static *building(items: readonly InventoryItem[], before?: SearchIndex): Steps<SearchIndex> {
@@ -39,15 +36,14 @@ export class SearchIndex {
       entries.push(item === entry.item ? entry : { ...entry, item });
     });
     yield* forEachInSteps(fresh.values(), item => entries.push(newEntry(item)));
-    const sorted = yield* sortedInSteps(entries, (left, right) => compareItems(left.item, right.item));
-    return new SearchIndex(sorted, yield* Lines.building(sorted, ({ sku }) => sku));
+    return new SearchIndex(yield* sortedInSteps(entries, (left, right) => compareItems(left.item, right.item)));
   }
 
   /** Of items that are in that order already. */
   static *buildingInOrder(items: readonly InventoryItem[]): Steps<SearchIndex> {
     const entries: Entry[] = [];
     yield* forEachInSteps(items, item => entries.push(newEntry(item)));
-    return new SearchIndex(entries, yield* Lines.building(entries, ({ sku }) => sku));
+    return new SearchIndex(entries);
   }
 
   static of(items: readonly InventoryItem[], before?: SearchIndex): SearchIndex {
@@ -74,36 +70,36 @@ export class SearchIndex {
     assembly: CatalogAssemblyFilter = "all",
     category: CatalogCategoryFilter = "all",
   ): readonly InventoryItem[] {
-    return atOnce(this.filtering(assembly, category)).search(query, limit);
+    return atOnce(this.filtering(assembly, category)).shown.search(query, limit);
   }
 
   /** The item whose SKU was typed, where only the filters keep it from being found. */
   filteredOut(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): InventoryItem | null {
-    const whole = normalize(query);
-    if (whole === "" || (assembly === "all" && category === "all")) return null;
-    const places = this.skus.having([`\n${whole}\n`], Number.POSITIVE_INFINITY);
-    const named = places.flatMap(place => this.entries[place] ?? []).filter(({ canBeFound }) => canBeFound);
-    if (named.some(entry => letsThrough(entry, assembly, category))) return null;
-    return named.find(isWritten(query))?.item ?? named[0]?.item ?? null;
+    const { shown, hidden } = atOnce(this.filtering(assembly, category));
+    const [named] = hidden.named(query);
+    return named && shown.named(query).length === 0 ? named.item : null;
   }
 
-  /** Whether a search without filters would find anything. */
-  finds(query: string): boolean {
-    const words = splitWhitespace(query).map(normalize);
-    return this.entries.some(({ canBeFound, text }) => canBeFound && words.every(word => text.includes(word)));
+  /** Whether the filters keep anything from being found. */
+  hides(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): boolean {
+    return atOnce(this.filtering(assembly, category)).hidden.matches(query, 1).length > 0;
   }
 
   /** What the first search with these filters would have to do first. */
-  *filtering(assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): Steps<SearchedEntries> {
+  *filtering(assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): Steps<FilteredItems> {
     if (this.filtered?.assembly !== assembly || this.filtered.category !== category) {
-      const shown: Entry[] = [];
+      const [shown, hidden]: [Entry[], Entry[]] = [[], []];
       yield* forEachInSteps(this.entries, entry => {
-        if (entry.canBeFound && letsThrough(entry, assembly, category)) shown.push(entry);
+        if (entry.canBeFound) (letsThrough(entry, assembly, category) ? shown : hidden).push(entry);
       });
-      const entries = yield* SearchedEntries.building(shown);
-      this.filtered = { assembly, category, entries };
+      this.filtered = {
+        assembly,
+        category,
+        shown: yield* SearchedEntries.building(shown),
+        hidden: yield* SearchedEntries.building(hidden),
+      };
     }
-    return this.filtered.entries;
+    return this.filtered;
   }
 
   /** One record for each ID, in the place of its first. The last one counts. */
@@ -115,7 +111,8 @@ export class SearchIndex {
 interface FilteredItems {
   readonly assembly: CatalogAssemblyFilter;
   readonly category: CatalogCategoryFilter;
-  readonly entries: SearchedEntries;
+  readonly shown: SearchedEntries;
+  readonly hidden: SearchedEntries;
 }
 
 class SearchedEntries {
@@ -133,37 +130,42 @@ class SearchedEntries {
   }
 
   search(query: string, limit: number): readonly InventoryItem[] {
-    const words = [...new Set(splitWhitespace(query).map(normalize))];
-    const matches = this.at(this.texts.having(words, limit));
-    // Where there are fewer than asked for, only these have to be looked at again.
-    const ranked = matches.length < limit ? atOnce(SearchedEntries.building(matches)) : this;
-    return ranked.bestFirst(query, words, limit).map(({ item }) => item);
+    const matches = this.matches(query, limit);
+    const found = new Set([...this.among(matches, limit).bestFirst(query, limit), ...matches]);
+    return Array.from(found, ({ item }) => item).slice(0, limit);
   }
 
-  private bestFirst(query: string, words: readonly string[], limit: number): readonly Entry[] {
+  /** The first that have all the words. */
+  matches(query: string, limit: number): readonly Entry[] {
+    const words = new Set(splitWhitespace(query).map(normalize));
+    return this.at(this.texts.having([...words], limit));
+  }
+
+  /** Those that have the text as their SKU, first of all with its signs. */
+  named(query: string): readonly Entry[] {
     const whole = normalize(query);
-    const ranks: readonly [Lines, readonly string[]][] = [
-      [this.skus, [`\n${whole}`]],
-      [this.skus, [whole]],
-      [this.names, [`\n${whole}`]],
-      [this.texts, words],
-    ];
-    const named = whole === "" ? [] : this.at(this.skus.having([`\n${whole}\n`], limit));
-    const found = new Set([...named.filter(isWritten(query)), ...named]);
-    for (const [lines, parts] of whole === "" ? ranks.slice(-1) : ranks) {
-      if (found.size < limit) for (const entry of this.at(lines.having(parts, limit))) found.add(entry);
-    }
-    return [...found].slice(0, limit);
+    const named = whole === "" ? [] : this.at(this.skus.having([`\n${whole}\n`], Number.POSITIVE_INFINITY));
+    return [...named.filter(({ item }) => sameFolded(trim(item.sku), trim(query))), ...named];
+  }
+
+  /** Those that have the text as their SKU, at its start, inside it, and at the start of their name. */
+  private bestFirst(query: string, limit: number): readonly Entry[] {
+    const whole = normalize(query);
+    if (whole === "") return [];
+    const inside = this.at(this.skus.having([whole], limit));
+    const likely = this.among(inside, limit);
+    const best = [...likely.named(query), ...likely.at(likely.skus.having([`\n${whole}`], limit)), ...inside];
+    return inside.length < limit ? [...best, ...this.at(this.names.having([`\n${whole}`], limit))] : best;
+  }
+
+  /** Where there are fewer matches than asked for, only these have to be looked at again. */
+  private among(matches: readonly Entry[], limit: number): SearchedEntries {
+    return matches.length < limit ? atOnce(SearchedEntries.building(matches)) : this;
   }
 
   private at(places: readonly number[]): readonly Entry[] {
     return places.flatMap(place => this.entries[place] ?? []);
   }
-}
-
-/** Whether the SKU is the text also by its signs. */
-function isWritten(query: string): (entry: Entry) => boolean {
-  return ({ item }) => sameFolded(trim(item.sku), trim(query));
 }
 
 function letsThrough(entry: Entry, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): boolean {

@@ -44,7 +44,7 @@ export class Decimal {
   private constructor(
     private readonly coefficient: bigint,
     /** How many of the coefficient's digits are the fraction. */
-    private readonly places: number,
+    readonly places: number,
   ) {}
 
   /** Null for what is no number, and for a number that can't be kept exactly. */

@@ -34,7 +34,7 @@ export const Format = {
 
   /** What one costs: "$1.125" a foot. It has all its decimals, up to six. */
   rate(amount: Decimal | null, currencyCode: string, precision = 2): string {
-    const decimals = amount?.rounded(6).toString().split(".")[1]?.length ?? 0;
+    const decimals = amount?.rounded(6).places ?? 0;
     return Format.price(amount, currencyCode, decimals === 0 ? precision : Math.max(decimals, precision, 2));
   },
 
