@@ -118,54 +118,53 @@ interface FilteredItems {
 class SearchedEntries {
   private constructor(
     private readonly entries: readonly Entry[],
-    private readonly skus: Lines,
-    private readonly names: Lines,
-    private readonly texts: Lines,
+    private readonly lines: Readonly<Record<"sku" | "name" | "text", Lines>>,
   ) {}
 
   static *building(entries: readonly Entry[]): Steps<SearchedEntries> {
-    const skus = yield* Lines.building(entries, entry => entry.sku);
-    const names = yield* Lines.building(entries, entry => entry.name);
-    return new SearchedEntries(entries, skus, names, yield* Lines.building(entries, entry => entry.text));
+    const sku = yield* Lines.building(entries, entry => entry.sku);
+    const name = yield* Lines.building(entries, entry => entry.name);
+    return new SearchedEntries(entries, { sku, name, text: yield* Lines.building(entries, entry => entry.text) });
   }
 
   search(query: string, limit: number): readonly InventoryItem[] {
+    const whole = normalize(query);
     const matches = this.matches(query, limit);
-    const found = new Set([...this.among(matches, limit).bestFirst(query, limit), ...matches]);
-    return Array.from(found, ({ item }) => item).slice(0, limit);
+    if (whole === "") return matches.map(({ item }) => item);
+
+    // Where fewer were found than asked for, a narrower search has to look only at these.
+    const narrowed = (found: readonly Entry[], field: "sku" | "name", part: string) =>
+      found.length < limit
+        ? found.filter(entry => `\n${entry[field]}\n`.includes(part))
+        : this.having(field, [part], limit);
+    const inside = narrowed(matches, "sku", whole);
+    const starting = narrowed(inside, "sku", `\n${whole}`);
+    const named = writtenFirst(query, narrowed(starting, "sku", `\n${whole}\n`));
+    const called = inside.length < limit ? narrowed(matches, "name", `\n${whole}`) : [];
+    const best = new Set([...named, ...starting, ...inside, ...called, ...matches]);
+    return Array.from(best, ({ item }) => item).slice(0, limit);
   }
 
   /** The first that have all the words. */
   matches(query: string, limit: number): readonly Entry[] {
-    const words = new Set(splitWhitespace(query).map(normalize));
-    return this.at(this.texts.having([...words], limit));
+    return this.having("text", [...new Set(splitWhitespace(query).map(normalize))], limit);
   }
 
-  /** Those that have the text as their SKU, first of all with its signs. */
+  /** Those that have the text as their SKU. */
   named(query: string): readonly Entry[] {
     const whole = normalize(query);
-    const named = whole === "" ? [] : this.at(this.skus.having([`\n${whole}\n`], Number.POSITIVE_INFINITY));
-    return [...named.filter(({ item }) => sameFolded(trim(item.sku), trim(query))), ...named];
+    return whole === "" ? [] : writtenFirst(query, this.having("sku", [`\n${whole}\n`], Number.POSITIVE_INFINITY));
   }
 
-  /** Those that have the text as their SKU, at its start, inside it, and at the start of their name. */
-  private bestFirst(query: string, limit: number): readonly Entry[] {
-    const whole = normalize(query);
-    if (whole === "") return [];
-    const inside = this.at(this.skus.having([whole], limit));
-    const likely = this.among(inside, limit);
-    const best = [...likely.named(query), ...likely.at(likely.skus.having([`\n${whole}`], limit)), ...inside];
-    return inside.length < limit ? [...best, ...this.at(this.names.having([`\n${whole}`], limit))] : best;
+  private having(field: "sku" | "name" | "text", parts: readonly string[], limit: number): readonly Entry[] {
+    return this.lines[field].having(parts, limit).flatMap(place => this.entries[place] ?? []);
   }
+}
 
-  /** Where there are fewer matches than asked for, only these have to be looked at again. */
-  private among(matches: readonly Entry[], limit: number): SearchedEntries {
-    return matches.length < limit ? atOnce(SearchedEntries.building(matches)) : this;
-  }
-
-  private at(places: readonly number[]): readonly Entry[] {
-    return places.flatMap(place => this.entries[place] ?? []);
-  }
+/** First those whose SKU is the text also by its signs. */
+function writtenFirst(query: string, named: readonly Entry[]): readonly Entry[] {
+  const written = named.filter(({ item }) => sameFolded(trim(item.sku), trim(query)));
+  return [...new Set([...written, ...named])];
 }
 
 function letsThrough(entry: Entry, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): boolean {

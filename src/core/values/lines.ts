@@ -1,46 +1,58 @@
-import type { Steps } from "../http/steps";
+import { forEachInSteps, type Steps } from "../http/steps";
 
-const JOINED_AT_ONCE = 250;
+const JOINED = 1_000;
 
-/** Many short texts as one, a line for each: one long text is searched several times as fast. */
+/**
+ * Many short texts as a few long ones, a line for each: those are searched several times as fast. A single one would take too
+ * long to join.
+ */
 export class Lines {
-  private constructor(
-    private readonly text: string,
-    /** Where the break before each line is, and the one after the last. */
-    private readonly breaks: Uint32Array,
-  ) {}
+  private constructor(private readonly blocks: readonly Block[]) {}
 
   static *building<Entry>(entries: readonly Entry[], line: (entry: Entry) => string): Steps<Lines> {
-    const breaks = new Uint32Array(entries.length + 1);
-    const pieces = [""];
-    for (let first = 0; first < entries.length; first += JOINED_AT_ONCE) {
-      const lines = entries.slice(first, first + JOINED_AT_ONCE).map(line);
-      for (const [place, { length }] of lines.entries()) {
-        breaks[first + place + 1] = (breaks[first + place] ?? 0) + length + 1;
-      }
-      pieces.push(lines.join("\n"));
-      yield;
-    }
-    return new Lines([...pieces, ""].join("\n"), breaks);
+    const blocks: Block[] = [];
+    let lines: string[] = [];
+    yield* forEachInSteps(entries, entry => {
+      if (lines.push(line(entry)) < JOINED) return;
+      blocks.push(new Block(lines));
+      lines = [];
+    });
+    return new Lines([...blocks, new Block(lines)]);
   }
 
   /** The places of the first lines that have all the parts. */
   having(parts: readonly string[], limit: number): readonly number[] {
     const places: number[] = [];
-    const count = this.breaks.length - 1;
-    for (let place = this.next(parts, 0); place < count && places.length < limit; place = this.next(parts, place + 1)) {
-      places.push(place);
+    for (let number = 0; number < this.blocks.length && places.length < limit; number += 1) {
+      this.blocks[number]?.addHaving(parts, limit, number * JOINED, places);
     }
     return places;
   }
 
   has(place: number, parts: readonly string[]): boolean {
-    const line = this.text.slice(this.breaks[place], this.breaks[place + 1]);
-    return parts.every(part => line.includes(part));
+    return this.blocks[Math.floor(place / JOINED)]?.next(parts, place % JOINED) === place % JOINED;
+  }
+}
+
+class Block {
+  private readonly text: string;
+  /** Where the break before each line is, and the one after the last. */
+  private readonly breaks = [0];
+
+  constructor(lines: readonly string[]) {
+    this.text = ["", ...lines, ""].join("\n");
+    for (const { length } of lines) this.breaks.push((this.breaks.at(-1) ?? 0) + length + 1);
   }
 
-  /** The first line from a place on that has all the parts, or the place after the last line. */
-  private next(parts: readonly string[], from: number): number {
+  addHaving(parts: readonly string[], limit: number, first: number, places: number[]): void {
+    const count = this.breaks.length - 1;
+    for (let line = this.next(parts, 0); line < count && places.length < limit; line = this.next(parts, line + 1)) {
+      places.push(first + line);
+    }
+  }
+
+  /** The first line from one on that has all the parts, or the number after the last. */
+  next(parts: readonly string[], from: number): number {
     let line = from;
     for (let start = -1; start !== line; ) {
       start = line;
