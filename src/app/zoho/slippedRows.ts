@@ -1,6 +1,8 @@
 import { checkCancellation } from "../../core/http/http";
+import { forEachInSteps, type Steps } from "../../core/http/steps";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import { inTurns } from "../http/inTurns";
 
 /** More have gone on purpose. */
 const MOST_ROWS = 10;
@@ -19,8 +21,7 @@ export async function slippedRows<Each extends Row>(
   read: (row: Each) => Promise<Each | null>,
   signal: AbortSignal,
 ): Promise<readonly Each[]> {
-  const ids = new Set(listed.map(({ id }) => id));
-  const missing = before.filter(({ id }) => !ids.has(id));
+  const missing = await inTurns(rowsWithout(before, listed), signal);
   if (listed.length < PAGE_SIZE || missing.length > MOST_ROWS) return [];
   const found: Each[] = [];
   for (const row of missing) {
@@ -29,6 +30,13 @@ export async function slippedRows<Each extends Row>(
     if (now) found.push(now);
   }
   return found;
+}
+
+function* rowsWithout<Each extends Row>(rows: readonly Each[], others: readonly Row[]): Steps<readonly Each[]> {
+  const left = new Map<string, Each>();
+  yield* forEachInSteps(rows, row => left.set(row.id, row));
+  yield* forEachInSteps(others, ({ id }) => left.delete(id));
+  return [...left.values()];
 }
 
 /** The row may be there as before. */

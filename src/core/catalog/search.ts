@@ -104,7 +104,10 @@ export class SearchIndex {
 
   /** One record for each ID, in the place of its first. The last one counts. */
   static merge(regular: readonly InventoryItem[], composite: readonly InventoryItem[]): readonly InventoryItem[] {
-    return [...new Map([...regular, ...composite].map(item => [item.id, item])).values()];
+    const left = new Map(composite.map(item => [item.id, item]));
+    const merged = regular.map(item => left.get(item.id) ?? item);
+    for (const { id } of regular) left.delete(id);
+    return [...merged, ...left.values()];
   }
 }
 
