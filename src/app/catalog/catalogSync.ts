@@ -81,7 +81,7 @@ export class CatalogSync extends ListSync {
     const includesComposite = this.preferences.current.includeComposite;
     this.edits = NO_EDITS;
     const source = { client, organizationID, signal, now: clock.now };
-    const listed = await readCatalog(source, includesComposite);
+    const listed = await inTurns(await readCatalog(source, includesComposite), signal);
     const readAgain = async (item: InventoryItem) => {
       const now = keepingCatalogFields(await readDetail(source, item, { components: false }), item);
       return itemIsActive(now) ? { ...now, components: item.components } : null;

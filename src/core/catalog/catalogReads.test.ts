@@ -2,8 +2,9 @@ import { expect, test } from "vitest";
 import { item } from "../../testing/items";
 import { zohoItem, zohoKit } from "../../testing/service/zoho";
 import { zohoWith } from "../../testing/zohoSource";
+import { atOnce } from "../http/steps";
 import type { JSONObject } from "../values/json";
-import { readCatalog, readDetail } from "./catalogReads";
+import { merging, readCatalog, readDetail } from "./catalogReads";
 import { itemAvailable } from "./inventoryItem";
 
 const MORE = { page_context: { has_more_page: "true" } };
@@ -22,13 +23,19 @@ test.each([
     ],
     composite_items: [zohoKit("6", "C", []), zohoKit("2", "B", []), zohoKit("3", "GONE", [], { status: "inactive" })],
   }));
-  const items = await readCatalog(source, includeComposite);
+  const items = atOnce(await readCatalog(source, includeComposite));
   expect(items.map(({ id, kind }) => `${id} ${kind}`)).toEqual(catalog);
 });
 
 test("without word from Zoho a full page has another after it, and a row that comes twice counts once", async () => {
   const source = zohoWith((_, page) => ({ items: page === 1 ? rows(1, 200) : rows(200, 3) }));
-  expect(await readCatalog(source, false)).toHaveLength(202);
+  expect(atOnce(await readCatalog(source, false))).toHaveLength(202);
+});
+
+test("merging keeps one record for an ID: the composite one, in the regular one's place", () => {
+  const [a, b, c] = [item({ id: "a" }), item({ id: "b" }), item({ id: "c" })];
+  const composite = item({ id: "b", kind: "composite" });
+  expect(atOnce(merging([a, b], [composite, c]))).toEqual([a, composite, c]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { checkCancellation } from "../http/http";
+import { forEachInSteps, type Steps } from "../http/steps";
 import { describe, isCancellation, TessanError } from "../values/errors";
 import { objectValue } from "../values/json";
 import { isID } from "../zoho/identifiers";
@@ -8,7 +9,6 @@ import type { ZohoSource } from "../zoho/zohoSource";
 import { type InventoryItem, type ItemComponent, itemIsActive } from "./inventoryItem";
 import { keepingCatalogFields } from "./itemMerging";
 import { inventoryItem, stockValues } from "./itemReader";
-import { SearchIndex } from "./search";
 
 const LISTS = {
   regular: { path: "items", rows: "items", record: "item", name: "item" },
@@ -28,12 +28,30 @@ export interface DetailOptions {
 
 export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
 
-/** The active items, in the order of Zoho's lists. */
-export async function readCatalog(source: ZohoSource, includeComposite: boolean): Promise<readonly InventoryItem[]> {
-  const regular = await pages(source, "regular");
-  if (!includeComposite) return regular.filter(item => item.kind === "regular" && itemIsActive(item));
-  // Merged first: an inactive composite item takes its regular row with it.
-  return SearchIndex.merge(regular, await pages(source, "composite")).filter(itemIsActive);
+/** The active items, in the order of Zoho's lists. All are read by then, and only have to be put together. */
+export async function readCatalog(source: ZohoSource, includeComposite: boolean): Promise<Steps<InventoryItem[]>> {
+  const listed = await pages(source, "regular");
+  if (includeComposite) return merging(listed, await pages(source, "composite"));
+  const regular = listed.filter(({ kind }) => kind === "regular");
+  return merging(regular, []);
+}
+
+/** One record for each ID, the composite one in the regular one's place. An inactive one takes that with it. */
+export function* merging(
+  regular: readonly InventoryItem[],
+  composite: readonly InventoryItem[],
+): Steps<InventoryItem[]> {
+  const left = new Map(composite.map(item => [item.id, item]));
+  const active: InventoryItem[] = [];
+  const add = (item: InventoryItem) => {
+    if (itemIsActive(item)) active.push(item);
+  };
+  yield* forEachInSteps(regular, item => {
+    add(left.get(item.id) ?? item);
+    left.delete(item.id);
+  });
+  yield* forEachInSteps(left.values(), add);
+  return active;
 }
 
 function pages({ client, organizationID, signal, now }: ZohoSource, kind: InventoryItem["kind"]) {

@@ -61,12 +61,6 @@ test.each(["HDP-15_WS", " hdp-15_ws\t"])("“%s” finds the SKU written so befo
   ).toEqual(["exact", "other"]);
 });
 
-test("merging keeps one record for an ID: the composite one, in the regular one's place", () => {
-  const [a, b, c] = [item({ id: "a" }), item({ id: "b" }), item({ id: "c" })];
-  const composite = item({ id: "b", kind: "composite" });
-  expect(SearchIndex.merge([a, b], [composite, c])).toEqual([a, composite, c]);
-});
-
 describe("an index made from the one before finds what a plain search does", () => {
   const before = [...manyItems(300), ...CATALOG];
   const changes: readonly ((record: InventoryItem) => Partial<InventoryItem>)[] = [

@@ -101,14 +101,6 @@ export class SearchIndex {
     }
     return this.filtered;
   }
-
-  /** One record for each ID, in the place of its first. The last one counts. */
-  static merge(regular: readonly InventoryItem[], composite: readonly InventoryItem[]): readonly InventoryItem[] {
-    const left = new Map(composite.map(item => [item.id, item]));
-    const merged = regular.map(item => left.get(item.id) ?? item);
-    for (const { id } of regular) left.delete(id);
-    return [...merged, ...left.values()];
-  }
 }
 
 interface FilteredItems {
