@@ -113,9 +113,10 @@ function linesState(app: AppModel): QuoteLinesState {
   const { quote } = app;
   const { lines, ...stock } = stockState(app);
   const linked = lines.filter(({ line }) => line.booksItemID !== null).length;
+  const labels = distinctLabels(quote.draft.lines);
   return {
     ...stock,
-    lines: lines.map((line, place) => lineState(line, place, quote)),
+    lines: lines.map((line, place) => lineState(line, labels[place] ?? "", quote)),
     linesDisabled: !quote.takesChanges,
     assembledDisabled: !quote.lines.canConvertAssembly("assembled"),
     unassembledDisabled: !quote.lines.canConvertAssembly("unassembled"),
@@ -123,27 +124,28 @@ function linesState(app: AppModel): QuoteLinesState {
   };
 }
 
-function lineState({ line, itemID, stock }: StockedLine, place: number, quote: QuoteModel): QuoteLineState {
+function lineState({ line, itemID, stock }: StockedLine, whose: string, quote: QuoteModel): QuoteLineState {
   const title = lineLabel(line);
-  const { quantity, rate, total } = figuresOf(line);
+  const { quantity, rate, amount } = figuresOf(line);
+  const total = quote.price(amount);
   const name = line.name === title ? "" : line.name;
   return {
     id: line.sourceItemID,
     itemID,
     title,
-    whose: distinctLabels(quote.draft.lines)[place] ?? title,
-    spoken: joinPresent([title, name, quantity, quote.price(total), (stock.alert && stock.label) || ""], ", "),
+    whose,
+    spoken: joinPresent([title, name, quantity, total, (stock.alert && stock.label) || ""], ", "),
     name,
     stock,
     linked: line.booksItemID !== null,
     quantity,
     rate,
-    total: quote.price(total),
+    total,
   };
 }
 
 const figuresOf = onceForEach((line: QuoteLine) => ({
   quantity: Format.quantity(line.quantity),
   rate: line.rate ? Format.amountText(line.rate) : "",
-  total: lineTotal(line),
+  amount: lineTotal(line),
 }));
