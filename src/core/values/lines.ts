@@ -30,18 +30,19 @@ export class Lines {
   }
 
   has(place: number, parts: readonly string[]): boolean {
-    return this.blocks[Math.floor(place / JOINED)]?.next(parts, place % JOINED) === place % JOINED;
+    return this.blocks[Math.floor(place / JOINED)]?.has(place % JOINED, parts) ?? false;
   }
 }
 
 class Block {
   private readonly text: string;
   /** Where the break before each line is, and the one after the last. */
-  private readonly breaks = [0];
+  private readonly breaks: Uint32Array;
 
   constructor(lines: readonly string[]) {
     this.text = ["", ...lines, ""].join("\n");
-    for (const { length } of lines) this.breaks.push((this.breaks.at(-1) ?? 0) + length + 1);
+    this.breaks = new Uint32Array(lines.length + 1);
+    for (const [line, { length }] of lines.entries()) this.breaks[line + 1] = (this.breaks[line] ?? 0) + length + 1;
   }
 
   addHaving(parts: readonly string[], limit: number, first: number, places: number[]): void {
@@ -51,8 +52,13 @@ class Block {
     }
   }
 
+  has(line: number, parts: readonly string[]): boolean {
+    const text = this.text.slice(this.breaks[line], this.breaks[line + 1]);
+    return parts.every(part => text.includes(part));
+  }
+
   /** The first line from one on that has all the parts, or the number after the last. */
-  next(parts: readonly string[], from: number): number {
+  private next(parts: readonly string[], from: number): number {
     let line = from;
     for (let start = -1; start !== line; ) {
       start = line;
