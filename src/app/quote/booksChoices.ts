@@ -1,6 +1,7 @@
 import { DemoData } from "../../core/catalog/demoData";
 import { type InventoryItem, itemIsActive } from "../../core/catalog/inventoryItem";
 import { checkCancellation } from "../../core/http/http";
+import { forEachInSteps } from "../../core/http/steps";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { BooksItemIndex } from "../../core/quote/booksItemIndex";
 import * as books from "../../core/quote/booksReads";
@@ -195,7 +196,7 @@ export class BooksChoices extends ListSync {
     const { items, syncedAt, notInBooks, ...lists } = saved;
     const booksItems = await this.indexed(items, signal);
     // The catalog may be newer than these lists. An earlier version didn't save what it had then.
-    const lacked = notInBooks ? new Set(notInBooks) : this.lackedBy(booksItems);
+    const lacked = notInBooks ? new Set(notInBooks) : await this.lackedBy(booksItems, signal);
     await this.take({ ...lists, booksItems, notInBooks: lacked }, signal);
     this.lastSync = syncedAt;
   }
@@ -277,14 +278,20 @@ export class BooksChoices extends ListSync {
     checkCancellation(source.signal);
     const { items } = this.surroundings.catalog.current;
     const booksItems = await this.indexed(await books.booksItems(source), source.signal);
-    return { booksItems, notInBooks: this.lackedBy(booksItems, items) };
+    return { booksItems, notInBooks: await this.lackedBy(booksItems, source.signal, items) };
   }
 
-  private lackedBy(
+  private async lackedBy(
     booksItems: BooksItemIndex,
+    signal: AbortSignal,
     items = this.surroundings.catalog.current.items,
-  ): BooksLists["notInBooks"] {
-    return items.length === 0 ? null : new Set(items.map(({ id }) => id).filter(id => !booksItems.has(id)));
+  ): Promise<BooksLists["notInBooks"]> {
+    const lacked = new Set<string>();
+    const looking = forEachInSteps(items, ({ id }) => {
+      if (!booksItems.has(id)) lacked.add(id);
+    });
+    await inTurns(looking, signal);
+    return items.length === 0 ? null : lacked;
   }
 
   /** Also with the items that are saved meanwhile. */
