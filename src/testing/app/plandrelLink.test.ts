@@ -68,7 +68,8 @@ test("the app opens a long quote by way of a redirect, with the quantity that wa
   }
   await (await panel()).getByLabel("Quantity of").first().fill("7");
 
-  const handed = context.waitForEvent("request", request => request.isNavigationRequest());
+  // A hidden window of the app may load its page just now, too.
+  const arrival = context.waitForEvent("request", request => request.url().startsWith(MAKER.service));
   const opened = context.waitForEvent("page");
   await (await panel()).getByRole("button", { name: "Open in Plandrel" }).click();
   const tab = await opened;
@@ -76,5 +77,5 @@ test("the app opens a long quote by way of a redirect, with the quantity that wa
   const address = await tab.evaluate(() => location.href);
   expect(address.length).toBeGreaterThan(LONGEST_ON_WINDOWS);
   expect(linkPayload(address).items[0]).toMatchObject({ quantity: 7 });
-  expect((await handed).url()).toMatch(/^http:\/\/127\.0\.0\.1:\d+\/[\w-]{36}$/);
+  expect((await arrival).redirectedFrom()?.url()).toMatch(/^http:\/\/127\.0\.0\.1:\d+\/[\w-]{36}$/);
 });
