@@ -14,8 +14,8 @@ export interface PageBridge {
   ready(): void;
   /** Starts a file drag of a page of the quote picture, counted from 0. */
   drag(page: number): void;
-  /** Both give the function that ends the subscription. */
-  onState(listener: (state: unknown) => void): () => void;
+  /** Both give the function that ends the subscription. A state that `isDue` has to be drawn before the listener returns. */
+  onState(listener: (state: unknown, isDue?: boolean) => void): () => void;
   onAppeared(listener: () => void): () => void;
 }
 
@@ -51,4 +51,6 @@ export type PageMessage =
   | { readonly kind: "intent"; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "field"; readonly report: unknown }
   | { readonly kind: "ready" }
+  /** The next key is for what comes of all that the page has sent. It waits for the state. */
+  | { readonly kind: "behind" }
   | { readonly kind: "drag"; readonly page: unknown };

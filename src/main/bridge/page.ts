@@ -42,6 +42,9 @@ export class Page {
         this.received = 0;
         this.push.sendAll();
         break;
+      case "behind":
+        this.push.send();
+        break;
       case "drag":
         this.onDrag(message.page);
         break;

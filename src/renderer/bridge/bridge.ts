@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from "react";
+import { flushSync } from "react-dom";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { type Answered, DRAWN, IF_GONE, type PageBridge } from "../../core/bridge/pageBridge";
@@ -96,11 +97,12 @@ export function whenAppeared(callback: () => void): () => void {
 
 export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
-/** Of one that was overtaken only the style still counts, since that is sent once. */
+/** Of one that was overtaken, or is there already, only the style still counts, since that is sent once. */
 function latest(before: WindowState | null, next: WindowState): WindowState {
-  const isOvertaken = ((next as Answered).sent ?? 0) < ((before as Answered | null)?.sent ?? 0);
-  const state = before && isOvertaken ? before : next;
+  const isOld = ((next as Answered).sent ?? 1) <= ((before as Answered | null)?.sent ?? 0);
+  const state = before && isOld ? before : next;
   const theme = next.theme ?? before?.theme;
+  if (state === before && theme === before.theme) return before;
   return theme ? { ...state, theme } : state;
 }
 
@@ -120,7 +122,11 @@ export function useAppState(): WindowState | null {
   const [state, setState] = useState<WindowState | null>(null);
   useEffect(() => {
     // A style is sent once, and the state that brought it may be replaced before it is drawn.
-    const stop = tessan.onState(pushed => setState(before => latest(before, pushed as WindowState)));
+    const stop = tessan.onState((pushed, isDue) => {
+      const show = () => setState(before => latest(before, pushed as WindowState));
+      if (isDue) flushSync(show);
+      else show();
+    });
     tessan.ready();
     return stop;
   }, []);

@@ -42,3 +42,23 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   await keyboard.press("Escape");
   await inMode("items");
 });
+
+test("letters typed right after the Escape of a sheet are for the search, also for that of another mode", async () => {
+  const app = await startApp();
+  const { keyboard, panel, pressButton, inMode, typed } = person(app);
+  await pressButton("Try the demo");
+  await inMode("items");
+  const sheet = (await panel()).getByRole("dialog", { name: "Edit item" });
+  for (const keys of [[], ["Control+Digit6"], [], ["Control+Digit2"], [], ["Control+Digit4"]]) {
+    await keyboard.press("Control+Digit1");
+    await inMode("items");
+    await keyboard.press("Control+KeyE");
+    await sheet.locator("input:focus").waitFor();
+    for (const key of ["Escape", ...keys]) await keyboard.press(key);
+    await keyboard.type("b30-001");
+    await sheet.waitFor({ state: "detached" });
+    await expect.poll(typed).toBe("b30-001");
+    await keyboard.press("Control+KeyA");
+    await keyboard.press("Backspace");
+  }
+});

@@ -231,18 +231,22 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
       field.onkeydown = ({ code }) => tessan.send(`got ${code}`);
     });
     return async () =>
-      (await log()).map(entry => (typeof entry === "string" ? entry : (entry as { name: string }).name));
+      (await log()).map(entry => {
+        if (typeof entry === "string") return entry;
+        const { kind, name } = entry as { readonly kind: string; readonly name?: string };
+        return name ?? kind;
+      });
   }
 
-  test("a key is decided before the page has it, with all known that was typed before", async () => {
+  test("a key is decided before the page has it, with all known that was typed before and what came of it", async () => {
     const words = await showTellingField();
     await stage.run(({ takenKeys }) => void takenKeys.push("KeyB", "Enter"));
     await stage.keyboard.type("ab");
     for (const keys of ["Control+b", "Alt+Enter", "F2"]) await stage.keyboard.press(keys);
     expect(await words()).toEqual([
       ...["panel typed", "got KeyA", "a", "panel typed", "got KeyB", "ab"],
-      ...["got ControlLeft", "panel key KeyB", "got AltLeft", "panel key Enter"],
-      ...["panel key F2", "got F2"],
+      ...["got ControlLeft", "panel key KeyB", "got AltLeft", "behind", "panel key Enter"],
+      ...["behind", "panel key F2", "got F2"],
     ]);
   });
 

@@ -118,7 +118,8 @@ export class WindowPage {
     const states: unknown[] = [];
     this.withAnswer = states;
     try {
-      return { isTaken: this.events.key(press), states };
+      if (!press) this.events.message({ kind: "behind" });
+      return { isTaken: press !== null && this.events.key(press), states };
     } finally {
       this.withAnswer = null;
     }

@@ -179,12 +179,14 @@ export class ElectronWindow implements DesktopWindow {
     page.on("will-navigate", event => event.preventDefault());
     page.setWindowOpenHandler(() => ({ action: "deny" }));
     sendAltEnterAgain(page);
-    page.ipc.on(CHANNEL.key, (event, press: KeyPress) => {
+    page.ipc.on(CHANNEL.key, (event, press: KeyPress | null) => {
       let isTaken = false;
       const states: unknown[] = [];
       this.withAnswer = states;
       try {
-        isTaken = event.senderFrame === page.mainFrame && events.key(press);
+        if (event.senderFrame !== page.mainFrame) return;
+        if (press) isTaken = events.key(press);
+        else events.message({ kind: "behind" });
       } finally {
         this.withAnswer = null;
         event.returnValue = { isTaken, states } satisfies KeyAnswer; // Without it the page would stand still for good.

@@ -11,20 +11,35 @@ interface KeyDesk {
   isTaken(press: KeyPress): boolean;
   /** A key was pressed that is the page's in any case. */
   typed(): void;
+  /** Waits until the page shows what came of all that it has sent. */
+  catchUp(): void;
 }
 
 /**
  * Has each key decided before the page gets it, but after all that the page sent before: its letters are in the search by
- * then. What only types a sign waits for nobody. While somebody composes a word, keys are the input method's alone.
+ * then. What only types a sign waits for nobody, but after another key or a click: what came of that, such as the end of a
+ * sheet, is drawn first. While somebody composes a word, keys are the input method's alone.
  */
-export function decideKeys({ isTaken, typed }: KeyDesk): void {
-  const decide = (event: KeyboardEvent): void => {
-    if (!event.isTrusted || MODIFIERS.includes(event.key)) return;
-    const isComposing = event.isComposing || event.keyCode === COMPOSING;
-    const isTyping = [...event.key].length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
-    if (isComposing || isTyping) typed();
-    else if (isTaken(keyPress(event))) event.preventDefault();
-    if (isComposing || event.defaultPrevented) event.stopImmediatePropagation();
+export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
+  let hasTyped = false;
+  const isOwn = (event: KeyboardEvent) => event.isTrusted && !MODIFIERS.includes(event.key);
+  const composes = (event: KeyboardEvent) => event.isComposing || event.keyCode === COMPOSING;
+  const types = (event: KeyboardEvent) =>
+    composes(event) || ([...event.key].length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey);
+
+  const wait = (event: KeyboardEvent): void => {
+    if (!isOwn(event)) return;
+    if (!hasTyped && !event.isComposing) catchUp();
+    hasTyped = types(event);
   };
+  const decide = (event: KeyboardEvent): void => {
+    if (!isOwn(event)) return;
+    if (types(event)) typed();
+    else if (isTaken(keyPress(event))) event.preventDefault();
+    if (composes(event) || event.defaultPrevented) event.stopImmediatePropagation();
+  };
+  addEventListener("pointerdown", () => (hasTyped = false), { capture: true });
+  // Two steps: whatever gets the focus back has it between them, and the page says so.
+  addEventListener("keydown", wait, { capture: true });
   addEventListener("keydown", decide, { capture: true });
 }

@@ -1,4 +1,6 @@
+import type { KeyPress } from "../../../../core/bridge/keys";
 import type { KeyAnswer, PageBridge } from "../../../../core/bridge/pageBridge";
+import { CatchUp } from "../../page/catchUp";
 import { decideKeys } from "../../page/decideKeys";
 import { decode, encode } from "./codec";
 import { keepFocus } from "./keepFocus";
@@ -27,8 +29,9 @@ function post(message: WindowMessage): void {
   else void opened.then(() => socket.send(data));
 }
 
-const onState = new Set<(state: unknown) => void>();
+const onState = new Set<(state: unknown, isDue: boolean) => void>();
 const onAppeared = new Set<() => void>();
+const catchUp = new CatchUp({ draw: state => show(state, true), ask: () => void ask(null) });
 const requests = new Map<number, { done(value: unknown): void; failed(error: Error): void }>();
 
 socket.onmessage = ({ data }) => receive(decode(data) as WindowUpdate);
@@ -36,7 +39,7 @@ socket.onmessage = ({ data }) => receive(decode(data) as WindowUpdate);
 function receive(update: WindowUpdate): void {
   switch (update.kind) {
     case "state":
-      for (const listener of onState) listener(update.state);
+      show(update.state, false);
       break;
     case "appeared":
       for (const listener of onAppeared) listener();
@@ -51,13 +54,21 @@ function receive(update: WindowUpdate): void {
   }
 }
 
+function show(state: unknown, isDue: boolean): void {
+  catchUp.state(state, isDue);
+  for (const listener of onState) listener(state, isDue);
+}
+
 function subscribe<Listener>(listeners: Set<Listener>, listener: Listener): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);
 }
 
 const bridge: PageBridge = {
-  send: (name, ...args) => post({ kind: "intent", name, args }),
+  send(name, ...args) {
+    catchUp.intent(name);
+    post({ kind: "intent", name, args });
+  },
   invoke(name, ...args) {
     const id = posted;
     post({ kind: "request", id, name, args });
@@ -73,18 +84,21 @@ Object.defineProperty(window, "tessan", { value: Object.freeze(bridge), enumerab
 
 const keyAddress = new URL("key", location.href);
 
+function ask(press: KeyPress | null): boolean {
+  const after = socket.bufferedAmount > LARGE ? 0 : posted;
+  const question: KeyQuestion = { press, after };
+  const request = new XMLHttpRequest();
+  request.open("POST", keyAddress, false);
+  request.send(JSON.stringify(question));
+  const { isTaken, states }: KeyAnswer = JSON.parse(request.responseText);
+  for (const state of states) show(state, true);
+  return isTaken;
+}
+
 decideKeys({
-  isTaken(press) {
-    const after = socket.bufferedAmount > LARGE ? 0 : posted;
-    const question: KeyQuestion = { press, after };
-    const request = new XMLHttpRequest();
-    request.open("POST", keyAddress, false);
-    request.send(JSON.stringify(question));
-    const { isTaken, states }: KeyAnswer = JSON.parse(request.responseText);
-    for (const state of states) receive({ kind: "state", state });
-    return isTaken;
-  },
+  isTaken: ask,
   typed: () => post({ kind: "typed" }),
+  catchUp: () => catchUp.run(),
 });
 
 addEventListener("pointerdown", ({ clientX: x, clientY: y }) => post({ kind: "pressed", x, y }), { capture: true });

@@ -116,7 +116,8 @@ export type WindowUpdate =
   | { readonly kind: "failure"; readonly id: number; readonly reason: string };
 
 export interface KeyQuestion {
-  readonly press: KeyPress;
+  /** Null asks only for the states that the page has to draw before the next key. */
+  readonly press: KeyPress | null;
   /** How many messages the page had posted before. A key is decided with all of them known. */
   readonly after: number;
 }

@@ -1,0 +1,44 @@
+import { type Answered, DRAWN, IF_GONE } from "../../../core/bridge/pageBridge";
+
+/** An answer can have the page send the next thing: a sheet closes only once what was typed in it has been taken. */
+const MOST_ANSWERS = 3;
+
+interface Ways {
+  /** Has the page draw a state at once. */
+  draw(state: unknown): void;
+  /** Waits for the state that knows of all that the page has sent, and has it drawn. */
+  ask(): void;
+}
+
+/** Knows how far what a page shows is behind what it has sent. */
+export class CatchUp {
+  private sent = 0;
+  private answered = 0;
+  /** The page has it, and may not have drawn it yet. */
+  private undrawn: unknown = null;
+
+  constructor(private readonly ways: Ways) {}
+
+  intent(name: string): void {
+    if (name !== IF_GONE && name !== DRAWN) this.sent += 1;
+  }
+
+  /** One that was overtaken knows of fewer intents. */
+  state(state: unknown, isDue: boolean): void {
+    const answered = (state as Answered | null)?.answered ?? this.sent;
+    if (answered < this.answered) return;
+    this.answered = answered;
+    this.undrawn = isDue ? null : state;
+  }
+
+  /** Returns when the page shows what came of all that it has sent. */
+  run(): void {
+    for (let answers = 0; answers < MOST_ANSWERS; answers += 1) {
+      if (this.undrawn !== null) this.ways.draw(this.undrawn);
+      const { answered } = this;
+      if (answered >= this.sent) return;
+      this.ways.ask();
+      if (this.answered === answered) return; // Nothing new comes soon.
+    }
+  }
+}
