@@ -93,6 +93,7 @@ test("the field that brings a problem says so until it is mended", async () => {
 
 test("a wrong figure is marked with the last digit as with the first, and whoever saves in vain hears why", async () => {
   const { page, answer } = await editing("quote");
+  const said = await listen(page);
   const quantity = page.getByRole("textbox", { name: "Quantity (pcs) line 2" });
   await quantity.focus();
   for (const digit of "-2") {
@@ -101,10 +102,11 @@ test("a wrong figure is marked with the last digit as with the first, and whoeve
   }
   const why = "Line 2: the quantity has to be more than 0.";
   await quantity.and(page.getByRole("textbox", { description: why })).waitFor();
-  await heard(page, why);
-  const said = await listen(page);
+  // The sum comes last. What happens just before it is told together with it.
+  await expect.poll(async () => (await said()).join(" ")).toBe(`${why} Subtotal before tax $306.00.`);
+  const before = (await said()).length;
   await press(page, "Control+Enter");
-  await expect.poll(said).toContain(why);
+  await expect.poll(async () => (await said()).slice(before)).toEqual([why]);
 });
 
 test("whoever reopens a record types on where they were", async () => {
