@@ -23,9 +23,13 @@ function salesperson(app: RunningApp) {
       await keyboard.type(text);
       await expect.poll(selected).toContain(found);
     },
+    /** By the shorter way. */
     async tabTo(label: string) {
-      await (await control(label)).waitFor();
-      for (let tabs = 0; tabs < 60 && !(await hasFocus(label)); tabs += 1) await keyboard.press("Tab");
+      const isPassed = await (await control(label)).evaluate(
+        own => (own.compareDocumentPosition(document.activeElement ?? own) & Node.DOCUMENT_POSITION_FOLLOWING) > 0,
+      );
+      const key = isPassed ? "Shift+Tab" : "Tab";
+      for (let tabs = 0; tabs < 60 && !(await hasFocus(label)); tabs += 1) await keyboard.press(key);
       expect(await hasFocus(label), `Tab leads to ${label}`).toBe(true);
     },
     totals: async (amount: string) => (await panel()).locator(".quote-total").getByText(amount).waitFor(),
