@@ -3,6 +3,7 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import { documentRecord } from "../../core/documents/documentReader";
 import { checkoutDesk } from "../../testing/checkoutDesk";
 import { deskAt } from "../../testing/desk";
+import { goOnInFakeTime } from "../../testing/fakeTime";
 import { annsDocuments } from "../../testing/messaging";
 import { lineID, Quoting, smallShop } from "../../testing/quoting";
 import { refundCounter } from "../../testing/refundCounter";
@@ -287,7 +288,7 @@ async function composer() {
   const old = Array.from({ length: 450 }, (_, place) => zohoDocument("quotes", String(1_000 - place)));
   documents.set("quotes", old);
   await at.choose("Ann Plain");
-  vi.useFakeTimers();
+  goOnInFakeTime();
   for (const mode of ["customers", "quotes"] as const) {
     at.app.search.switchMode(mode);
     await later(5);

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import type { QuoteIntents } from "../../core/quote/quoteView";
 import { type JSONObject, JSONValue, objectArray } from "../../core/values/json";
+import { goOnInFakeTime } from "../../testing/fakeTime";
 import { lineID, Quoting, type ShopSKU } from "../../testing/quoting";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { Documents } from "../../testing/service/zohoDocuments";
@@ -83,7 +84,7 @@ async function work(seed: number, press: (at: Quoting) => Promise<unknown>, dela
   const at = await Quoting.with("B30_WS", "W3030_WS");
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
-  vi.useFakeTimers({ now: 1_800_000_000_000 });
+  goOnInFakeTime(1_800_000_000_000);
   vi.spyOn(clock, "now").mockReturnValue(1_800_000_000_000); // Steps join by their time.
   at.service.delay = delay;
   const { of } = chance(seed);
