@@ -166,7 +166,7 @@ test.each([1, 2])("a day of thirty customers, with Zoho up to 900 ms late, makes
   const at = await Quoting.with();
   await at.choose("Ann"); // The customers have been read by then.
   at.send.clearQuote();
-  vi.useFakeTimers();
+  goOnInFakeTime();
   const random = chance(seed);
   at.service.delay = () => random.below(SLOWEST);
   const asked = await workFor(30, at, random);
