@@ -11,7 +11,7 @@ if (args.some(arg => !arg.startsWith("-"))) {
   say("Running only the tests named. Types, lint and format aren't checked.");
 } else {
   say("Checking types, lint and format.");
-  run("typescript/bin/tsc", "--build");
+  run("typescript/bin/tsc", "--build", "--stopBuildOnErrors");
   run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", ".");
 }
 run("vitest/vitest.mjs", "run", ...args);
