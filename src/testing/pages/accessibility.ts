@@ -23,12 +23,8 @@ export async function barriers(page: Page): Promise<readonly string[]> {
       // The faintest text is there for whoever looks for it.
       { exclude: [".build-label"] },
       {
-        rules: {
-          // A button that shows only its key is spoken as what it does.
-          "label-content-name-mismatch": { enabled: false },
-          // `hardToSee` measures it below, on what is really under each text.
-          "color-contrast": { enabled: false },
-        },
+        // A button that shows only its key is spoken as what it does.
+        rules: { "label-content-name-mismatch": { enabled: false } },
         preload: false, // That is for pages with sound or video.
         resultTypes: ["violations"],
         selectors: false,
