@@ -19,7 +19,7 @@ class AnyOrder extends BaseSequencer {
 export default defineConfig({
   test: {
     include: ["src/**/*.test.{ts,tsx}"],
-    setupFiles: ["src/testing/fileEnd.ts"],
+    setupFiles: ["src/testing/computer/fileEnd.ts"],
     // The files of a worker share its modules. A file that spoils another is found, since each run has an order of its own.
     isolate: false,
     sequence: { sequencer: AnyOrder },

@@ -1,7 +1,7 @@
 import type { Page, ViewportSize } from "playwright-core";
 import type { RunningApp, StartOptions } from "./app/app";
 import type { OpenOptions } from "./pages/pages";
-import { wornWith } from "./themes";
+import { wornWith } from "./records/themes";
 
 /** A picture, taken in light and in dark. Each file in the folder `shots` exports a feature's as `SHOTS`. */
 export type Shot = PageShot | AppShot;

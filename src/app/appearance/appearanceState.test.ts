@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { defaultTheme, MAX_THEMES } from "../../core/appearance/theme";
 import { editThemeField } from "../../core/appearance/themeEditing";
-import { testModel } from "../../testing/models";
-import { processorTime } from "../../testing/processorTime";
-import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../../testing/themes";
+import { processorTime } from "../../testing/computer/processorTime";
+import { testModel } from "../../testing/people/models";
+import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../../testing/records/themes";
 import { HeldFile } from "../storage/files";
 import { appearanceState } from "./appearanceState";
 

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { aMoment, type Computer, type Device, signIn, syncedDevices } from "../../testing/people/syncedDevices";
+import { withOwnTheme } from "../../testing/records/themes";
 import { SAM } from "../../testing/service/account";
 import { READ_LOOK, SAVE_LOOK } from "../../testing/service/appearance";
 import { Refusal } from "../../testing/service/routes";
-import { aMoment, type Computer, type Device, signIn, syncedDevices } from "../../testing/syncedDevices";
-import { withOwnTheme } from "../../testing/themes";
 import { AppearanceSyncStore } from "./appearanceSyncStore";
 import { appearanceSyncSettings } from "./syncSettings";
 

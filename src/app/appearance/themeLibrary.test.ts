@@ -4,7 +4,7 @@ import { presetByID } from "../../core/appearance/presets";
 import { shareCode, themeFile } from "../../core/appearance/shareCode";
 import { DEFAULT_THEME_ID, defaultTheme, MAX_THEMES, type Theme } from "../../core/appearance/theme";
 import { withColor } from "../../core/appearance/themeEditing";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { forcedSchemeNow, SCHEDULE_CLASH, ThemeLibrary, themeBackground } from "./themeLibrary";
 

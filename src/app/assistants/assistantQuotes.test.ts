@@ -3,7 +3,7 @@ import { plainText } from "../../core/quote/quoteText";
 import { dec } from "../../core/values/decimal";
 import { listRequests } from "../../main/cabinetList/listRequests";
 import { importRequests } from "../../main/quote/importRequests";
-import { lineID, Quoting } from "../../testing/quoting";
+import { lineID, Quoting } from "../../testing/people/quoting";
 import { clock } from "../http/runtime";
 
 const OPENING = "list:review:1";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { handOffTitle } from "../../core/assistants/handOffReview";
-import { handOff, quoteTextFor } from "../../testing/handOff";
+import { handOff, quoteTextFor } from "../../testing/records/handOff";
 import { QuoteHandOffInbox } from "./quoteHandOffInbox";
 
 const NOON = Date.UTC(2026, 5, 1, 12);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { item } from "../../testing/items";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { ORGANIZATION } from "../../testing/signedIn";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { ORGANIZATION } from "../../testing/people/signedIn";
+import { item } from "../../testing/records/items";
 import { CatalogStore } from "../catalog/catalogStore";
 import { FileStorage } from "../storage/persistence";
 import { savedQuotingCatalog } from "./quotingCatalog";

@@ -1,4 +1,4 @@
-import { type CabinetListReview, isReadyToAdd, ListReview } from "../../core/cabinetList/listReview";
+import { type CabinetListReview, isReadyToAdd, ListReview } from "../../core/cabinetList/review/listReview";
 import type { QuoteModel } from "../quote/quoteModel";
 
 interface Wish {

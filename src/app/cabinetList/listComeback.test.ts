@@ -1,15 +1,15 @@
 import { expect, test } from "vitest";
 import { MAKER } from "../../core/maker";
-import { Listing } from "../../testing/listing";
-import { connectionWith, tokenAnswer } from "../../testing/plandrel";
-import { lineID, smallShop } from "../../testing/quoting";
+import { Listing } from "../../testing/people/listing";
+import { lineID, smallShop } from "../../testing/people/quoting";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
-import { ZOHO } from "../../testing/service/zoho";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { ZOHO } from "../../testing/service/zoho/zoho";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { quoteListState } from "./listState";
 
 const TOKEN = "POST /api/oauth/token";

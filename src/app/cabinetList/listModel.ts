@@ -1,7 +1,7 @@
 import { LIST_HOLDS, typedQuantity } from "../../core/cabinetList/listLimits";
-import { type CabinetListReview, ListReview } from "../../core/cabinetList/listReview";
-import { Rematch } from "../../core/cabinetList/rematch";
-import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/reviewRow";
+import { type CabinetListReview, ListReview } from "../../core/cabinetList/review/listReview";
+import { Rematch } from "../../core/cabinetList/review/rematch";
+import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/review/reviewRow";
 import type { Assistant } from "../../core/plandrel/assistant";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";

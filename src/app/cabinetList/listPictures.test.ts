@@ -3,8 +3,8 @@ import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
 import { catalogOf } from "../../core/catalog/catalog";
 import type { Assistant } from "../../core/plandrel/assistant";
 import { CancellationError } from "../../core/values/errors";
-import { cabinets } from "../../testing/cabinets";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
+import { cabinets } from "../../testing/records/cabinets";
 import { ListPictures } from "./listPictures";
 
 const IMAGE = { mediaType: "image/jpeg", data: "/9j/" };

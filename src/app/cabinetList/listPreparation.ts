@@ -1,4 +1,4 @@
-import { preparingToMatch } from "../../core/cabinetList/practice";
+import { preparingToMatch } from "../../core/cabinetList/catalog/practice";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { CatalogModel } from "../catalog/catalogModel";
 import { Errand } from "../http/errand";

@@ -2,11 +2,11 @@ import { expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { dec } from "../../core/values/decimal";
-import { cabinets } from "../../testing/cabinets";
-import { Listing } from "../../testing/listing";
-import { pricedItems, reviewing } from "../../testing/pages/listStates";
+import { Listing } from "../../testing/people/listing";
+import { cabinets } from "../../testing/records/cabinets";
 import { ASSISTANT, ServiceAI } from "../../testing/service/assistant";
 import { Refusal } from "../../testing/service/routes";
+import { pricedItems, reviewing } from "../../testing/states/listStates";
 import { quoteListState } from "./listState";
 
 /** Somebody whose list has two lines that the rules left open, below one that they didn't. */

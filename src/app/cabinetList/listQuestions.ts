@@ -4,7 +4,7 @@ import { demoListAnswer } from "../../core/cabinetList/assist/demoAnswer";
 import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
 import { type ListAnswer, readListAnswer } from "../../core/cabinetList/assist/listAnswer";
 import { listQuestion } from "../../core/cabinetList/assist/listQuestion";
-import type { CabinetListReview } from "../../core/cabinetList/listReview";
+import type { CabinetListReview } from "../../core/cabinetList/review/listReview";
 import type { Assistant } from "../../core/plandrel/assistant";
 import { describe, isCancellation } from "../../core/values/errors";
 import { Errand } from "../http/errand";

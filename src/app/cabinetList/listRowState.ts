@@ -1,15 +1,15 @@
 import { proposedSplit, proposesJoin } from "../../core/cabinetList/assist/proposals";
-import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/cabinetList/itemVersions";
-import { searchCatalogForList } from "../../core/cabinetList/listCatalog";
-import { type CabinetListReview, ListReview } from "../../core/cabinetList/listReview";
+import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/cabinetList/catalog/itemVersions";
+import { searchCatalogForList } from "../../core/cabinetList/catalog/listCatalog";
+import { type CabinetListReview, ListReview } from "../../core/cabinetList/review/listReview";
 import type {
   ListCandidate,
   ListItemState,
   ListMark,
   ListPaneRow,
   ListSearchState,
-} from "../../core/cabinetList/listView";
-import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/reviewRow";
+} from "../../core/cabinetList/review/listView";
+import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/review/reviewRow";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { Format } from "../../core/values/format";
 import { excerpt, joinPresent, splitAtFirst, trim } from "../../core/values/text";

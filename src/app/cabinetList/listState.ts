@@ -1,6 +1,11 @@
 import { askedRows } from "../../core/cabinetList/assist/askedRows";
 import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
-import { type CabinetListReview, isReadyToAdd, type ListEstimate, ListReview } from "../../core/cabinetList/listReview";
+import {
+  type CabinetListReview,
+  isReadyToAdd,
+  type ListEstimate,
+  ListReview,
+} from "../../core/cabinetList/review/listReview";
 import type {
   ListAssistState,
   ListMark,
@@ -8,7 +13,7 @@ import type {
   ListPaneState,
   ListPictureState,
   QuoteListState,
-} from "../../core/cabinetList/listView";
+} from "../../core/cabinetList/review/listView";
 import type { Assistant } from "../../core/plandrel/assistant";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";

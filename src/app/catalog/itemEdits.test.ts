@@ -2,11 +2,11 @@ import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, test, vi } from "vitest";
 import { itemViewFromInventory } from "../../core/records/items/catalogItem";
 import { dec } from "../../core/values/decimal";
-import { officeModelAt } from "../../testing/office";
-import { connectionWith } from "../../testing/plandrel";
+import { officeModelAt } from "../../testing/people/office";
+import { ORGANIZATION, signedInFiles } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZohoRecords, zohoItem } from "../../testing/service/zoho";
-import { ORGANIZATION, signedInFiles } from "../../testing/signedIn";
+import { connectionWith } from "../../testing/service/plandrel";
+import { ZOHO, ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import type { AppModel } from "../appModel";
 
 const EDIT = { sku: "SINK", name: "Sink base", description: "Oak", rate: dec("9.125") };

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
-import { item } from "../../testing/items";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
+import { item } from "../../testing/records/items";
 
 function demo() {
   const copied: string[] = [];

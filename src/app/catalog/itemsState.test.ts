@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { dec } from "../../core/values/decimal";
-import { item } from "../../testing/items";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
+import { item } from "../../testing/records/items";
 import { itemsPane } from "./itemsState";
 
 /** The pane for a search in the demo, or in a catalog of the test's own. */

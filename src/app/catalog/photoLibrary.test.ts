@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { clock } from "../http/runtime";
 import { FileStorage } from "../storage/persistence";
 import { type Downloaded, PHOTO_INDEX_FILE, PhotoLibrary } from "./photoLibrary";

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ShownPanel } from "../../core/chatGPT/shownPanel";
 import { sleep } from "../../core/http/http";
 import type { TransportRequest } from "../../core/http/transport";
-import { drivenTransport } from "../../testing/plandrel";
-import { drivenClient } from "../../testing/plandrelClient";
+import { drivenTransport } from "../../testing/service/plandrel";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 import { ChatGPTLink } from "./chatGPTLink";
 

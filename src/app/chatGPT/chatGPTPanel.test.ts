@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import type { ShownPanel } from "../../core/chatGPT/shownPanel";
-import { lineOf, rowOf, Showroom } from "../../testing/chatGPT";
-import { lookUp } from "../../testing/office";
+import { lineOf, rowOf, Showroom } from "../../testing/people/chatGPT";
+import { lookUp } from "../../testing/people/office";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
-import { ZOHO } from "../../testing/service/zoho";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { ZOHO } from "../../testing/service/zoho/zoho";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 
 const MATCH_ANN = `${ZOHO}?service=books&path=contacts/11`;
 const DIGEST = "0123456789abcdefghij-_";

@@ -1,5 +1,5 @@
 import type { AppModel } from "../appModel";
-import type { Landing } from "../quote/quotePrices";
+import type { Landing } from "../quote/lines/quotePrices";
 
 /** What became of a change of the quote, which may wait for Books' prices. A late one never lands. */
 export function landed(start: (landing: Landing) => void, signal: AbortSignal): Promise<"landed" | "refused" | "late"> {

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import { dec } from "../../core/values/decimal";
-import { Showroom } from "../../testing/chatGPT";
-import { customerRecord } from "../../testing/customers";
-import { documentOf } from "../../testing/documents";
-import { available, item } from "../../testing/items";
-import { demoModel } from "../../testing/models";
+import { Showroom } from "../../testing/people/chatGPT";
+import { demoModel } from "../../testing/people/models";
+import { customerRecord } from "../../testing/records/customers";
+import { documentOf } from "../../testing/records/documents";
+import { available, item } from "../../testing/records/items";
 import { customerTexts } from "./customerTexts";
 import { DOCUMENT_TEXTS } from "./documentTexts";
 import { itemTexts } from "./itemTexts";

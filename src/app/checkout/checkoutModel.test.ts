@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { checkoutDesk } from "../../testing/checkoutDesk";
-import { checkoutAnswer } from "../../testing/checkouts";
-import { aMoment } from "../../testing/desk";
+import { checkoutDesk } from "../../testing/people/checkoutDesk";
+import { aMoment } from "../../testing/people/desk";
+import { checkoutAnswer } from "../../testing/records/checkouts";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/checkouts";
 import { PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { Refusal } from "../../testing/service/routes";
-import { Documents } from "../../testing/service/zohoDocuments";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { checkoutListState } from "./checkoutState";
 
 const CHECK = `${CHECKOUT_ACTION}?action=check`;

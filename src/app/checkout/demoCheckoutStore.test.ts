@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { DemoCheckouts } from "../../core/checkout/demoCheckouts";
 import { dec } from "../../core/values/decimal";
-import { heldFiles } from "../../testing/heldFiles";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { heldFiles } from "../../testing/computer/heldFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { DemoCheckoutStore } from "./demoCheckoutStore";
 

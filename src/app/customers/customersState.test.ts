@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import type { JSONObject } from "../../core/values/json";
-import { atRest, lookUp, officeModel } from "../../testing/office";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
+import { atRest, lookUp, officeModel } from "../../testing/people/office";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { customersPane } from "./customersState";
 
 function officeOf(contacts: readonly JSONObject[], denied: readonly string[] = []) {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { DIRECTORIES, DirectoryStore } from "./directoryStore";
 

@@ -2,7 +2,7 @@ import type { Customer, CustomerPerson } from "../../core/customers/customer";
 import type { DocumentLine, DocumentRecord, PaymentApplication, ReturnReceipt } from "../../core/documents/document";
 import type { DocumentKind } from "../../core/documents/documentKind";
 import { sectionCategory } from "../../core/documents/documentReader";
-import type { SectionCategory } from "../../core/records/recordView";
+import type { SectionCategory } from "../../core/records/documents/recordView";
 import {
   isDecimal,
   isFlag,

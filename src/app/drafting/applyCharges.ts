@@ -1,6 +1,6 @@
 import type { DraftDetails, DraftPricing, DraftTax } from "../../core/drafting/draft";
-import { spokenPhone, titleCase } from "../../core/drafting/said/spokenForms";
-import { isActive } from "../../core/quote/booksRecords";
+import { spokenPhone, titleCase } from "../../core/drafting/words/spokenForms";
+import { isActive } from "../../core/quote/books/booksRecords";
 import { MA_SALES_TAX } from "../../core/quotePicture/quoteSheet";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";

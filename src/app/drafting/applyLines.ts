@@ -7,7 +7,7 @@ import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
-import type { Landing } from "../quote/quotePrices";
+import type { Landing } from "../quote/lines/quotePrices";
 import { draftApplyTiming, quoteEditable } from "./editableQuote";
 
 export type ApplySurroundings = Pick<AppModel, "catalog" | "quote" | "subscribe">;

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
+import type { StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
 import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
-import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { dec } from "../../core/values/decimal";
-import { draftChange, draftOf } from "../../testing/draftAsks";
-import { lineID, Quoting } from "../../testing/quoting";
+import { lineID, Quoting } from "../../testing/people/quoting";
+import { draftChange, draftOf } from "../../testing/records/draftAsks";
 import type { DraftConversation } from "./draftConversation";
 import type { QuoteDraftSession } from "./draftSession";
 

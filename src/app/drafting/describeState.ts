@@ -1,4 +1,5 @@
-import { DEMO_CUSTOMER } from "../../core/drafting/demoDraft";
+import { DEMO_CUSTOMER } from "../../core/drafting/answer/demoDraft";
+import type { StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
 import type {
   AppliedDraftState,
   DescribePaneState,
@@ -6,7 +7,6 @@ import type {
   FollowUpAction,
   StreamedLineState,
 } from "../../core/drafting/describeView";
-import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { onceForEach } from "../../core/values/once";
 import type { AppModel } from "../appModel";
 import type { DraftingTurn, QuoteDraftSession } from "./draftSession";

@@ -1,6 +1,6 @@
 import type { FollowUpAction } from "../../core/drafting/describeView";
 import type { DraftProposal } from "../../core/drafting/draft";
-import type { FollowUp } from "../../core/drafting/rules/followUps";
+import type { FollowUp } from "../../core/drafting/words/followUps";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { theOnly, withID } from "../../core/values/lists";
 import { sameFolded, trim } from "../../core/values/text";

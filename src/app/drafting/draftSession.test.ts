@@ -1,12 +1,12 @@
 import { afterEach, expect, test } from "vitest";
-import { lookUp } from "../../testing/office";
-import { lineID, Quoting, type ShopSKU } from "../../testing/quoting";
+import { lookUp } from "../../testing/people/office";
+import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
 import { ASSISTANT, ServiceAI } from "../../testing/service/assistant";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
-import { ZOHO } from "../../testing/service/zoho";
-import { PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { ZOHO } from "../../testing/service/zoho/zoho";
+import { PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { draftApplyTiming } from "./editableQuote";
 
 /** Somebody at the composer with Describe a quote open. */

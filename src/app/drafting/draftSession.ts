@@ -1,13 +1,13 @@
-import { heardFor } from "../../core/drafting/askText";
-import { demoAnswer } from "../../core/drafting/demoDraft";
+import { demoAnswer } from "../../core/drafting/answer/demoDraft";
+import type { StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
+import { heardFor } from "../../core/drafting/asked/askText";
 import type { FollowUpAction, WordBoxName } from "../../core/drafting/describeView";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
-import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
-import { Heard } from "../../core/drafting/heard";
 import { proposal, withSuggestion } from "../../core/drafting/proposal";
 import { renewedDraft } from "../../core/drafting/renewedDraft";
 import { proposalChanges, toggleChange } from "../../core/drafting/review";
-import { lookupOf } from "../../core/drafting/rules/lookups";
+import { Heard } from "../../core/drafting/words/heard";
+import { lookupOf } from "../../core/drafting/words/lookups";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { describe, isCancellation } from "../../core/values/errors";
 import { trim } from "../../core/values/text";

@@ -1,4 +1,4 @@
-import { sheetAsTyped } from "../../core/quote/automaticNumber";
+import { sheetAsTyped } from "../../core/quote/books/automaticNumber";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 

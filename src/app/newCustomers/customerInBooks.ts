@@ -7,7 +7,7 @@ import {
   UnusableCustomer,
 } from "../../core/newCustomers/crmImport";
 import { STEPS } from "../../core/newCustomers/newCustomer";
-import type { BooksQuoteCustomer } from "../../core/quote/booksRecords";
+import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { isUndone } from "../../core/zoho/crmRequestError";
 import { RoadPart } from "./roadPart";
 import { RoadEnd } from "./wayOut";

@@ -13,7 +13,7 @@ import { type CRMLeadInput, createCRMLead } from "../../core/newCustomers/crmLea
 import { DuplicateInCRM, MissingInCRM } from "../../core/newCustomers/crmWrite";
 import { isStarted, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
-import { normalizedName } from "../../core/quote/customerIdentity";
+import { normalizedName } from "../../core/quote/books/customerIdentity";
 import { calendarDate } from "../../core/values/calendarDate";
 import { Format } from "../../core/values/format";
 import { trim } from "../../core/values/text";

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { type JSONObject, JSONValue, objectValue, parseJSONObject, stringifyJSON } from "../../core/values/json";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { connectionWith } from "../../testing/plandrel";
-import { Quoting, smallShop } from "../../testing/quoting";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { Quoting, smallShop } from "../../testing/people/quoting";
+import { signedInFiles } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
-import { CRM, convert } from "../../testing/service/zohoCRM";
-import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
-import { Documents } from "../../testing/service/zohoDocuments";
-import { signedInFiles } from "../../testing/signedIn";
+import { connectionWith } from "../../testing/service/plandrel";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
+import { CRM, convert } from "../../testing/service/zoho/zohoCRM";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 const HALF_A_MINUTE = 30_000;
 const DAY = 86_400_000;

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { type JSONObject, objectValue } from "../../core/values/json";
-import { Quoting, smallShop } from "../../testing/quoting";
+import { Quoting, smallShop } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
-import { CRM, convert } from "../../testing/service/zohoCRM";
-import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
-import { Documents } from "../../testing/service/zohoDocuments";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
+import { CRM, convert } from "../../testing/service/zoho/zohoCRM";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 const LEADS = `${ZOHO_WRITE}?path=Leads`;
 const CONVERSION = `${ZOHO_WRITE}?path=Leads/7300001/actions/convert`;

@@ -1,21 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { MAKER } from "../../core/maker";
 import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
-import { documentOf } from "../../testing/documents";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { connectionWith } from "../../testing/plandrel";
-import { finishInTessan } from "../../testing/plandrelPage";
-import { lineID, Quoting, smallShop } from "../../testing/quoting";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { lineID, Quoting, smallShop } from "../../testing/people/quoting";
+import { signedInFiles } from "../../testing/people/signedIn";
+import { documentOf } from "../../testing/records/documents";
 import { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith } from "../../testing/service/plandrel";
+import { finishInTessan } from "../../testing/service/plandrelPage";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
-import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
-import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
-import { CRM } from "../../testing/service/zohoCRM";
-import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
-import { Documents } from "../../testing/service/zohoDocuments";
-import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
-import { signedInFiles } from "../../testing/signedIn";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
+import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";
+import { CRM } from "../../testing/service/zoho/zohoCRM";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
+import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 
 const RENEWAL = "POST /api/oauth/token";
 const ANN: { readonly [Field in NewCustomerText]?: string } = {

@@ -1,14 +1,14 @@
 import { crmDealAmount } from "../../core/newCustomers/crmFinds";
 import { UnlinkedEstimate, verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
 import { NO_DEAL, STEPS } from "../../core/newCustomers/newCustomer";
-import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
-import { assignNewCustomer } from "../../core/quote/followingChoices";
-import { refusedField } from "../../core/quote/goneChoice";
+import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/books/booksRecords";
+import { assignNewCustomer } from "../../core/quote/choices/followingChoices";
+import { refusedField } from "../../core/quote/choices/goneChoice";
 import { TessanError } from "../../core/values/errors";
 import { isUndone } from "../../core/zoho/crmRequestError";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoAccess } from "../plandrel/connectionModel";
-import { draftBlocker } from "../quote/creationBlocker";
+import { draftBlocker } from "../quote/books/creationBlocker";
 import type { QuoteModel } from "../quote/quoteModel";
 import { CustomerInBooks } from "./customerInBooks";
 import { CustomerInCRM } from "./customerInCRM";

@@ -3,7 +3,7 @@ import type { CRMPipeline } from "../../core/newCustomers/crmPipelines";
 import { isStarted, type NewCustomer, type NewCustomerQuoteProgress, STEPS } from "../../core/newCustomers/newCustomer";
 import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
-import type { CreatedEstimate } from "../../core/quote/booksRecords";
+import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { Format } from "../../core/values/format";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { DealChoices } from "./dealChoices";

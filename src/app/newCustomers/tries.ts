@@ -1,9 +1,9 @@
 import { type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
-import { normalizedName } from "../../core/quote/customerIdentity";
+import { normalizedName } from "../../core/quote/books/customerIdentity";
 import { deepEqual } from "../../core/values/equal";
 import { stopwatch } from "../http/runtime";
-import { LANDS_WITHIN } from "../quote/quoteSending";
+import { LANDS_WITHIN } from "../quote/books/quoteSending";
 import { RoadEnd, type WayOut } from "./wayOut";
 
 /** Where a try for this customer has ended, and what the person has decided there. */

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
-import { annsHome, Packaging } from "../../testing/packaging";
+import { annsHome, Packaging } from "../../testing/people/packaging";
 import { MemoryService } from "../../testing/service/memoryService";
 import { recordClaim } from "../../testing/service/recordClaim";
 import { SquareLinks } from "../../testing/service/squareLinks";
-import type { ZohoRecords } from "../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import type { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 
 const COLLEAGUE = "Dana Whitfield";
 

@@ -1,12 +1,12 @@
 import { describe, expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { Packaging } from "../../testing/packaging";
+import { Packaging } from "../../testing/people/packaging";
 import { START_CHECKOUT } from "../../testing/service/checkouts";
 import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK } from "../../testing/service/quotePackage";
 import { recordClaim } from "../../testing/service/recordClaim";
 import { SquareRegister } from "../../testing/service/squareRegister";
-import { Documents } from "../../testing/service/zohoDocuments";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 /** The kitchen's quote, over $1,000.00, which is asked for alone or together with the bath's over $400.00. */
 const KITCHEN = "501";

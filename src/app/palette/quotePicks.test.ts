@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { paletteCommands } from "../../core/palette/paletteCommands";
-import { testModel, testWindows } from "../../testing/models";
-import { lookUp, officeModel } from "../../testing/office";
-import { connectionWith } from "../../testing/plandrel";
+import { testModel, testWindows } from "../../testing/people/models";
+import { lookUp, officeModel } from "../../testing/people/office";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { connectionWith } from "../../testing/service/plandrel";
 import type { AppModel } from "../appModel";
 import { runPalettePick } from "./palettePicks";
 import { paletteContext } from "./paletteState";

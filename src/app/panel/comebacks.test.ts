@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { aMoment } from "../../testing/desk";
-import { Quoting } from "../../testing/quoting";
-import { refundCounter } from "../../testing/refundCounter";
+import { aMoment } from "../../testing/people/desk";
+import { Quoting } from "../../testing/people/quoting";
+import { refundCounter } from "../../testing/people/refundCounter";
 import { panelState } from "./panelState";
 
 afterEach(() => void vi.useRealTimers());

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
-import { item } from "../../testing/items";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
+import { item } from "../../testing/records/items";
 import type { AppModel } from "../appModel";
 
 test("a text is said to be copied once it is on the clipboard, and a failure is said too", async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
 import { type Cover, Covers } from "./covers";
 
 const SHEET: Cover = { name: "A sheet", isOpen: () => true, kind: "sheet", keys: "page" };

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { demoModel } from "../../testing/models";
-import { lookUp, officeModel } from "../../testing/office";
+import { demoModel } from "../../testing/people/models";
+import { lookUp, officeModel } from "../../testing/people/office";
 import { company } from "../../testing/service/company";
 import type { AppModel } from "../appModel";
 import { footer } from "./footerState";

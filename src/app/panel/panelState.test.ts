@@ -1,11 +1,11 @@
 import { expect, test, vi } from "vitest";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { demoModel, testModel } from "../../testing/models";
-import { officeModelAt } from "../../testing/office";
-import { composing, panelShowing } from "../../testing/pages/panelStates";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { demoModel, testModel } from "../../testing/people/models";
+import { officeModelAt } from "../../testing/people/office";
 import { MemoryService } from "../../testing/service/memoryService";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
-import { ZOHO, ZohoRecords } from "../../testing/service/zoho";
+import { ZOHO, ZohoRecords } from "../../testing/service/zoho/zoho";
+import { composing, panelShowing } from "../../testing/states/panelStates";
 import { settingsState } from "../settings/settingsState";
 import { panelState } from "./panelState";
 

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import { joinPresent } from "../../core/values/text";
-import { available, item } from "../../testing/items";
-import { demoModel } from "../../testing/models";
-import { atRest, lookUp, officeModel } from "../../testing/office";
+import { demoModel } from "../../testing/people/models";
+import { atRest, lookUp, officeModel } from "../../testing/people/office";
+import { available, item } from "../../testing/records/items";
 import { company } from "../../testing/service/company";
 import type { AppModel } from "../appModel";
 import { panelState } from "./panelState";

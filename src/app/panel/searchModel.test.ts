@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test } from "vitest";
 import type { SearchMode } from "../../core/panel/searchMode";
-import { fetchTransport } from "../../testing/nodeNetwork";
+import { fetchTransport } from "../../testing/computer/nodeNetwork";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { company } from "../../testing/service/company";
 import { type Service, startService } from "../../testing/service/service";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
 import type { AppModel } from "../appModel";
 
 interface Desk {

@@ -3,19 +3,19 @@ import { closeNotePlace, type SquareSection } from "../../core/paymentLinks/paym
 import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
-import { documentOf } from "../../testing/documents";
-import { testWindows } from "../../testing/models";
-import { connectionWith } from "../../testing/plandrel";
+import { testWindows } from "../../testing/people/models";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
+import { documentOf } from "../../testing/records/documents";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK, LINK_ACTION, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
+import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { SquareRegister } from "../../testing/service/squareRegister";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { documentsPane } from "../documents/documentsState";
 import { squareSection } from "./paymentLinksState";
 

@@ -5,11 +5,11 @@ import type { PdfAnswer } from "../../core/pdf/pdfView";
 import { NO_FOCUS } from "../../main/bridge/dispatch";
 import { panelIntents } from "../../main/panel/panelIntents";
 import { panelKey } from "../../main/panel/panelKeys";
-import { testWindows } from "../../testing/models";
-import { lookUp, officeModelAt } from "../../testing/office";
+import { testWindows } from "../../testing/people/models";
+import { lookUp, officeModelAt } from "../../testing/people/office";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZohoRecords, zohoSays } from "../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { ZOHO, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import type { AppModel } from "../appModel";
 import { pdfSheet } from "./pdfState";
 

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import { holdReasonPlace } from "../../core/pickups/holdReason";
-import { pickupCounter } from "../../testing/pickupCounter";
-import { pickupAnswer } from "../../testing/pickups";
+import { pickupCounter } from "../../testing/people/pickupCounter";
+import { pickupAnswer } from "../../testing/records/pickups";
 import { CHANGE_PICKUP, READ_PICKUPS } from "../../testing/service/pickups";
 import { Refusal } from "../../testing/service/routes";
 

@@ -1,14 +1,14 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { Editing } from "../../testing/editing";
-import { Messaging } from "../../testing/messaging";
-import { Quoting } from "../../testing/quoting";
+import { Editing } from "../../testing/people/editing";
+import { Messaging } from "../../testing/people/messaging";
+import { Quoting } from "../../testing/people/quoting";
+import { squareDesk } from "../../testing/people/squareDesk";
 import type { MemoryService } from "../../testing/service/memoryService";
 import { saveRoute } from "../../testing/service/records";
 import { Refusal, UNKNOWN_TOKEN } from "../../testing/service/routes";
 import { CLAIM_SALE } from "../../testing/service/squareSales";
-import { ZOHO_WRITE } from "../../testing/service/zoho";
-import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
-import { squareDesk } from "../../testing/squareDesk";
+import { ZOHO_WRITE } from "../../testing/service/zoho/zoho";
+import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import { FileStorage } from "../storage/persistence";
 

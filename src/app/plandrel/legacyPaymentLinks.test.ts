@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { LegacyPaymentLinks } from "./legacyPaymentLinks";
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { secretBox } from "../../main/desktop/secretBox";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { PlandrelCredentialStore } from "./plandrelCredentialStore";
 

@@ -1,14 +1,14 @@
 import { expect, test } from "vitest";
-import { plandrelPrices } from "../../core/quote/plandrelPriceLists";
+import { plandrelPrices } from "../../core/quote/plandrel/plandrelPriceLists";
 import { dec } from "../../core/values/decimal";
-import { testModel } from "../../testing/models";
-import { connectionWith } from "../../testing/plandrel";
+import { testModel } from "../../testing/people/models";
+import { ORGANIZATION, signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith } from "../../testing/service/plandrel";
 import { PRICE_LIST_RATES, PRICE_LISTS } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
-import { ZohoRecords, zohoItem } from "../../testing/service/zoho";
-import { Books, booksItemID, PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
-import { ORGANIZATION, signedInFiles, signedInModel } from "../../testing/signedIn";
+import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
+import { Books, booksItemID, PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 
 const { signal } = new AbortController();
 const priced = (id: string, quantity = "1") => ({ itemID: booksItemID(id), quantity: dec(quantity) });

@@ -1,7 +1,11 @@
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
-import type { BooksPriceList } from "../../core/quote/booksRecords";
-import { type PricedLine, plandrelPriceListRates, plandrelPriceLists } from "../../core/quote/plandrelPriceLists";
+import type { BooksPriceList } from "../../core/quote/books/booksRecords";
+import {
+  type PricedLine,
+  plandrelPriceListRates,
+  plandrelPriceLists,
+} from "../../core/quote/plandrel/plandrelPriceLists";
 import type { Decimal } from "../../core/values/decimal";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 

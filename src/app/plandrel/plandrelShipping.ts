@@ -1,5 +1,5 @@
-import { plandrelShipping } from "../../core/quote/plandrelShipping";
-import type { ShippingEstimate } from "../../core/quote/shippingEstimate";
+import { plandrelShipping } from "../../core/quote/shipping/plandrelShipping";
+import type { ShippingEstimate } from "../../core/quote/shipping/shippingEstimate";
 import { TessanError } from "../../core/values/errors";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 

@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { MAKER } from "../../core/maker";
-import { drivenTransport, tokenAnswer } from "../../testing/plandrel";
+import { drivenTransport, tokenAnswer } from "../../testing/service/plandrel";
 import { PlandrelSignIn } from "./plandrelSignIn";
 
 beforeEach(() => void vi.useFakeTimers());

@@ -1,14 +1,14 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { MAKER } from "../../core/maker";
-import { fetchTransport } from "../../testing/nodeNetwork";
-import { lineID, smallShop } from "../../testing/quoting";
+import { fetchTransport } from "../../testing/computer/nodeNetwork";
+import { lineID, smallShop } from "../../testing/people/quoting";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { Refusal } from "../../testing/service/routes";
 import { type Service, startService } from "../../testing/service/service";
-import { ZOHO } from "../../testing/service/zoho";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
-import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { ZOHO } from "../../testing/service/zoho/zoho";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
+import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import type { Files } from "../storage/files";
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { SHEET_TEXTS } from "../../core/quotePicture/quoteSheet";
-import { lineID, Quoting, type ShopSKU } from "../../testing/quoting";
-import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
+import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
+import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";
 import { clock } from "../http/runtime";
 
 type Action = (at: Quoting) => unknown;

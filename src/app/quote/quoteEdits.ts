@@ -1,6 +1,11 @@
 import { isStarted, withoutCreatedQuote } from "../../core/newCustomers/newCustomer";
-import { fillQuoteNumber, inBooksAs, noLongerInBooks, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
-import type { CreatedEstimate } from "../../core/quote/booksRecords";
+import {
+  fillQuoteNumber,
+  inBooksAs,
+  noLongerInBooks,
+  withoutOutdatedNumber,
+} from "../../core/quote/books/automaticNumber";
+import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
 import { EMPTY_QUOTE, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";

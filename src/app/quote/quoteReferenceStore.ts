@@ -4,8 +4,8 @@ import type {
   BooksQuoteItem,
   BooksTax,
   BooksTaxExemption,
-} from "../../core/quote/booksRecords";
-import { isBooksLocation, isBooksPriceList, isBooksTax, isBooksTaxExemption } from "../../core/quote/booksShapes";
+} from "../../core/quote/books/booksRecords";
+import { isBooksLocation, isBooksPriceList, isBooksTax, isBooksTaxExemption } from "../../core/quote/books/booksShapes";
 import { isDecimal, isFlag, isText, listOf, orNull, recordOf } from "../../core/values/shape";
 import type { DirectoryStore } from "../directory/directoryStore";
 import type { ZohoAccess } from "../plandrel/connectionModel";

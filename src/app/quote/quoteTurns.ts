@@ -1,5 +1,5 @@
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import type { LineChange } from "./quotePrices";
+import type { LineChange } from "./lines/quotePrices";
 
 type TypedTexts = Partial<Pick<QuoteUndoState, "discountText" | "sheet" | "shippingDestination" | "shippingText">>;
 

@@ -1,7 +1,7 @@
 import { PDFDocument } from "pdf-lib";
 import { describe, expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { annsHome, Packaging } from "../../testing/packaging";
+import { annsHome, Packaging } from "../../testing/people/packaging";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK } from "../../testing/service/paymentLinks";
@@ -9,7 +9,7 @@ import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testi
 import { recordClaim } from "../../testing/service/recordClaim";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { SquareRegister } from "../../testing/service/squareRegister";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
 
 const GIFT_CARD = "7783320000001234";

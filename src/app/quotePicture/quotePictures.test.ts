@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { defaultCompany } from "../../core/quotePicture/picture";
-import { finishInTessan } from "../../testing/plandrelPage";
-import { lineID, Quoting } from "../../testing/quoting";
+import { lineID, Quoting } from "../../testing/people/quoting";
 import { SAM } from "../../testing/service/account";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { finishInTessan } from "../../testing/service/plandrelPage";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { panelState } from "../panel/panelState";
 
 async function quoteForAnn(): Promise<Quoting> {

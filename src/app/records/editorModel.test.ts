@@ -1,14 +1,14 @@
 import { expect, test } from "vitest";
 import type { JSONObject } from "../../core/values/json";
-import { annAndBob, CustomerEditing, MAPLE } from "../../testing/customerEditing";
-import { annsRecords, Editing, LEE } from "../../testing/editing";
+import { annAndBob, CustomerEditing, MAPLE } from "../../testing/people/customerEditing";
+import { annsRecords, Editing, LEE } from "../../testing/people/editing";
 import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/quoteDeals";
 import { readRoute, saveRoute } from "../../testing/service/records";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
-import { Contacts } from "../../testing/service/zohoCustomers";
-import { Documents, zohoLine } from "../../testing/service/zohoDocuments";
+import { Contacts } from "../../testing/service/zoho/zohoCustomers";
+import { Documents, zohoLine } from "../../testing/service/zoho/zohoDocuments";
 
 const LOST: Fault = { answer: "dropped", landed: true };
 const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };

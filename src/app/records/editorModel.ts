@@ -1,4 +1,4 @@
-import type { AmountChanges } from "../../core/records/amountChanges";
+import type { AmountChanges } from "../../core/records/documents/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { newsOfRecord } from "../../core/records/newsOfRecord";
 import { RecordEditError } from "../../core/records/recordWrite";

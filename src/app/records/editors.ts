@@ -1,15 +1,15 @@
 import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { CustomerEditModel } from "./customerEditModel";
+import { CustomerEditModel } from "./customers/customerEditModel";
+import { PendingSalespeople } from "./documents/pendingSalespeople";
+import { RecordEditModel } from "./documents/recordEditModel";
 import { EditAccess } from "./editAccess";
 import type { EditorSurroundings } from "./editorModel";
-import { ItemEditModel } from "./itemEditModel";
-import { PackageEditModel } from "./packageEditModel";
-import { PaymentEditModel } from "./paymentEditModel";
-import { PendingSalespeople } from "./pendingSalespeople";
-import { RecordEditModel } from "./recordEditModel";
-import { SalesReturnEditModel } from "./salesReturnEditModel";
+import { ItemEditModel } from "./items/itemEditModel";
+import { PackageEditModel } from "./packages/packageEditModel";
+import { PaymentEditModel } from "./payments/paymentEditModel";
+import { SalesReturnEditModel } from "./salesReturns/salesReturnEditModel";
 
 type AnyEditor =
   RecordEditModel | CustomerEditModel | PaymentEditModel | SalesReturnEditModel | ItemEditModel | PackageEditModel;

@@ -1,11 +1,11 @@
 import type { EditorState } from "../../core/records/editorsView";
 import type { AppModel } from "../appModel";
-import { customerEditState } from "./customerEditState";
-import { itemEditState } from "./itemEditState";
-import { packageEditState } from "./packageEditState";
-import { paymentEditState } from "./paymentEditState";
-import { recordEditState } from "./recordEditState";
-import { salesReturnEditState } from "./salesReturnEditState";
+import { customerEditState } from "./customers/customerEditState";
+import { recordEditState } from "./documents/recordEditState";
+import { itemEditState } from "./items/itemEditState";
+import { packageEditState } from "./packages/packageEditState";
+import { paymentEditState } from "./payments/paymentEditState";
+import { salesReturnEditState } from "./salesReturns/salesReturnEditState";
 
 /** Null while no editor is open. */
 export function openEditorState(app: AppModel): EditorState | null {

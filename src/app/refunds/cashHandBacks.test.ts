@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { heldFiles } from "../../testing/heldFiles";
-import { connectionWith } from "../../testing/plandrel";
-import { paidSale, refundCounter, serviceFor, Till } from "../../testing/refundCounter";
+import { heldFiles } from "../../testing/computer/heldFiles";
+import { paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
+import { signedInFiles } from "../../testing/people/signedIn";
 import type { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith } from "../../testing/service/plandrel";
 import { RefundBook } from "../../testing/service/refundBook";
 import { READ_REFUNDS, REFUND_ACTION } from "../../testing/service/refunds";
-import { signedInFiles } from "../../testing/signedIn";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

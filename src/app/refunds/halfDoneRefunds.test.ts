@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { MAKER } from "../../core/maker";
-import { connectionWith, tokenAnswer } from "../../testing/plandrel";
-import { refundCounter } from "../../testing/refundCounter";
+import { refundCounter } from "../../testing/people/refundCounter";
+import { signedInFiles } from "../../testing/people/signedIn";
+import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
 import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
 import { Refusal } from "../../testing/service/routes";
-import { Documents } from "../../testing/service/zohoDocuments";
-import { signedInFiles } from "../../testing/signedIn";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

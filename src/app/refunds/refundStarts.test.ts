@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { connectionWith } from "../../testing/plandrel";
-import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/refundCounter";
-import { refundOf } from "../../testing/refunds";
+import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
+import { signedInFiles } from "../../testing/people/signedIn";
+import { refundOf } from "../../testing/records/refunds";
 import type { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith } from "../../testing/service/plandrel";
 import { RefundBook } from "../../testing/service/refundBook";
 import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
 import { Refusal } from "../../testing/service/routes";
 import type { Asked } from "../../testing/service/standIn";
-import { Documents } from "../../testing/service/zohoDocuments";
-import { signedInFiles } from "../../testing/signedIn";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

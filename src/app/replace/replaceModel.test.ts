@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { plainText } from "../../core/quote/quoteText";
-import { replacing } from "../../testing/pages/replaceStates";
-import { finishInTessan } from "../../testing/plandrelPage";
-import { lineID, Quoting } from "../../testing/quoting";
+import { lineID, Quoting } from "../../testing/people/quoting";
+import { finishInTessan } from "../../testing/service/plandrelPage";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
-import { ZOHO } from "../../testing/service/zoho";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { ZOHO } from "../../testing/service/zoho/zoho";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
+import { replacing } from "../../testing/states/replaceStates";
 
 const AT_TRADE_PRICES = ["1 B30_WS 90.00", "1 W3030_WS 45.00"];
 const [B30, W3030, TK8] = [lineID("B30_WS"), lineID("W3030_WS"), lineID("TK8_WS")];

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { demoModel } from "../../testing/models";
-import { officeModelAt } from "../../testing/office";
-import { pastSales } from "../../testing/pastSales";
+import { demoModel } from "../../testing/people/models";
+import { officeModelAt } from "../../testing/people/office";
+import { pastSales } from "../../testing/people/pastSales";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
 import { SALES_HISTORY } from "../../testing/service/salesHistory";

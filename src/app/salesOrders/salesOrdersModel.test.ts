@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { overridePlace } from "../../core/salesOrders/overrideReason";
-import { salesOrderDesk } from "../../testing/salesOrderDesk";
+import { salesOrderDesk } from "../../testing/people/salesOrderDesk";
 import { Refusal } from "../../testing/service/routes";
 import { SALES_ORDER } from "../../testing/service/salesOrders";
-import { Contacts } from "../../testing/service/zohoCustomers";
-import { Documents } from "../../testing/service/zohoDocuments";
+import { Contacts } from "../../testing/service/zoho/zohoCustomers";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 const SUBMIT = `${SALES_ORDER}?action=submit`;
 const CONTACT = `${SALES_ORDER}?action=contact`;

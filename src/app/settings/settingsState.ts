@@ -24,7 +24,7 @@ import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
 import { BOOKS_NOT_CONNECTED, CHECKING, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
-import { quoteDefaults } from "../quote/defaultsState";
+import { quoteDefaults } from "../quote/books/defaultsState";
 import { storageNotice } from "../storage/storageNotice";
 import { updateSettings } from "../updates/updatesState";
 

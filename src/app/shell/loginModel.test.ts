@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { MemoryLoginItem } from "../../testing/loginItem";
+import { MemoryLoginItem } from "../../testing/computer/loginItem";
 import { LoginModel } from "./loginModel";
 
 const CURRENT = { args: ["--login"], scope: "user", isEnabled: true };

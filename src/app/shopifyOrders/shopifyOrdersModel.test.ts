@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { officeModelAt } from "../../testing/office";
-import { pastSales } from "../../testing/pastSales";
-import { connectionWith, tokenAnswer } from "../../testing/plandrel";
+import { officeModelAt } from "../../testing/people/office";
+import { pastSales } from "../../testing/people/pastSales";
+import { signedInFiles } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import { SHOPIFY_ORDERS, ShopifyOrders } from "../../testing/service/shopifyOrders";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { signedInFiles } from "../../testing/signedIn";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { shopifyOrdersState } from "./shopifyOrdersState";
 
 const RENEWAL = "POST /api/oauth/token";

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { JSONObject } from "../../core/values/json";
-import { heldFiles } from "../../testing/heldFiles";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { heldFiles } from "../../testing/computer/heldFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import type { Files } from "./files";
 import { KeptChoices } from "./keptChoices";
 import { FileStorage } from "./persistence";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "./persistence";
 import { PreferencesModel } from "./preferencesModel";
 

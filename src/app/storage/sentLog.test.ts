@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { isObject } from "../../core/values/json";
-import { memoryFiles } from "../../testing/memoryFiles";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { FileStorage } from "./persistence";
 import { SentLog } from "./sentLog";
 

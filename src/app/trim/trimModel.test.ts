@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { plainText } from "../../core/quote/quoteText";
 import { trimIntents } from "../../main/trim/trimIntents";
-import { testWindows } from "../../testing/models";
-import { finishInTessan } from "../../testing/plandrelPage";
+import { testWindows } from "../../testing/people/models";
+import { BASES, Trimming } from "../../testing/people/trimming";
+import { finishInTessan } from "../../testing/service/plandrelPage";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
-import { BASES, Trimming } from "../../testing/trimming";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 
 const CABINETS = ["2 B24_WS", "1 B36_WS"];
 const OTHER_PIECES = expect.stringMatching(/has just changed, so nothing was set/);

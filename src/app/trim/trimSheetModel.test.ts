@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { connectionWith } from "../../testing/plandrel";
-import { finishInTessan } from "../../testing/plandrelPage";
+import { signedInFiles } from "../../testing/people/signedIn";
+import { BASES, Trimming } from "../../testing/people/trimming";
+import { connectionWith } from "../../testing/service/plandrel";
+import { finishInTessan } from "../../testing/service/plandrelPage";
 import { Refusal } from "../../testing/service/routes";
 import { FloorPlans, KITCHEN_DESIGN, TRIM } from "../../testing/service/trim";
-import { signedInFiles } from "../../testing/signedIn";
-import { BASES, Trimming } from "../../testing/trimming";
 
 const SIGN_IN_AGAIN = "Sign in again in Settings → Plandrel to get a design's exact counts.";
 

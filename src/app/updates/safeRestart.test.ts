@@ -1,11 +1,11 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import { afterEach, expect, test, vi } from "vitest";
-import { handOff } from "../../testing/handOff";
-import { Quoting } from "../../testing/quoting";
-import { refundCounter } from "../../testing/refundCounter";
+import { Quoting } from "../../testing/people/quoting";
+import { refundCounter } from "../../testing/people/refundCounter";
+import { handOff } from "../../testing/records/handOff";
+import { updateSystem } from "../../testing/records/updates";
 import { SHIPPING } from "../../testing/service/shipping";
-import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
-import { updateSystem } from "../../testing/updates";
+import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import type { MessageBox } from "../shell/messageBox";
 import { safeToRestart } from "./safeRestart";

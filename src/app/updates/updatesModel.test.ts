@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { UPDATE_FEED } from "../../core/updates/updateConfiguration";
 import { installerAddress, installerName } from "../../core/updates/updateFeed";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { testModel } from "../../testing/models";
-import { updateSystem } from "../../testing/updates";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { testModel } from "../../testing/people/models";
+import { updateSystem } from "../../testing/records/updates";
 import { clock } from "../http/runtime";
 
 const HOUR = 60 * 60 * 1_000;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { UNTOUCHED } from "./appearanceDocument";
 import { readAppearance, removeAppearance, saveAppearance } from "./appearanceRoutes";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { processorTime } from "../../testing/processorTime";
+import { processorTime } from "../../testing/computer/processorTime";
 import { MAX_CUSTOM_CSS, sanitizeCSS, sanitizeOnce } from "./customCSS";
 
 const ORDINARY = '.row:hover > a::after { content: "→"; color: rgb(0 0 0 / 50%) } @media print { p { margin: -1px } }';

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { LARGEST_PICTURE } from "../../testing/themes";
+import { LARGEST_PICTURE } from "../../testing/records/themes";
 import { defaultTheme } from "./theme";
 import { editThemeField, withAutomaticColor, withColor, withLooksFrom } from "./themeEditing";
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { cabinet, cabinets } from "../../testing/cabinets";
-import { quotingCatalog } from "../../testing/quotingCatalog";
-import { unresolvedTax } from "../quote/booksRecords";
+import { cabinet, cabinets } from "../../testing/records/cabinets";
+import { quotingCatalog } from "../../testing/records/quotingCatalog";
+import { unresolvedTax } from "../quote/books/booksRecords";
 import { Draft, makeDraft } from "../quote/quoteDraft";
 import { parseQuoteText } from "../quote/textImport/parseQuoteText";
 import { dec } from "../values/decimal";

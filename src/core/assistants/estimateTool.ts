@@ -1,4 +1,4 @@
-import { unresolvedCustomer, unresolvedTax } from "../quote/booksRecords";
+import { unresolvedCustomer, unresolvedTax } from "../quote/books/booksRecords";
 import { Draft, makeDraft, type QuoteDiscount, type QuoteDraft } from "../quote/quoteDraft";
 import { lineTotal } from "../quote/quoteLine";
 import { plainText } from "../quote/quoteText";

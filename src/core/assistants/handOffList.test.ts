@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { COMPANY_ITEMS, cabinets } from "../../testing/cabinets";
-import { handOff } from "../../testing/handOff";
-import { versionSKU } from "../cabinetList/itemVersions";
-import { ListReview } from "../cabinetList/listReview";
+import { COMPANY_ITEMS, cabinets } from "../../testing/records/cabinets";
+import { handOff } from "../../testing/records/handOff";
+import { versionSKU } from "../cabinetList/catalog/itemVersions";
+import { ListReview } from "../cabinetList/review/listReview";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { parseQuoteText } from "../quote/textImport/parseQuoteText";
 import { dec } from "../values/decimal";

@@ -1,6 +1,6 @@
-import { versionSKU } from "../cabinetList/itemVersions";
-import { takeQuantity } from "../cabinetList/takeQuantity";
-import { workingText } from "../cabinetList/workingText";
+import { versionSKU } from "../cabinetList/catalog/itemVersions";
+import { takeQuantity } from "../cabinetList/count/takeQuantity";
+import { workingText } from "../cabinetList/text/workingText";
 import type { ImportedQuote } from "../quote/textImport/importedQuote";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";

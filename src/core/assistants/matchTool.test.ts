@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { cabinet, cabinets } from "../../testing/cabinets";
-import { quotingCatalog } from "../../testing/quotingCatalog";
+import { cabinet, cabinets } from "../../testing/records/cabinets";
+import { quotingCatalog } from "../../testing/records/quotingCatalog";
 import type { JSONObject } from "../values/json";
 import { matchTool } from "./matchTool";
 

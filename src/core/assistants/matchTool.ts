@@ -1,8 +1,8 @@
-import { versions } from "../cabinetList/itemVersions";
+import { versions } from "../cabinetList/catalog/itemVersions";
+import type { ListStatus } from "../cabinetList/item/listReading";
 import { LIST_HOLDS } from "../cabinetList/listLimits";
-import type { ListStatus } from "../cabinetList/listReading";
-import { type CabinetListReview, ListReview } from "../cabinetList/listReview";
-import { type Assembly, type ListReviewRow, ReviewRow } from "../cabinetList/reviewRow";
+import { type CabinetListReview, ListReview } from "../cabinetList/review/listReview";
+import { type Assembly, type ListReviewRow, ReviewRow } from "../cabinetList/review/reviewRow";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";

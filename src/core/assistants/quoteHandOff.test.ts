@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { handOff } from "../../testing/handOff";
+import { handOff } from "../../testing/records/handOff";
 import { QuoteHandOffError, QuoteHandOffRequest } from "./quoteHandOff";
 
 const { body, parse } = QuoteHandOffRequest;

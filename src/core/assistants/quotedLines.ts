@@ -1,4 +1,4 @@
-import { withSKU } from "../cabinetList/itemVersions";
+import { withSKU } from "../cabinetList/catalog/itemVersions";
 import { MAX_LIST_QUANTITY } from "../cabinetList/listLimits";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { lineFromItem, type QuoteLine } from "../quote/quoteLine";

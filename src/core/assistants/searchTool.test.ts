@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { cabinet, cabinets } from "../../testing/cabinets";
-import { quotingCatalog } from "../../testing/quotingCatalog";
+import { cabinet, cabinets } from "../../testing/records/cabinets";
+import { quotingCatalog } from "../../testing/records/quotingCatalog";
 import { dec } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import { searchTool } from "./searchTool";

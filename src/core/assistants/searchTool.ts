@@ -1,5 +1,5 @@
-import { versions } from "../cabinetList/itemVersions";
-import { searchCatalogForList } from "../cabinetList/listCatalog";
+import { versions } from "../cabinetList/catalog/itemVersions";
+import { searchCatalogForList } from "../cabinetList/catalog/listCatalog";
 import { matchCabinetList } from "../cabinetList/matchCabinetList";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import type { JSONObject } from "../values/json";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { cabinets } from "../../testing/cabinets";
-import { quotingCatalog } from "../../testing/quotingCatalog";
+import { cabinets } from "../../testing/records/cabinets";
+import { quotingCatalog } from "../../testing/records/quotingCatalog";
 import { dec } from "../values/decimal";
 import type { HandOffDelivery, QuoteHandOffRequest } from "./quoteHandOff";
 import { sendTool } from "./sendTool";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { item } from "../../testing/items";
-import { zohoItem, zohoKit } from "../../testing/service/zoho";
-import { zohoWith } from "../../testing/zohoSource";
+import { item } from "../../testing/records/items";
+import { zohoItem, zohoKit } from "../../testing/service/zoho/zoho";
+import { zohoWith } from "../../testing/service/zohoSource";
 import { atOnce } from "../http/steps";
 import type { JSONObject } from "../values/json";
 import { merging, readCatalog, readDetail } from "./catalogReads";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { available, item } from "../../testing/items";
+import { available, item } from "../../testing/records/items";
 import { itemAvailable, itemIsActive, itemTypeLabel, type StockValues } from "./inventoryItem";
 
 const at = (...stocks: readonly StockValues[]) => stocks.map((stock, id) => ({ id: `${id}`, name: "Store", stock }));

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { available, item } from "../../testing/items";
+import { available, item } from "../../testing/records/items";
 import { dec } from "../values/decimal";
 import { parseJSONObject } from "../values/json";
 import { inventoryItem, stockValues } from "./itemReader";

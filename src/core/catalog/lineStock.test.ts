@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
-import { item } from "../../testing/items";
+import { documentOf } from "../../testing/records/documents";
+import { item } from "../../testing/records/items";
 import type { DocumentKind } from "../documents/documentKind";
 import { dec } from "../values/decimal";
 import { documentShowsLineStock, LineStock, lineStockState } from "./lineStock";

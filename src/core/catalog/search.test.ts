@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { manyItems } from "../../testing/catalog";
-import { item } from "../../testing/items";
+import { manyItems } from "../../testing/records/catalog";
+import { item } from "../../testing/records/items";
 import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
 import { CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { item } from "../../testing/items";
+import { item } from "../../testing/records/items";
 import { dec } from "../values/decimal";
 import type { InventoryItem } from "./inventoryItem";
 import { QuoteStockCatalog } from "./stockCatalog";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { checkoutAnswer } from "../../testing/checkouts";
-import { drivenClient } from "../../testing/plandrelClient";
+import { checkoutAnswer } from "../../testing/records/checkouts";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { changeCheckout, readCheckouts, readQuoteCheckouts, readStart, startCheckout } from "./checkoutRoutes";
 
 const START = { organizationID: "7", quoteID: "501", operationKey: "k1" };

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { checkoutOf } from "../../testing/checkouts";
+import { checkoutOf } from "../../testing/records/checkouts";
 import type { JSONObject } from "../values/json";
 import { type CheckoutNotice, noticeStands } from "./checkoutNotice";
 import { KnownCheckouts } from "./knownCheckouts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { checkoutOf } from "../../testing/checkouts";
+import { checkoutOf } from "../../testing/records/checkouts";
 import { Decimal, dec } from "../values/decimal";
 import { checkoutProgress, registerSteps } from "./checkoutSteps";
 import { RegisterCheckout } from "./registerCheckout";

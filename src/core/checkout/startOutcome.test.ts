@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { checkoutOf } from "../../testing/checkouts";
+import { checkoutOf } from "../../testing/records/checkouts";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { CancellationError } from "../values/errors";
 import { mayHaveLanded, requestMayHaveLanded, startMayHaveLanded } from "./checkoutFailures";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { customerRecord } from "../../testing/customers";
+import { customerRecord } from "../../testing/records/customers";
 import { customerCopySummary, customerURL } from "./customer";
 
 test.each([

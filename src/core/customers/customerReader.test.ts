@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { zohoContact } from "../../testing/service/zohoCustomers";
+import { zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import type { JSONObject } from "../values/json";
 import { address, customer, place } from "./customerReader";
 

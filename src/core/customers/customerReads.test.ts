@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { zohoContact } from "../../testing/service/zohoCustomers";
-import { zohoWith } from "../../testing/zohoSource";
+import { zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { zohoWith } from "../../testing/service/zohoSource";
 import { isAccessDenied } from "../zoho/accessDenied";
 import { readCustomerDetail, readCustomers } from "./customerReads";
 

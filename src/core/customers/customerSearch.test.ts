@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { customerRecord } from "../../testing/customers";
+import { customerRecord } from "../../testing/records/customers";
 import { DirectoryIndex } from "../directory/directoryIndex";
 import { ACTIVE, CUSTOMER_SEARCH } from "./customerSearch";
 

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
 import { DESIGNS, Designs } from "../../testing/service/designs";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZohoRecords } from "../../testing/service/zoho";
+import { drivenClient } from "../../testing/service/plandrelClient";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { MAKER } from "../maker";
 import { plandrelDesigns } from "./plandrelDesigns";
 

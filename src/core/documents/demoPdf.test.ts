@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { textsOfPages } from "../../testing/pdfTexts";
+import { textsOfPages } from "../../testing/records/pdfTexts";
 import { dec } from "../values/decimal";
 import { DocumentDemoData } from "./demoDocuments";
 import { demoPdf } from "./demoPdf";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
+import { documentOf } from "../../testing/records/documents";
 import { dec } from "../values/decimal";
 import { DocumentDemoData } from "./demoDocuments";
 import { Document, documentURL } from "./document";

@@ -1,10 +1,10 @@
 import { PDFDocument } from "pdf-lib";
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
-import { drivenClient } from "../../testing/plandrelClient";
+import { documentOf } from "../../testing/records/documents";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
-import { zohoAt, zohoThrough } from "../../testing/zohoSource";
+import { drivenClient } from "../../testing/service/plandrelClient";
+import { zohoAt, zohoThrough } from "../../testing/service/zohoSource";
 import { PDF_KINDS } from "./documentKind";
 import { documentPdf, pdfFileName } from "./documentPdf";
 import { readDocuments } from "./documentReads";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
+import { documentOf } from "../../testing/records/documents";
 import { dec } from "../values/decimal";
 import { JSONNumber, type JSONObject } from "../values/json";
 import { Document } from "./document";

@@ -1,5 +1,5 @@
 import type { AnswerKeys } from "../directory/leftOut";
-import type { SectionCategory } from "../records/recordView";
+import type { SectionCategory } from "../records/documents/recordView";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { trim } from "../values/text";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { zohoDocument } from "../../testing/service/zohoDocuments";
-import { zohoWith } from "../../testing/zohoSource";
+import { zohoDocument } from "../../testing/service/zoho/zohoDocuments";
+import { zohoWith } from "../../testing/service/zohoSource";
 import { keepingLeftOut } from "../directory/leftOut";
 import { dec } from "../values/decimal";
 import { isAccessDenied } from "../zoho/accessDenied";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
+import { documentOf } from "../../testing/records/documents";
 import { DirectoryIndex } from "../directory/directoryIndex";
 import { dec } from "../values/decimal";
 import type { DocumentRecord } from "./document";

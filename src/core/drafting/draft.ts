@@ -2,7 +2,7 @@ import type { InventoryItem } from "../catalog/inventoryItem";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
 import type { Decimal } from "../values/decimal";
-import type { FollowUp } from "./rules/followUps";
+import type { FollowUp } from "./words/followUps";
 
 export const MAX_QUANTITY = 999;
 export const MAX_CHANGES = 80;

@@ -1,10 +1,10 @@
-import { withSKU } from "../cabinetList/itemVersions";
+import { withSKU } from "../cabinetList/catalog/itemVersions";
 import type { QuoteLine } from "../quote/quoteLine";
 import { Decimal } from "../values/decimal";
 import { theOnly } from "../values/lists";
 import type { DraftChange, DraftContext, DraftProposal } from "./draft";
 import { changeOf, keyOfChange, settled } from "./draftedChange";
-import { withTrimCounts } from "./trimChanges";
+import { withTrimCounts } from "./lines/trimChanges";
 
 /** A draft over the quote as it is now. `before` has the lines that it was made for: what changed since stays as it is. */
 export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[], context: DraftContext): DraftProposal {

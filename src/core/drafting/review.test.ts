@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { draftChange, draftOf } from "../../testing/draftAsks";
-import { available, item } from "../../testing/items";
-import { line } from "../../testing/quotes";
+import { draftChange, draftOf } from "../../testing/records/draftAsks";
+import { available, item } from "../../testing/records/items";
+import { line } from "../../testing/records/quotes";
 import { QuoteStockCatalog } from "../catalog/stockCatalog";
 import { quoteStock } from "../quote/stock/quoteLineStock";
 import { dec } from "../values/decimal";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
+import { documentOf } from "../../testing/records/documents";
 import type { DocumentRecord } from "../documents/document";
 import type { DocumentKind } from "../documents/documentKind";
 import { defaultCompany } from "../quotePicture/picture";

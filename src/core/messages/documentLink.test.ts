@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
 import { LINK_DOCUMENT, Messages } from "../../testing/service/messages";
 import { Refusal } from "../../testing/service/routes";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
-import { zohoAt } from "../../testing/zohoSource";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
+import { zohoAt } from "../../testing/service/zohoSource";
 import { MAKER } from "../maker";
 import { documentLink } from "./documentLink";
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
-import { zohoDocument } from "../../testing/service/zohoDocuments";
-import { zohoWith } from "../../testing/zohoSource";
+import { documentOf } from "../../testing/records/documents";
+import { zohoDocument } from "../../testing/service/zoho/zohoDocuments";
+import { zohoWith } from "../../testing/service/zohoSource";
 import { dec } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import { contactPerson, documentMessageSource, messageBasis } from "./documentMessageSource";

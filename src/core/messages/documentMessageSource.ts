@@ -1,7 +1,7 @@
 import { Document, type DocumentRecord } from "../documents/document";
 import { DocumentKind } from "../documents/documentKind";
 import { readDocumentDetail } from "../documents/documentReads";
-import { askBooks } from "../quote/booksReads";
+import { askBooks } from "../quote/books/booksReads";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { theOnly } from "../values/lists";

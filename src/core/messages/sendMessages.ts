@@ -1,6 +1,6 @@
 import { DocumentKind, hasDocumentPdf } from "../documents/documentKind";
 import type { QueryItem } from "../http/query";
-import { askBooks } from "../quote/booksReads";
+import { askBooks } from "../quote/books/booksReads";
 import { JSONValue } from "../values/json";
 import { CRMRequestError } from "../zoho/crmRequestError";
 import { isID } from "../zoho/identifiers";

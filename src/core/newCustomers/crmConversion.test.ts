@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho";
-import { CRM } from "../../testing/service/zohoCRM";
-import { zohoAt } from "../../testing/zohoSource";
+import { ZOHO, ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
+import { CRM } from "../../testing/service/zoho/zohoCRM";
+import { zohoAt } from "../../testing/service/zohoSource";
 import { dec } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import type { ZohoSource } from "../zoho/zohoSource";

@@ -1,5 +1,5 @@
 import type { QueryItem } from "../http/query";
-import { normalizedName } from "../quote/customerIdentity";
+import { normalizedName } from "../quote/books/customerIdentity";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";

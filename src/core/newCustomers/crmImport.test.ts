@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho";
-import { CRM } from "../../testing/service/zohoCRM";
-import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
-import { zohoAt, zohoWith } from "../../testing/zohoSource";
+import { ZOHO, ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
+import { CRM } from "../../testing/service/zoho/zohoCRM";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { zohoAt, zohoWith } from "../../testing/service/zohoSource";
 import { describe } from "../values/errors";
 import type { JSONObject } from "../values/json";
 import { booksCustomerForCRMAccount, existingBooksCustomerForCRMAccount, importCRMAccount } from "./crmImport";

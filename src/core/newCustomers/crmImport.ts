@@ -1,7 +1,7 @@
 import type { QueryItem } from "../http/query";
-import { askBooks } from "../quote/booksReads";
-import { type BooksQuoteCustomer, booksQuoteCustomer } from "../quote/booksRecords";
-import { normalizedContactField, normalizedName } from "../quote/customerIdentity";
+import { askBooks } from "../quote/books/booksReads";
+import { type BooksQuoteCustomer, booksQuoteCustomer } from "../quote/books/booksRecords";
+import { normalizedContactField, normalizedName } from "../quote/books/customerIdentity";
 import { describe, TessanError } from "../values/errors";
 import { type JSONObject, objectArray, objectValue } from "../values/json";
 import { characterCount, trim } from "../values/text";

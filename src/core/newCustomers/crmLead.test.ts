@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho";
-import { CRM } from "../../testing/service/zohoCRM";
-import { zohoAt } from "../../testing/zohoSource";
+import { ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
+import { CRM } from "../../testing/service/zoho/zohoCRM";
+import { zohoAt } from "../../testing/service/zohoSource";
 import type { JSONObject } from "../values/json";
 import { type CRMLeadInput, createCRMLead } from "./crmLead";
 

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO, ZohoRecords, zohoSays } from "../../testing/service/zoho";
-import { CRM, type DealLayout, dealLayout } from "../../testing/service/zohoCRM";
-import { zohoAt } from "../../testing/zohoSource";
+import { ZOHO, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
+import { CRM, type DealLayout, dealLayout } from "../../testing/service/zoho/zohoCRM";
+import { zohoAt } from "../../testing/service/zohoSource";
 import type { JSONObject } from "../values/json";
 import { crmPipelines } from "./crmPipelines";
 

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import { line } from "../../testing/quotes";
+import { line } from "../../testing/records/quotes";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZohoRecords, zohoItem } from "../../testing/service/zoho";
-import { booksItemID } from "../../testing/service/zohoBooks";
-import { Documents } from "../../testing/service/zohoDocuments";
-import { zohoAt } from "../../testing/zohoSource";
+import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
+import { booksItemID } from "../../testing/service/zoho/zohoBooks";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
+import { zohoAt } from "../../testing/service/zohoSource";
 import { readCustomers } from "../customers/customerReads";
-import { createEstimate } from "../quote/createEstimate";
+import { createEstimate } from "../quote/books/createEstimate";
 import { makeDraft } from "../quote/quoteDraft";
 import { dec } from "../values/decimal";
 import { convertCRMLead } from "./crmConversion";

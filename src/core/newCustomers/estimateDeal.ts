@@ -1,5 +1,5 @@
-import { askBooks } from "../quote/booksReads";
-import { type CreatedEstimate, createdEstimate } from "../quote/booksRecords";
+import { askBooks } from "../quote/books/booksReads";
+import { type CreatedEstimate, createdEstimate } from "../quote/books/booksRecords";
 import { TessanError } from "../values/errors";
 import { objectValue } from "../values/json";
 import { fieldID } from "../zoho/fields";

@@ -1,6 +1,6 @@
 import type { Customer } from "../customers/customer";
-import type { BooksQuoteCustomer, CreatedEstimate } from "../quote/booksRecords";
-import { normalizedName } from "../quote/customerIdentity";
+import type { BooksQuoteCustomer, CreatedEstimate } from "../quote/books/booksRecords";
+import { normalizedName } from "../quote/books/customerIdentity";
 import { sameFolded, trim } from "../values/text";
 import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";

@@ -1,8 +1,8 @@
-import { fillQuoteNumber, numberFor, rememberAutomaticNumber, sheetAsTyped } from "../quote/automaticNumber";
-import { isBooksQuoteCustomer, isCreatedEstimate } from "../quote/booksShapes";
+import { fillQuoteNumber, numberFor, rememberAutomaticNumber, sheetAsTyped } from "../quote/books/automaticNumber";
+import { isBooksQuoteCustomer, isCreatedEstimate } from "../quote/books/booksShapes";
 import type { QuoteDraft } from "../quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
-import type { ShippingEstimate } from "../quote/shippingEstimate";
+import type { ShippingEstimate } from "../quote/shipping/shippingEstimate";
 import { decodeDraft } from "../quote/storedDraft";
 import { decodeSheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import { Format } from "../values/format";

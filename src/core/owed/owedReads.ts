@@ -4,7 +4,7 @@ import { readDocumentDetail } from "../documents/documentReads";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import { checkSameCustomer } from "../paymentLinks/paymentLinkQuote";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
-import { askBooks } from "../quote/booksReads";
+import { askBooks } from "../quote/books/booksReads";
 import { type Deductible, lesser } from "../quotePackage/deductible";
 import { type AskedPackage, type PackageContext, type PackageQuote, withoutPaid } from "../quotePackage/packageContext";
 import { deducted } from "../quotePackage/packagePlan";

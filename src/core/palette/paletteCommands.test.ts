@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { rowsOffered } from "../../testing/palette";
+import { rowsOffered } from "../../testing/people/palette";
 import type { PaletteContext } from "./paletteContext";
 
 const OF_PDF = ["sel.pdf", "sel.email", "sel.text"];

@@ -2,7 +2,7 @@ import type { AddressRequests } from "../addresses/addressesView";
 import type { AssistantsIntents, HandOffState } from "../assistants/assistantsView";
 import type { HandOffReview } from "../assistants/handOffReview";
 import type { SymbolName } from "../bridge/symbols";
-import type { ListIntents, ListRequests } from "../cabinetList/listView";
+import type { ListIntents, ListRequests } from "../cabinetList/review/listView";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
 import type { ChatGPTBadgeIntents, ChatGPTBadgeState } from "../chatGPT/chatGPTView";

@@ -1,6 +1,6 @@
 import type { DocumentRecord } from "../documents/document";
 import { documentRecord } from "../documents/documentReader";
-import { askBooks } from "../quote/booksReads";
+import { askBooks } from "../quote/books/booksReads";
 import { TessanError } from "../values/errors";
 import { objectValue } from "../values/json";
 import { fieldID } from "../zoho/fields";

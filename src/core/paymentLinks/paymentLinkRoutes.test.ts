@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK } from "../../testing/service/paymentLinks";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { SquareLinks } from "../../testing/service/squareLinks";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { linkObstacle } from "../checkout/linkObstacle";
 import { MAKER } from "../maker";
 import { Decimal, dec } from "../values/decimal";

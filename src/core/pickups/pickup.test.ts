@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { pickupAnswer, pickupOf } from "../../testing/pickups";
+import { pickupAnswer, pickupOf } from "../../testing/records/pickups";
 import { Decimal, dec } from "../values/decimal";
 import { parseJSON } from "../values/json";
 import { holdReason } from "./holdReason";

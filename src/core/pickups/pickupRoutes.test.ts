@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { pickupAnswer, pickupOf } from "../../testing/pickups";
-import { drivenClient } from "../../testing/plandrelClient";
+import { pickupAnswer, pickupOf } from "../../testing/records/pickups";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { changePickup, readPickups } from "./pickupRoutes";
 import type { PickupWish } from "./pickupWish";
 

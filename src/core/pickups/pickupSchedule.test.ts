@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { pickupAnswer, pickupOf } from "../../testing/pickups";
+import { pickupAnswer, pickupOf } from "../../testing/records/pickups";
 import type { JSONObject } from "../values/json";
 import { PickupSchedule, pickupSchedule } from "./pickupSchedule";
 

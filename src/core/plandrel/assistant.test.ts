@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import type { StreamTransport } from "../http/transport";
 import { parseJSON } from "../values/json";
 import { type AssistantRequest, askAssistant } from "./assistant";

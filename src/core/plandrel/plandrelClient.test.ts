@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { tokenAnswer } from "../../testing/plandrel";
-import { drivenClient } from "../../testing/plandrelClient";
+import { tokenAnswer } from "../../testing/service/plandrel";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { NetworkError, type StreamTransport } from "../http/transport";
 import { MAKER } from "../maker";
 import { CancellationError } from "../values/errors";

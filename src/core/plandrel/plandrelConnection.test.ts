@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { connectionWith, drivenTransport, tokenAnswer } from "../../testing/plandrel";
+import { connectionWith, drivenTransport, tokenAnswer } from "../../testing/service/plandrel";
 import { decodePlandrelConnection, decodeTokens, type PlandrelConnection } from "./plandrelConnection";
 
 const NOW = 1_000_000;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { isNotOffered } from "./plandrelError";
 
 const WEB_PAGE = "<html>";

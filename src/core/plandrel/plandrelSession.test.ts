@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { connectionWith, drivenTransport, tokenAnswer } from "../../testing/plandrel";
+import { connectionWith, drivenTransport, tokenAnswer } from "../../testing/service/plandrel";
 import { MAKER } from "../maker";
 import { exchange, PlandrelSession, type SessionOptions, type TokenUse } from "./plandrelSession";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { connectionWith, tokenAnswer } from "../../testing/plandrel";
-import { drivenClient } from "../../testing/plandrelClient";
+import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { trim } from "../values/text";
 import type { PlandrelConnection } from "./plandrelConnection";
 import type { REQUEST_SCOPES } from "./requestScopes";

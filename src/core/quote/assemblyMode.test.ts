@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { item } from "../../testing/items";
-import { line, tax } from "../../testing/quotes";
+import { item } from "../../testing/records/items";
+import { line, tax } from "../../testing/records/quotes";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { dec } from "../values/decimal";
 import { convertAssembly, QuoteAssemblyMode } from "./assemblyMode";

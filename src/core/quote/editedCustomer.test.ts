@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { customerRecord } from "../../testing/customers";
-import { DEMO_BOOKS_CUSTOMERS } from "./demoChoices";
+import { customerRecord } from "../../testing/records/customers";
+import { DEMO_BOOKS_CUSTOMERS } from "./books/demoChoices";
 import { withEditedCustomer } from "./editedCustomer";
 import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
 

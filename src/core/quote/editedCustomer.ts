@@ -1,6 +1,6 @@
 import type { Customer } from "../customers/customer";
-import { customerDeliveryDestination } from "./deliveryAddress";
 import type { QuoteUndoState } from "./quoteUndoState";
+import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 
 /**
  * The quote with its customer as they are now in Zoho. Its tax and its lines stay. So does anybody else's quote, and one

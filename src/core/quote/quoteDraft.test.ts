@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { item } from "../../testing/items";
-import { discount, exemption, line, pricedLines, tax } from "../../testing/quotes";
+import { item } from "../../testing/records/items";
+import { discount, exemption, line, pricedLines, tax } from "../../testing/records/quotes";
 import { dec } from "../values/decimal";
 import { Draft, makeDraft, type QuoteDraft } from "./quoteDraft";
 

@@ -9,8 +9,8 @@ import type {
   BooksQuoteReference,
   BooksTax,
   BooksTaxExemption,
-} from "./booksRecords";
-import type { DesignLink } from "./designLink";
+} from "./books/booksRecords";
+import type { DesignLink } from "./plandrel/designLink";
 import { isImported, isLoaded, lineFromItem, lineTotal, type QuoteLine } from "./quoteLine";
 
 /** Of the items, before tax. */

@@ -2,9 +2,9 @@ import type { NewCustomer } from "../newCustomers/newCustomer";
 import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
-import type { CreatedEstimate } from "./booksRecords";
+import type { CreatedEstimate } from "./books/booksRecords";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
-import type { ShippingEstimate } from "./shippingEstimate";
+import type { ShippingEstimate } from "./shipping/shippingEstimate";
 
 /** All of the quote in the composer: what Undo puts back is one of these as it was. */
 export interface QuoteUndoState {

@@ -1,4 +1,4 @@
-import type { QuoteListState } from "../cabinetList/listView";
+import type { QuoteListState } from "../cabinetList/review/listView";
 import type { Choice } from "../controls/choice";
 import type { DescribePaneState } from "../drafting/describeView";
 import type { NewCustomerFormState } from "../newCustomers/newCustomerView";
@@ -6,9 +6,9 @@ import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
 import type { ReplaceSheetState } from "../replace/replaceView";
 import type { TrimSheetState } from "../trim/trimView";
 import type { QuoteAssemblyMode } from "./assemblyMode";
+import type { QuoteTaxMode } from "./choices/taxMode";
 import type { QuoteDiscount } from "./quoteDraft";
 import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
-import type { QuoteTaxMode } from "./taxMode";
 
 /** The quote composer. A control is disabled exactly while its operation would do nothing. */
 export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, QuoteChargesState, QuoteListState {

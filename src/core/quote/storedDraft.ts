@@ -1,14 +1,14 @@
 import { isObject, objectValue } from "../values/json";
 import { isDecimal, isText, listOf, orNull, recordOf, type Shape } from "../values/shape";
-import type { BooksQuoteReference } from "./booksRecords";
+import type { BooksQuoteReference } from "./books/booksRecords";
 import {
   isBooksLocation,
   isBooksPriceList,
   isBooksQuoteCustomer,
   isBooksTax,
   isBooksTaxExemption,
-} from "./booksShapes";
-import { DesignLink } from "./designLink";
+} from "./books/booksShapes";
+import { DesignLink } from "./plandrel/designLink";
 import { makeDraft, type QuoteDiscount, type QuoteDraft } from "./quoteDraft";
 import type { QuoteLine } from "./quoteLine";
 

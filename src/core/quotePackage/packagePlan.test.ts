@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { deposit, plan } from "../../testing/quotePackage";
+import { deposit, plan } from "../../testing/records/quotePackage";
 import { dec } from "../values/decimal";
 import { deduct, type PackagePlan, planTotals, startingPlan, withCharge, withoutDeduction } from "./packagePlan";
 

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
 import { MemoryService } from "../../testing/service/memoryService";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { CREATE_COMBINED_LINK, FIND_GIFT_CARD } from "../../testing/service/quotePackage";
 import { SquareLinks } from "../../testing/service/squareLinks";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { MAKER } from "../maker";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import { createLink, readQuoteLinks } from "../paymentLinks/paymentLinkRoutes";

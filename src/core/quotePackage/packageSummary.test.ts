@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { textsOfPages } from "../../testing/pdfTexts";
-import { deposit, plan } from "../../testing/quotePackage";
+import { textsOfPages } from "../../testing/records/pdfTexts";
+import { deposit, plan } from "../../testing/records/quotePackage";
 import { dec } from "../values/decimal";
 import { groupedBy } from "../values/lists";
 import type { Deductible, Deduction } from "./deductible";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { quotePicture, REP } from "../../testing/quotePictures";
+import { quotePicture, REP } from "../../testing/records/quotePictures";
 import { companyLines, headerHeight, pictureFacts } from "./headerLayout";
 import { defaultCompany } from "./picture";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { quotePicture } from "../../testing/quotePictures";
-import { line } from "../../testing/quotes";
+import { quotePicture } from "../../testing/records/quotePictures";
+import { line } from "../../testing/records/quotes";
 import type { QuoteLine } from "../quote/quoteLine";
 import { layoutPages } from "./pageLayout";
 import { defaultCompany, type PicturePaper } from "./picture";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { discount, exemption, line, location, priceList, quoteCustomer, tax } from "../../testing/quotes";
+import { discount, exemption, line, location, priceList, quoteCustomer, tax } from "../../testing/records/quotes";
 import { makeDraft, type QuoteDraft } from "../quote/quoteDraft";
 import { parseQuoteText } from "../quote/textImport/parseQuoteText";
 import { dec } from "../values/decimal";

@@ -1,4 +1,4 @@
-import { unresolvedTax } from "../quote/booksRecords";
+import { unresolvedTax } from "../quote/books/booksRecords";
 import { makeDraft, type QuoteDraft } from "../quote/quoteDraft";
 import { legacyText } from "../quote/quoteText";
 import type { ImportedQuote } from "../quote/textImport/importedQuote";

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { decode } from "fast-png";
 import { expect, test } from "vitest";
-import { processorTime } from "../../testing/processorTime";
-import { discount } from "../../testing/quotes";
+import { processorTime } from "../../testing/computer/processorTime";
+import { discount } from "../../testing/records/quotes";
 import { cabinetPicture } from "../../testing/service/cabinetPicture";
 import { parseQuoteText } from "../quote/textImport/parseQuoteText";
 import { ascii, concat } from "../values/bytes";

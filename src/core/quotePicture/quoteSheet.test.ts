@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { discount, exemption, pricedLines, tax } from "../../testing/quotes";
+import { discount, exemption, pricedLines, tax } from "../../testing/records/quotes";
 import { makeDraft, type QuoteDraft } from "../quote/quoteDraft";
 import { dec } from "../values/decimal";
 import {

@@ -1,4 +1,4 @@
-import { unresolvedTax } from "../quote/booksRecords";
+import { unresolvedTax } from "../quote/books/booksRecords";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { typedAmount, typedPercentage } from "../quote/typedAmount";
 import { Decimal } from "../values/decimal";

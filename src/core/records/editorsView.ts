@@ -1,9 +1,9 @@
 import type { CustomerEditIntents, CustomerEditState } from "./customers/customerEditView";
+import type { RecordEditIntents, RecordEditState } from "./documents/recordEditView";
 import type { EditorIntents } from "./editorView";
 import type { ItemEditIntents, ItemEditState } from "./items/itemEditView";
 import type { PackageEditIntents, PackageEditState } from "./packages/packageEditView";
 import type { PaymentEditIntents, PaymentEditState } from "./payments/paymentEditView";
-import type { RecordEditIntents, RecordEditState } from "./recordEditView";
 import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnEditView";
 
 /** The sheet of whichever editor is open. */

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
 import type { Fault } from "../../testing/service/faults";
 import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
 import { MemoryService } from "../../testing/service/memoryService";
 import { SAVE_PACKAGE } from "../../testing/service/packages";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
-import { ZohoRecords, zohoItem, zohoKit } from "../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { ZohoRecords, zohoItem, zohoKit } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { MAKER } from "../maker";
 import { dec } from "../values/decimal";
 import { itemForEditing, saveItem } from "./items/itemRequests";

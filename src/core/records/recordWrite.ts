@@ -2,7 +2,7 @@ import type { PlandrelClient, ServiceRequest } from "../plandrel/plandrelClient"
 import { PlandrelError } from "../plandrel/plandrelError";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
-import type { RecordView } from "./recordView";
+import type { RecordView } from "./documents/recordView";
 
 /** A save after which the record has to be read again before the next. Its message is shown as it stands. */
 export class RecordEditError extends Error {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cash, claim, refundAnswer, refundOf, refusedWith } from "../../testing/refunds";
+import { cash, claim, refundAnswer, refundOf, refusedWith } from "../../testing/records/refunds";
 import type { JSONObject } from "../values/json";
 import { cashActions, cashStep, cashText } from "./cashStep";
 import { confirmation, HandBackEnd, wayBack } from "./handBackEnd";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
-import { refundOf } from "../../testing/refunds";
+import { documentOf } from "../../testing/records/documents";
+import { refundOf } from "../../testing/records/refunds";
 import { DocumentDemoData } from "../documents/demoDocuments";
 import type { DocumentRecord } from "../documents/document";
 import { Decimal, dec } from "../values/decimal";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { refundOf, refusedWith } from "../../testing/refunds";
+import { refundOf, refusedWith } from "../../testing/records/refunds";
 import { KnownRefunds } from "./knownRefunds";
 import { refundActions } from "./refundCard";
 import { answeredNotes, cashNote, RefundNotes, startNote } from "./refundNotes";

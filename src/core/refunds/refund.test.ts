@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cash, claim, refundOf } from "../../testing/refunds";
+import { cash, claim, refundOf } from "../../testing/records/refunds";
 import { entryOfRefund } from "../salesHistory/entryOfSale";
 import { dec } from "../values/decimal";
 import { KnownRefunds } from "./knownRefunds";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
-import { cash, claim, refundOf } from "../../testing/refunds";
+import { documentOf } from "../../testing/records/documents";
+import { cash, claim, refundOf } from "../../testing/records/refunds";
 import { dec } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import { type CloseAnswers, closeProblem } from "./closeAnswers";

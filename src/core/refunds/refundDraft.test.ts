@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { draftOf, planOf, refundOf } from "../../testing/refunds";
+import { draftOf, planOf, refundOf } from "../../testing/records/refunds";
 import { Decimal, dec } from "../values/decimal";
 import { readAmount } from "./refundAmount";
 import { RefundDraft } from "./refundDraft";

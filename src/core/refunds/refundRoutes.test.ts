@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
-import { cash, claim, draftOf, planAnswer, planOf, refundAnswer, refundOf } from "../../testing/refunds";
+import { cash, claim, draftOf, planAnswer, planOf, refundAnswer, refundOf } from "../../testing/records/refunds";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { dec } from "../values/decimal";
 import { answeredClaim, changeRefund, planRefund, type RefundChange, readRefunds, startRefund } from "./refundRoutes";
 import { startEnd } from "./refundScreen";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../testing/documents";
-import { draftOf, planOf, refundOf, refusedWith } from "../../testing/refunds";
+import { documentOf } from "../../testing/records/documents";
+import { draftOf, planOf, refundOf, refusedWith } from "../../testing/records/refunds";
 import { Decimal, dec } from "../values/decimal";
 import { KnownRefunds } from "./knownRefunds";
 import { RefundDraft } from "./refundDraft";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { COMPANY_ITEMS, cabinet } from "../../testing/cabinets";
-import { addition, cabinetLines } from "../../testing/trim";
+import { COMPANY_ITEMS, cabinet } from "../../testing/records/cabinets";
+import { addition, cabinetLines } from "../../testing/records/trim";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { SearchIndex } from "../catalog/search";
 import { Format } from "../values/format";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { addition, cabinetLines, lineTexts } from "../../testing/trim";
+import { addition, cabinetLines, lineTexts } from "../../testing/records/trim";
 import { makeDraft } from "../quote/quoteDraft";
 import { dec } from "../values/decimal";
 import { replacingLines } from "./replacement";

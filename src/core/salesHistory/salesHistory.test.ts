@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { checkoutOf } from "../../testing/checkouts";
-import { drivenClient } from "../../testing/plandrelClient";
+import { checkoutOf } from "../../testing/records/checkouts";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { Decimal } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import { demoSalesHistory } from "./demoSalesHistory";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { checkAnswer, salesOrderOf } from "../../testing/salesOrders";
+import { checkAnswer, salesOrderOf } from "../../testing/records/salesOrders";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { CancellationError } from "../values/errors";
 import type { JSONObject } from "../values/json";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { checkAnswer, salesOrderAnswer, salesOrderOf } from "../../testing/salesOrders";
+import { checkAnswer, salesOrderAnswer, salesOrderOf } from "../../testing/records/salesOrders";
 import { dec } from "../values/decimal";
 import { JSONNumber, type JSONObject, objectValue } from "../values/json";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { checkAnswer, salesOrderOf } from "../../testing/salesOrders";
+import { checkAnswer, salesOrderOf } from "../../testing/records/salesOrders";
 import type { JSONObject } from "../values/json";
 import { QuoteReview } from "./quoteReview";
 import { badge, noted, passed, stages, whoOverrides } from "./reviewRules";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
-import { checkAnswer, salesOrderAnswer, salesOrderOf } from "../../testing/salesOrders";
+import { checkAnswer, salesOrderAnswer, salesOrderOf } from "../../testing/records/salesOrders";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import type { JSONObject } from "../values/json";
 import type { SalesOrderChange } from "./salesOrderChange";
 import { SalesOrderPipeline } from "./salesOrderPipeline";

@@ -5,7 +5,7 @@ import type { StockBasis } from "../catalog/inventoryItem";
 import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
 import type { ShortcutPreset } from "../panel/openSearchKeys";
-import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/defaultsView";
+import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/choices/defaultsView";
 import type { PictureCompany } from "../quotePicture/picture";
 import type { UpdateIntents, UpdateSettings } from "../updates/updatesView";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { shopifyAnswer, shopifyPaymentAnswer } from "../../testing/shopifyOrders";
+import { shopifyAnswer, shopifyPaymentAnswer } from "../../testing/records/shopifyOrders";
 import { dec } from "../values/decimal";
 import { JSONNumber } from "../values/json";
 import { bookkeepingLabel, needsAttention } from "./bookkeeping";

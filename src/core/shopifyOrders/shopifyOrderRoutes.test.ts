@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
-import { shopifyAnswer } from "../../testing/shopifyOrders";
+import { shopifyAnswer } from "../../testing/records/shopifyOrders";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { readShopifyOrders, renewingOnce } from "./shopifyOrderRoutes";
 
 const NOW = Date.UTC(2026, 0);

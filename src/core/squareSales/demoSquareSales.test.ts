@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { INVOICE } from "../../testing/squareSales";
+import { INVOICE } from "../../testing/records/squareSales";
 import { DocumentDemoData } from "../documents/demoDocuments";
 import type { DocumentRecord } from "../documents/document";
 import { dec } from "../values/decimal";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
-import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/squareSales";
+import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/records/squareSales";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import type { JSONObject } from "../values/json";
 import { heldAfter } from "./heldAfter";
 import { HoldEnd } from "./holdEnd";

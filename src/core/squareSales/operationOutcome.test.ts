@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/squareSales";
+import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/records/squareSales";
 import type { JSONObject } from "../values/json";
 import { holdProblem } from "./newHold";
 import { operationAnswer } from "./operationAnswer";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { actionOf, CLAIMED, claimOf, itemOf, saleOf } from "../../testing/squareSales";
+import { actionOf, CLAIMED, claimOf, itemOf, saleOf } from "../../testing/records/squareSales";
 import type { JSONObject } from "../values/json";
 import { heldAfterRead, type ListRead } from "./heldAfter";
 import { ShownList } from "./shownList";

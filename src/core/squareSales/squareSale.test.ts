@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { INVOICE, itemOf, saleAnswer, saleOf } from "../../testing/squareSales";
+import { INVOICE, itemOf, saleAnswer, saleOf } from "../../testing/records/squareSales";
 import { parseJSON } from "../values/json";
 import { ClaimDocument } from "./claimDocument";
 import { ReviewItem, reviewItem } from "./reviewItem";

@@ -1,4 +1,4 @@
-import type { SKUShape } from "../cabinetList/skuShape";
+import type { SKUShape } from "../language/skuShape";
 import type { ByRole } from "./trimRole";
 
 const TOE_KICK_THICKNESS = 0.1875;

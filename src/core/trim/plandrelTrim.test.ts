@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
 import { MemoryService } from "../../testing/service/memoryService";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import { KITCHEN_DESIGN, TRIM } from "../../testing/service/trim";
-import { showroom } from "../../testing/service/zoho";
+import { showroom } from "../../testing/service/zoho/zoho";
 import { plandrelTrim, type TrimRequest } from "./plandrelTrim";
 
 const REQUEST: TrimRequest = { designID: KITCHEN_DESIGN.id, toeKick: true, profiles: {} };

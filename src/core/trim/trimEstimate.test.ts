@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cabinetLines } from "../../testing/trim";
+import { cabinetLines } from "../../testing/records/trim";
 import { estimateTrim, trimEstimateBasis, trimEstimateLengths } from "./trimEstimate";
 import type { ByRole, TrimRole } from "./trimRole";
 

@@ -1,4 +1,4 @@
-import { skuShape } from "../cabinetList/skuShape";
+import { skuShape } from "../language/skuShape";
 import type { QuoteLine } from "../quote/quoteLine";
 import { Format } from "../values/format";
 import { type CabinetTrim, cabinetTrim, tallHeightOf } from "./cabinetTrim";

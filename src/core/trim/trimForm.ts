@@ -1,7 +1,7 @@
 import { FilterCycle } from "../catalog/filterCycle";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { listFieldsChanged } from "../catalog/itemMerging";
-import type { DesignLink } from "../quote/designLink";
+import type { DesignLink } from "../quote/plandrel/designLink";
 import { deepEqual } from "../values/equal";
 import { withID } from "../values/lists";
 import { trim } from "../values/text";

@@ -1,4 +1,4 @@
-import { skuShape } from "../cabinetList/skuShape";
+import { skuShape } from "../language/skuShape";
 
 /** The kinds of trim, in the order in which they are listed. The service knows them by the same words. */
 export const TRIM_ROLES = ["toe-kick", "crown", "light-rail", "shoe", "base", "corner", "scribe"] as const;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/cabinets";
-import { cabinetLines } from "../../testing/trim";
+import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/records/cabinets";
+import { cabinetLines } from "../../testing/records/trim";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { trimChoices, trimItems } from "./trimChoices";
 import { trimRows } from "./trimRow";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { cabinet } from "../../testing/cabinets";
-import { addition, cabinetLines, lineTexts } from "../../testing/trim";
+import { cabinet } from "../../testing/records/cabinets";
+import { addition, cabinetLines, lineTexts } from "../../testing/records/trim";
 import { makeDraft } from "../quote/quoteDraft";
 import { lineFromItem } from "../quote/quoteLine";
 import { dec } from "../values/decimal";

@@ -1,4 +1,4 @@
-import { withSKU } from "../cabinetList/itemVersions";
+import { withSKU } from "../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { type Addition, lineLabel } from "../quote/quoteLine";

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { processorTime } from "../../testing/processorTime";
+import { processorTime } from "../../testing/computer/processorTime";
 import { Decimal, dec, divideRounded, MAX_COEFFICIENT, type Rounding, reviveDecimals } from "./decimal";
 
 test.each([

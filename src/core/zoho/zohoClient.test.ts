@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { drivenClient } from "../../testing/plandrelClient";
+import { drivenClient } from "../../testing/service/plandrelClient";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { describe } from "../values/errors";
 import { plandrelGateway } from "./plandrelZoho";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { tokenAnswer } from "../../testing/plandrel";
-import { drivenClient } from "../../testing/plandrelClient";
-import { zohoThrough } from "../../testing/zohoSource";
+import { tokenAnswer } from "../../testing/service/plandrel";
+import { drivenClient } from "../../testing/service/plandrelClient";
+import { zohoThrough } from "../../testing/service/zohoSource";
 import type { PlandrelConnection } from "../plandrel/plandrelConnection";
 import { dec } from "../values/decimal";
 import type { ZohoRequestOptions } from "./zohoClient";

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { AddressService } from "../../app/addresses/addressService";
 import { uuid } from "../../core/values/text";
-import { officeModelAt } from "../../testing/office";
+import { officeModelAt } from "../../testing/people/office";
 import { ADDRESS } from "../../testing/service/addresses";
 import { MemoryService } from "../../testing/service/memoryService";
 import { Refusal } from "../../testing/service/routes";
-import { ZohoRecords } from "../../testing/service/zoho";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { addressRequests } from "./addressRequests";
 
 function office() {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { AppearanceSync } from "../../app/appearance/appearanceSync";
 import { IF_GONE } from "../../core/bridge/pageBridge";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 test("closing the window asks once, in a box of its own, what becomes of a theme's changes", async () => {
   const stage = new Stage();

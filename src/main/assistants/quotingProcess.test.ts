@@ -11,9 +11,9 @@ import { FileStorage } from "../../app/storage/persistence";
 import type { QuoteHandOffRequest } from "../../core/assistants/quoteHandOff";
 import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import type { JSONObject } from "../../core/values/json";
-import { connectedAssistant } from "../../testing/assistantClient";
-import { cabinets } from "../../testing/cabinets";
-import { ORGANIZATION } from "../../testing/signedIn";
+import { connectedAssistant } from "../../testing/computer/assistantClient";
+import { ORGANIZATION } from "../../testing/people/signedIn";
+import { cabinets } from "../../testing/records/cabinets";
 import { nodeFiles } from "../storage/nodeFiles";
 import { HandOffListener } from "./handOff/handOffListener";
 

@@ -1,7 +1,7 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import type { ListIntents } from "../../core/cabinetList/listView";
 import { listPdfFrom } from "../../core/cabinetList/pictures/pictureCheck";
+import type { ListIntents } from "../../core/cabinetList/review/listView";
 import { objectValue } from "../../core/values/json";
 import { reviewSerial } from "../assistants/reviewSerial";
 import { withText } from "../bridge/arguments";

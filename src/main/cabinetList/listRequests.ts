@@ -1,6 +1,6 @@
 import type { AppModel } from "../../app/appModel";
 import type { RequestTable } from "../../core/bridge/intents";
-import type { ListRequests } from "../../core/cabinetList/listView";
+import type { ListRequests } from "../../core/cabinetList/review/listView";
 import { reviewSerial } from "../assistants/reviewSerial";
 import { isListOpening } from "./listArguments";
 

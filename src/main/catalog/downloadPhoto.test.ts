@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type RequestListener, type Server }
 import type { AddressInfo } from "node:net";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
-import { nodeNetwork } from "../../testing/nodeNetwork";
+import { nodeNetwork } from "../../testing/computer/nodeNetwork";
 import { downloadPhoto } from "./downloadPhoto";
 
 const LIMIT = StorefrontPhotos.maxPhotoBytes;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
 import { photoRequests } from "./photoRequests";
 
 test.each([

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 test("while ChatGPT control is on the panel stays up beside other programs, and signing out ends that", async () => {
   const stage = new Stage({ isSignedIn: true });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { HELP_TOPICS } from "../../core/help/helpLibrary";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 function withHelp(): Stage {
   const stage = new Stage();

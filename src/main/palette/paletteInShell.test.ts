@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 const isOpen = async ({ panel }: Stage) => (await panel.state()).palette !== null;
 

@@ -2,11 +2,11 @@ import { expect, test, vi } from "vitest";
 import type { AppModel } from "../../app/appModel";
 import { paletteState } from "../../app/palette/paletteState";
 import { catalogOf } from "../../core/catalog/catalog";
-import { item } from "../../testing/items";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { testModel, testWindows } from "../../testing/models";
-import { connectionWith } from "../../testing/plandrel";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { testModel, testWindows } from "../../testing/people/models";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
+import { item } from "../../testing/records/items";
+import { connectionWith } from "../../testing/service/plandrel";
 import { runIntent } from "../bridge/dispatch";
 import { paletteIntents } from "./paletteIntents";
 

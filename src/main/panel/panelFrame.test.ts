@@ -2,7 +2,7 @@ import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { FileStorage } from "../../app/storage/persistence";
-import { StageWindow, temporaryFolder } from "../../testing/stage";
+import { StageWindow, temporaryFolder } from "../../testing/computer/stage";
 import type { Rectangle, WindowEvents } from "../desktop/desktop";
 import { nodeFiles } from "../storage/nodeFiles";
 import { PanelFrame } from "./panelFrame";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { item } from "../../testing/items";
-import { testModel, testWindows } from "../../testing/models";
+import { testModel, testWindows } from "../../testing/people/models";
+import { item } from "../../testing/records/items";
 import { runIntent } from "../bridge/dispatch";
 import { panelIntents } from "./panelIntents";
 

@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
-import { item } from "../../testing/items";
-import { testModel, testWindows } from "../../testing/models";
-import { connectionWith } from "../../testing/plandrel";
-import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { testModel, testWindows } from "../../testing/people/models";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
+import { item } from "../../testing/records/items";
+import { connectionWith } from "../../testing/service/plandrel";
 import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "./panelKeys";
 

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
-import { finishInTessan } from "../../testing/plandrelPage";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
+import { finishInTessan } from "../../testing/service/plandrelPage";
 
 type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];
 

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { expect, test, vi } from "vitest";
 import { ascii, concat } from "../../core/values/bytes";
-import { Stage, temporaryFolder } from "../../testing/stage";
+import { Stage, temporaryFolder } from "../../testing/computer/stage";
 import type { Desktop } from "../desktop/desktop";
 
 const PNG = ascii("\x89PNG\r\n\x1a\n");

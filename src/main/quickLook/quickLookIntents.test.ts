@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import type { AppModel } from "../../app/appModel";
 import { openPalette } from "../../app/palette/palettePicks";
-import { demoModel, testWindows } from "../../testing/models";
-import { stockedQuote } from "../../testing/pages/quickLookStates";
+import { demoModel, testWindows } from "../../testing/people/models";
+import { stockedQuote } from "../../testing/states/quickLookStates";
 import { NO_FOCUS } from "../bridge/dispatch";
 import type { MenuItem } from "../desktop/desktop";
 import { panelKey } from "../panel/panelKeys";

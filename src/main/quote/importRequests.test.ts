@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
-import { demoModel } from "../../testing/models";
+import { demoModel } from "../../testing/people/models";
 import type { ChosenFile } from "../desktop/desktop";
 import { importRequests } from "./importRequests";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 test.each([
   { what: "waits for it", meanwhile: () => {}, isShown: true },

@@ -1,8 +1,8 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
+import { QuoteTaxMode } from "../../core/quote/choices/taxMode";
 import type { QuoteIntents } from "../../core/quote/quoteView";
-import { QuoteTaxMode } from "../../core/quote/taxMode";
 import { SHEET_TEXTS } from "../../core/quotePicture/quoteSheet";
 import { isOneOf } from "../../core/values/equal";
 import { excerpt, trim } from "../../core/values/text";

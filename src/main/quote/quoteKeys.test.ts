@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { Draft } from "../../core/quote/quoteDraft";
-import { testModel, testWindows } from "../../testing/models";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
+import { testModel, testWindows } from "../../testing/people/models";
 import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "../panel/panelKeys";
 

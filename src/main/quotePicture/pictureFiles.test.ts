@@ -2,9 +2,9 @@ import { readdirSync, rmSync } from "node:fs";
 import { expect, test } from "vitest";
 import type { PictureSnapshot } from "../../app/quotePicture/quotePictures";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
-import { blankPage, PICTURE_HEADERS } from "../../testing/blankPage";
-import { quotePicture } from "../../testing/quotePictures";
-import { temporaryFolder } from "../../testing/stage";
+import { blankPage, PICTURE_HEADERS } from "../../testing/computer/blankPage";
+import { temporaryFolder } from "../../testing/computer/stage";
+import { quotePicture } from "../../testing/records/quotePictures";
 import { PictureFiles } from "./pictureFiles";
 
 const PAGE = blankPage();

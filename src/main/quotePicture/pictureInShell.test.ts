@@ -2,8 +2,8 @@ import { existsSync, readdirSync } from "node:fs";
 import { expect, test, vi } from "vitest";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import { FileStorage } from "../../app/storage/persistence";
-import { blankPage, PICTURE_HEADERS } from "../../testing/blankPage";
-import { Stage, temporaryFolder } from "../../testing/stage";
+import { blankPage, PICTURE_HEADERS } from "../../testing/computer/blankPage";
+import { Stage, temporaryFolder } from "../../testing/computer/stage";
 import type { Dialogs } from "../desktop/desktop";
 import { nodeFiles } from "../storage/nodeFiles";
 

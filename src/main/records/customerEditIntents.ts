@@ -1,4 +1,4 @@
-import type { CustomerEditModel } from "../../app/records/customerEditModel";
+import type { CustomerEditModel } from "../../app/records/customers/customerEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { CustomerEditIntents } from "../../core/records/customers/customerEditView";
 import { pickIntents } from "../addresses/pickIntents";

@@ -1,4 +1,4 @@
-import type { ItemEditModel } from "../../app/records/itemEditModel";
+import type { ItemEditModel } from "../../app/records/items/itemEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { ItemEditIntents } from "../../core/records/items/itemEditView";
 import { withTexts } from "../bridge/arguments";

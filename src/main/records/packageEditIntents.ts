@@ -1,4 +1,4 @@
-import type { PackageEditModel } from "../../app/records/packageEditModel";
+import type { PackageEditModel } from "../../app/records/packages/packageEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { PackageEditIntents } from "../../core/records/packages/packageEditView";
 import { withTexts } from "../bridge/arguments";

@@ -1,4 +1,4 @@
-import type { PaymentEditModel } from "../../app/records/paymentEditModel";
+import type { PaymentEditModel } from "../../app/records/payments/paymentEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { PaymentEditIntents } from "../../core/records/payments/paymentEditView";
 import { withText, withTexts } from "../bridge/arguments";

@@ -1,4 +1,4 @@
-import type { QuoteDealModel } from "../../app/records/quoteDealModel";
+import type { QuoteDealModel } from "../../app/records/deals/quoteDealModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { QuoteDealIntents } from "../../core/records/deals/quoteDealView";
 import { isOneOf } from "../../core/values/equal";

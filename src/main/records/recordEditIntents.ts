@@ -1,9 +1,9 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
+import type { RecordEditIntents } from "../../core/records/documents/recordEditView";
 import { RecordForm } from "../../core/records/form/recordForm";
 import { LINE_TEXTS } from "../../core/records/form/recordFormLine";
 import { CHARGE_TEXTS } from "../../core/records/form/typedCharges";
-import type { RecordEditIntents } from "../../core/records/recordEditView";
 import { isOneOf } from "../../core/values/equal";
 import { pickIntents } from "../addresses/pickIntents";
 import { withText, withTexts } from "../bridge/arguments";

@@ -1,4 +1,4 @@
-import type { SalesReturnEditModel } from "../../app/records/salesReturnEditModel";
+import type { SalesReturnEditModel } from "../../app/records/salesReturns/salesReturnEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { SalesReturnEditIntents } from "../../core/records/salesReturns/salesReturnEditView";
 import { withTexts } from "../bridge/arguments";

@@ -1,10 +1,10 @@
 import { expect, test, vi } from "vitest";
 import { settingsState } from "../../app/settings/settingsState";
 import type { Choice } from "../../core/controls/choice";
-import { testModel } from "../../testing/models";
-import { officeModel } from "../../testing/office";
-import { ZohoRecords } from "../../testing/service/zoho";
-import { Books, LOCATION_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
+import { testModel } from "../../testing/people/models";
+import { officeModel } from "../../testing/people/office";
+import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Books, LOCATION_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";
 import { runIntent } from "../bridge/dispatch";
 import { settingsIntents } from "./settingsIntents";
 

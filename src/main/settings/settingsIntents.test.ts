@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { settingsState } from "../../app/settings/settingsState";
 import { MAKER } from "../../core/maker";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
 import { runIntent } from "../bridge/dispatch";
 import { settingsIntents } from "./settingsIntents";
 

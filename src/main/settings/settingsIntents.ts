@@ -4,7 +4,7 @@ import type { IntentTable, RequestTable } from "../../core/bridge/intents";
 import { StockBasis } from "../../core/catalog/inventoryItem";
 import { MAKER } from "../../core/maker";
 import { SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
-import { AUTOMATIC_TAX } from "../../core/quote/defaultsView";
+import { AUTOMATIC_TAX } from "../../core/quote/choices/defaultsView";
 import { COMPANY_FIELDS, defaultCompany } from "../../core/quotePicture/picture";
 import type { SettingsIntents, SettingsRequests } from "../../core/settings/settingsView";
 import { isOneOf } from "../../core/values/equal";

@@ -2,12 +2,12 @@ import { expect, test } from "vitest";
 import { CatalogStore } from "../../app/catalog/catalogStore";
 import { FileStorage } from "../../app/storage/persistence";
 import { DemoData } from "../../core/catalog/demoData";
-import { finishInTessan } from "../../testing/plandrelPage";
-import { Quoting } from "../../testing/quoting";
+import { Stage } from "../../testing/computer/stage";
+import { Quoting } from "../../testing/people/quoting";
+import { ORGANIZATION } from "../../testing/people/signedIn";
+import { finishInTessan } from "../../testing/service/plandrelPage";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
-import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
-import { ORGANIZATION } from "../../testing/signedIn";
-import { Stage } from "../../testing/stage";
+import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { nodeFiles } from "../storage/nodeFiles";
 import { AppLinks } from "./appLinks";
 

@@ -1,6 +1,6 @@
 import type { AppModel } from "../../app/appModel";
-import { DESIGN_NOT_OPENED } from "../../app/quote/designHandoff";
-import { PlandrelQuoteHandoff } from "../../core/quote/quoteHandoff";
+import { DESIGN_NOT_OPENED } from "../../app/quote/plandrel/designHandoff";
+import { PlandrelQuoteHandoff } from "../../core/quote/plandrel/quoteHandoff";
 import { TessanSearchLink } from "../../core/shell/searchLink";
 import { describe } from "../../core/values/errors";
 import type { AppWindows } from "./appWindows";

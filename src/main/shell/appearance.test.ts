@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { DEFAULT_DARK, DEFAULT_LIGHT } from "../../core/appearance/theme";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
 import type { Desktop, ThemeSource } from "../desktop/desktop";
 import { Appearance } from "./appearance";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 const HELP = { x: 550, y: 240, width: 820, height: 560 };
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { settingsState } from "../../app/settings/settingsState";
 import { DRAWN } from "../../core/bridge/pageBridge";
-import { testModel } from "../../testing/models";
+import { testModel } from "../../testing/people/models";
 import { StatePush } from "../bridge/statePush";
 import type { Desktop, DesktopWindow, WindowOptions } from "../desktop/desktop";
 import { settingsIntents } from "../settings/settingsIntents";

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test, vi } from "vitest";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 
 const frameFile = ({ dataFolder }: Stage) => join(dataFolder, "panel-frame.json");
 const savedFrame = (stage: Stage) => JSON.parse(readFileSync(frameFile(stage), "utf8"));

@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { FileStorage } from "../../app/storage/persistence";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 import { sweepLeftovers, sweepTemporary, TemporaryFolder } from "./leftovers";
 import { nodeFiles } from "./nodeFiles";
 

@@ -53,7 +53,7 @@ test("a process killed at any moment leaves a file that can be read", { timeout:
     configFile: false,
     logLevel: "error",
     build: {
-      ssr: fileURLToPath(new URL("../../testing/restlessWriter.ts", import.meta.url)),
+      ssr: fileURLToPath(new URL("../../testing/computer/restlessWriter.ts", import.meta.url)),
       outDir: folder,
       rolldownOptions: { output: { entryFileNames: "writer.mjs" } },
     },

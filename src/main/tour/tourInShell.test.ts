@@ -1,7 +1,7 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
-import { Stage } from "../../testing/stage";
+import { Stage } from "../../testing/computer/stage";
 import { NO_FOCUS } from "../bridge/dispatch";
 
 const card = async ({ panel }: Stage) => (await panel.state()).tour?.index ?? null;

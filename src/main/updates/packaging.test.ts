@@ -5,7 +5,7 @@ import { expect, test } from "vitest";
 import { packageDescription } from "../../../scripts/package/appFolder.mjs";
 import { publicKey } from "../../../scripts/package/signedFeed.mjs";
 import { UPDATE_FEED } from "../../core/updates/updateConfiguration";
-import { temporaryFolder } from "../../testing/stage";
+import { temporaryFolder } from "../../testing/computer/stage";
 import { readIdentity } from "../shell/identity";
 
 const { privateKey: key } = generateKeyPairSync("ed25519");

@@ -2,8 +2,8 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
 import type { Update } from "../../core/updates/updateFeed";
-import { ReleaseSite } from "../../testing/releaseSite";
-import { Stage } from "../../testing/stage";
+import { ReleaseSite } from "../../testing/computer/releaseSite";
+import { Stage } from "../../testing/computer/stage";
 
 /** Stands in for an installer: it notes how it was started. */
 const INSTALLER = `#!/bin/sh\nprintf '%s\\n' "$@" > "$(dirname "$0")/../started"\n`;

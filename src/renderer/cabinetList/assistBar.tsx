@@ -1,5 +1,5 @@
 import { useLayoutEffect } from "react";
-import type { ListAssistState } from "../../core/cabinetList/listView";
+import type { ListAssistState } from "../../core/cabinetList/review/listView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";

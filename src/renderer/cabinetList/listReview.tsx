@@ -1,5 +1,5 @@
 import { typedQuantity } from "../../core/cabinetList/listLimits";
-import type { ListPaneState } from "../../core/cabinetList/listView";
+import type { ListPaneState } from "../../core/cabinetList/review/listView";
 import { AssistBar } from "./assistBar";
 import { ListRows } from "./listRows";
 import { ListStage } from "./listStage";

@@ -1,5 +1,5 @@
 import { type FocusEvent, memo, useLayoutEffect, useRef, useState } from "react";
-import type { ListPaneRow, ListSearchState } from "../../core/cabinetList/listView";
+import type { ListPaneRow, ListSearchState } from "../../core/cabinetList/review/listView";
 import { deepEqual } from "../../core/values/equal";
 import { Amount, Checkbox, classes, IconButton } from "../controls/controls";
 import { CommitField } from "../controls/fields";

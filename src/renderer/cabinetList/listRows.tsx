@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from "react";
-import type { ListPaneRow, ListPaneState } from "../../core/cabinetList/listView";
+import type { ListPaneRow, ListPaneState } from "../../core/cabinetList/review/listView";
 import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ListRow } from "./listRow";

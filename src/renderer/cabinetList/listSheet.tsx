@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
-import type { QuoteListState } from "../../core/cabinetList/listView";
+import type { QuoteListState } from "../../core/cabinetList/review/listView";
 import type { PastedState } from "../../core/quote/pastedText";
 import { Overlay } from "../controls/overlay";
 import { ignoreHeldKey } from "../controls/sheetKeys";

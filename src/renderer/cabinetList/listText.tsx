@@ -1,5 +1,5 @@
 import { type ClipboardEvent, useEffectEvent, useLayoutEffect, useState } from "react";
-import type { ListPictureState } from "../../core/cabinetList/listView";
+import type { ListPictureState } from "../../core/cabinetList/review/listView";
 import type { PastedState } from "../../core/quote/pastedText";
 import { trim } from "../../core/values/text";
 import { Button, Spinner } from "../controls/controls";

@@ -1,5 +1,5 @@
 import type { SymbolName } from "../../core/bridge/symbols";
-import type { ListMark } from "../../core/cabinetList/listView";
+import type { ListMark } from "../../core/cabinetList/review/listView";
 
 export const LIST_STATUS_ICONS: Readonly<Record<ListMark, SymbolName>> = {
   exact: "checkmark.circle.fill",

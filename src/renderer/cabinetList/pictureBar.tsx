@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import type { ListPictureState } from "../../core/cabinetList/listView";
+import type { ListPictureState } from "../../core/cabinetList/review/listView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";

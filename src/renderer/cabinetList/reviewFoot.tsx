@@ -1,4 +1,4 @@
-import type { ListPaneState } from "../../core/cabinetList/listView";
+import type { ListPaneState } from "../../core/cabinetList/review/listView";
 import { Format } from "../../core/values/format";
 import { Amount, Button, Checkbox } from "../controls/controls";
 import { KeyHint } from "../controls/keys";

@@ -1,4 +1,4 @@
-import type { ListPaneState } from "../../core/cabinetList/listView";
+import type { ListPaneState } from "../../core/cabinetList/review/listView";
 import { Button, classes, Dropdown, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";

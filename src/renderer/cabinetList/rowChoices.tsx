@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
-import type { ListCandidate, ListPaneRow, ListSearchState } from "../../core/cabinetList/listView";
+import type { ListCandidate, ListPaneRow, ListSearchState } from "../../core/cabinetList/review/listView";
 import { Button } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";

@@ -1,4 +1,4 @@
-import type { ListMark } from "../../core/cabinetList/listView";
+import type { ListMark } from "../../core/cabinetList/review/listView";
 
 export const ROW = ".list-row";
 export const CHOICE = ".list-choices > button";

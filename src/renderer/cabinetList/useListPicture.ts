@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { ListPictureState } from "../../core/cabinetList/listView";
+import type { ListPictureState } from "../../core/cabinetList/review/listView";
 import { describe } from "../../core/values/errors";
 import { excerpt } from "../../core/values/text";
 import { whenAnswered } from "../bridge/bridge";

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
-import type { RecordPicker } from "../../core/records/recordEditView";
+import type { RecordPicker } from "../../core/records/documents/recordEditView";
 import { trim } from "../../core/values/text";
 import { Amount, Button } from "../controls/controls";
 import { TextField } from "../controls/fields";

@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
-import type { RecordFields } from "../../core/records/recordEditView";
+import type { RecordFields } from "../../core/records/documents/recordEditView";
 
 /** Whoever adds a line types on in it, and whoever has chosen its item, too. */
 export function useLineFocus({ lines, picker }: RecordFields, section: RefObject<HTMLElement | null>): void {

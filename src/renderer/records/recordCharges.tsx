@@ -1,4 +1,4 @@
-import type { ChargeFields } from "../../core/records/recordEditView";
+import type { ChargeFields } from "../../core/records/documents/recordEditView";
 import { Segmented } from "../controls/controls";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import type { PickIntents } from "../../core/addresses/addressesView";
-import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/recordEditView";
+import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/documents/recordEditView";
 import { Dropdown } from "../controls/controls";
 import { send } from "../panel/send";
 import { AddressGroup } from "./addressGroup";

@@ -1,5 +1,5 @@
 import { memo } from "react";
-import type { RecordLineRow, RecordPicker } from "../../core/records/recordEditView";
+import type { RecordLineRow, RecordPicker } from "../../core/records/documents/recordEditView";
 import { deepEqual } from "../../core/values/equal";
 import { Amount, Button, classes, IconButton } from "../controls/controls";
 import { TextArea, TextField } from "../controls/fields";

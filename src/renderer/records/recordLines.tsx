@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from "react";
-import type { RecordFields } from "../../core/records/recordEditView";
+import type { RecordFields } from "../../core/records/documents/recordEditView";
 import { Button } from "../controls/controls";
 import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";

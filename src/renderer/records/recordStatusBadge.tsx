@@ -1,4 +1,4 @@
-import type { RecordStatusTone } from "../../core/records/recordStatus";
+import type { RecordStatusTone } from "../../core/records/documents/recordStatus";
 import { classes } from "../controls/controls";
 
 export function RecordStatusBadge({ label, tone }: { readonly label: string; readonly tone: RecordStatusTone }) {

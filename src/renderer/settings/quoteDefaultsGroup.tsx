@@ -1,4 +1,4 @@
-import type { QuoteDefaults } from "../../core/quote/defaultsView";
+import type { QuoteDefaults } from "../../core/quote/choices/defaultsView";
 import { Button, Dropdown, Spinner } from "../controls/controls";
 import { Group, Problem } from "./group";
 import { send } from "./send";

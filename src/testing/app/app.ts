@@ -6,7 +6,7 @@ import { fileURLToPath } from "node:url";
 import type { BrowserContextOptions, Frame, Page } from "playwright-core";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import type { WindowKind } from "../../core/bridge/windows";
-import { chromiumBrowser } from "../chromium";
+import { chromiumBrowser } from "../computer/chromium";
 import { startNode } from "./programs";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));

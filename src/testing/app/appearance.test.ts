@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { startApp } from "./app";
 
 test("the app wears the saved theme, by night when the person chose so", async () => {

@@ -1,9 +1,9 @@
 import { dirname } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
-import { connectedAssistant } from "../assistantClient";
-import { seen } from "../seen";
+import { connectedAssistant } from "../computer/assistantClient";
+import { seen } from "../computer/seen";
 import { startService } from "../service/service";
-import { showroom } from "../service/zoho";
+import { showroom } from "../service/zoho/zoho";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

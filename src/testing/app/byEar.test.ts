@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { listen, spoken } from "../pages/listening";
 import { company } from "../service/company";
 import { startService } from "../service/service";
-import { Documents } from "../service/zohoDocuments";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from "vitest";
 import type { JSONObject } from "../../core/values/json";
-import { askPanel, rowOf } from "../chatGPT";
-import { smallShop } from "../quoting";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
+import { askPanel, rowOf } from "../people/chatGPT";
+import { smallShop } from "../people/quoting";
 import { ChatGPT } from "../service/screenLink";
 import { startService } from "../service/service";
 import { startApp } from "./app";

@@ -3,7 +3,7 @@ import { company } from "../service/company";
 import { startService } from "../service/service";
 import { SquareLinks } from "../service/squareLinks";
 import { SquareRegister } from "../service/squareRegister";
-import { Documents } from "../service/zohoDocuments";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { ServiceAI } from "../service/assistant";
 import { startService } from "../service/service";
-import { showroom } from "../service/zoho";
+import { showroom } from "../service/zoho/zoho";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

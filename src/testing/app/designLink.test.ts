@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { finishInTessan } from "../plandrelPage";
+import { finishInTessan } from "../service/plandrelPage";
 import { startApp } from "./app";
 import { person } from "./person";
 

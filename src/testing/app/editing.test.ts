@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from "vitest";
-import { annsDocuments, DOCUMENT } from "../messaging";
+import { annsDocuments, DOCUMENT } from "../people/messaging";
 import { startService } from "../service/service";
-import { showroom } from "../service/zoho";
-import { Documents, zohoLine } from "../service/zohoDocuments";
+import { showroom } from "../service/zoho/zoho";
+import { Documents, zohoLine } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

@@ -1,6 +1,6 @@
 import type { Frame } from "playwright-core";
 import { afterEach, expect, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { type RunningApp, startApp } from "./app";
 
 let app: RunningApp;

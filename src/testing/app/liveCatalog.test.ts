@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { type Service, startService } from "../service/service";
-import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../service/zoho";
+import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../service/zoho/zoho";
 import { type RunningApp, startApp } from "./app";
 import { signIn } from "./signingIn";
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { annsDocuments } from "../messaging";
+import { annsDocuments } from "../people/messaging";
 import { Messages } from "../service/messages";
 import { startService } from "../service/service";
 import { startApp } from "./app";

@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test } from "vitest";
-import { smallShop } from "../quoting";
+import { smallShop } from "../people/quoting";
 import { startService } from "../service/service";
-import { ZOHO_WRITE } from "../service/zoho";
-import { CRM } from "../service/zohoCRM";
-import { Contacts } from "../service/zohoCustomers";
-import { Documents } from "../service/zohoDocuments";
+import { ZOHO_WRITE } from "../service/zoho/zoho";
+import { CRM } from "../service/zoho/zohoCRM";
+import { Contacts } from "../service/zoho/zohoCustomers";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

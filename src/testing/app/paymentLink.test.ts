@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from "vitest";
-import { annsDocuments } from "../messaging";
+import { annsDocuments } from "../people/messaging";
 import { startService } from "../service/service";
 import { SquareLinks } from "../service/squareLinks";
-import { Documents, zohoDocument } from "../service/zohoDocuments";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

@@ -1,6 +1,6 @@
 import type { Locator } from "playwright-core";
 import { onTestFinished } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import type { RunningApp } from "./app";
 
 /** Somebody at the panel's keyboard, until the test ends. */

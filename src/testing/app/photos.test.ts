@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { Refusal } from "../service/routes";
 import { type Service, startService } from "../service/service";
 import { type RunningApp, startApp } from "./app";

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { decode } from "fast-png";
 import { PDFDocument } from "pdf-lib";
 import { expect, onTestFinished, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";

@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import { openInBrowser } from "../../main/shell/longAddress";
-import { chromiumBrowser } from "../chromium";
-import { quoting } from "../pages/quoteStates";
-import { linkPayload, standInForPlandrel } from "../plandrelPage";
+import { chromiumBrowser } from "../computer/chromium";
+import { linkPayload, standInForPlandrel } from "../service/plandrelPage";
+import { quoting } from "../states/quoteStates";
 import { startApp } from "./app";
 import { person } from "./person";
 

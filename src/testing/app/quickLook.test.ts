@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { startApp } from "./app";
 import { person } from "./person";
 

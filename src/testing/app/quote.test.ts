@@ -1,12 +1,12 @@
 import { readFileSync } from "node:fs";
 import { expect, onTestFinished, test } from "vitest";
-import { dropFile } from "../pages/importStates";
-import { lineID, smallShop } from "../quoting";
+import { lineID, smallShop } from "../people/quoting";
 import { startService } from "../service/service";
-import { zohoStock } from "../service/zoho";
-import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zohoBooks";
-import { Documents } from "../service/zohoDocuments";
-import { CREATE_ESTIMATE } from "../service/zohoEstimates";
+import { zohoStock } from "../service/zoho/zoho";
+import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
+import { Documents } from "../service/zoho/zohoDocuments";
+import { CREATE_ESTIMATE } from "../service/zoho/zohoEstimates";
+import { dropFile } from "../states/importStates";
 import { type RunningApp, startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from "vitest";
-import { annsRecords } from "../editing";
+import { annsRecords } from "../people/editing";
 import { crmDeal, Deals } from "../service/quoteDeals";
 import { startService } from "../service/service";
-import { Documents } from "../service/zohoDocuments";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

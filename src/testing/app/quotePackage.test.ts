@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { PDFDocument } from "pdf-lib";
 import { expect, onTestFinished, test } from "vitest";
-import { annsHome } from "../packaging";
+import { annsHome } from "../people/packaging";
 import { startService } from "../service/service";
 import { SquareLinks } from "../service/squareLinks";
 import { startApp } from "./app";

@@ -1,11 +1,11 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { startService } from "../service/service";
-import { ZOHO, zohoSays } from "../service/zoho";
-import { Contacts, zohoContact } from "../service/zohoCustomers";
-import { Documents, zohoDocument } from "../service/zohoDocuments";
+import { ZOHO, zohoSays } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signIn } from "./signingIn";

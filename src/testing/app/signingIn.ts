@@ -1,4 +1,4 @@
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import type { RunningApp } from "./app";
 
 /** From Settings, in a tab that the app opens, and that the person closes when it says so. */

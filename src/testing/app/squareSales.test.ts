@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from "vitest";
+import { squareCounter } from "../people/squareDesk";
 import { startService } from "../service/service";
 import { CLAIM_SALE } from "../service/squareSales";
-import { Documents } from "../service/zohoDocuments";
-import { squareCounter } from "../squareDesk";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { sanitizeCSS } from "../../core/appearance/customCSS";
 import { stillWhenReduced } from "../../renderer/appearance/customSheet";
 import { pagesForTests } from "../pages/pagesForTests";
-import { panelShowing } from "../pages/panelStates";
-import { withOwnTheme, wornWith } from "../themes";
+import { withOwnTheme, wornWith } from "../records/themes";
+import { panelShowing } from "../states/panelStates";
 
 const pages = pagesForTests();
 

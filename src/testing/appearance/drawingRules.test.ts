@@ -1,11 +1,11 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { contrast } from "../../core/appearance/colors";
+import { seen } from "../computer/seen";
 import { pagesForTests } from "../pages/pagesForTests";
-import { crowdedPanel } from "../pages/panelStates";
-import { REFUND_STATES } from "../pages/refundStates";
-import { seen } from "../seen";
-import { withOwnTheme, wornWith } from "../themes";
+import { withOwnTheme, wornWith } from "../records/themes";
+import { crowdedPanel } from "../states/panelStates";
+import { REFUND_STATES } from "../states/refundStates";
 
 const pages = pagesForTests();
 

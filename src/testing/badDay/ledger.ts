@@ -6,8 +6,8 @@ import { RefundBook } from "../service/refundBook";
 import { chargeOf, saleState } from "../service/registerSales";
 import { askedOf, deductionsOf, SquareLinks } from "../service/squareLinks";
 import { SquareRegister } from "../service/squareRegister";
-import type { ZohoRecords } from "../service/zoho";
-import { Documents } from "../service/zohoDocuments";
+import type { ZohoRecords } from "../service/zoho/zoho";
+import { Documents } from "../service/zoho/zohoDocuments";
 
 /** How much too much there is of each thing. Below zero, there may be more of it. */
 type Excess = ReadonlyMap<string, Decimal>;

@@ -2,9 +2,9 @@ import { onTestFinished, vi } from "vitest";
 import type { AppearanceSettings } from "../../core/appearance/appearanceSettings";
 import { MAX_THEMES } from "../../core/appearance/theme";
 import { objectArray, objectValue, parseJSONObject } from "../../core/values/json";
+import { aMoment, type Device, signIn, syncedDevices } from "../people/syncedDevices";
 import { SAM } from "../service/account";
 import { READ_LOOK, SAVE_LOOK } from "../service/appearance";
-import { aMoment, type Device, signIn, syncedDevices } from "../syncedDevices";
 import { Chance } from "./chance";
 
 const LOOK = "appearance-v1.json";

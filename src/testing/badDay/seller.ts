@@ -4,10 +4,10 @@ import { MAKER } from "../../core/maker";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { panelIntents } from "../../main/panel/panelIntents";
-import { memoryFiles } from "../memoryFiles";
-import { testWindows } from "../models";
-import { connectionWith } from "../plandrel";
-import { signedInFiles, signedInModel } from "../signedIn";
+import { memoryFiles } from "../computer/memoryFiles";
+import { testWindows } from "../people/models";
+import { signedInFiles, signedInModel } from "../people/signedIn";
+import { connectionWith } from "../service/plandrel";
 import type { TroubledService } from "./troubledService";
 
 /** Somebody at their own computer. Their app can be killed, and started again on what it left behind. */

@@ -3,8 +3,8 @@ import { PickupAction } from "../../core/pickups/pickupAction";
 import { RefundBook } from "../service/refundBook";
 import { saleState } from "../service/registerSales";
 import { SquareRegister } from "../service/squareRegister";
-import type { ZohoRecords } from "../service/zoho";
-import { Documents } from "../service/zohoDocuments";
+import type { ZohoRecords } from "../service/zoho/zoho";
+import { Documents } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 

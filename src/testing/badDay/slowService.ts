@@ -1,7 +1,7 @@
 import type { Fault } from "../service/faults";
 import { Refusal, type Route } from "../service/routes";
 import type { Asked } from "../service/standIn";
-import type { ZohoRecords } from "../service/zoho";
+import type { ZohoRecords } from "../service/zoho/zoho";
 import type { Chance } from "./chance";
 import { Ledger } from "./ledger";
 import { TroubledService } from "./troubledService";

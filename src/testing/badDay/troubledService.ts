@@ -1,14 +1,14 @@
 import { checkCancellation } from "../../core/http/http";
 import { NetworkError, type Transport, type TransportRequest, type TransportResponse } from "../../core/http/transport";
 import { stringifyJSON } from "../../core/values/json";
-import { tokenAnswer } from "../plandrel";
 import type { Fault } from "../service/faults";
 import { MemoryService } from "../service/memoryService";
+import { tokenAnswer } from "../service/plandrel";
 import { RefundBook } from "../service/refundBook";
 import { REFUND_ACTION } from "../service/refunds";
 import { Refusal } from "../service/routes";
 import type { Asked } from "../service/standIn";
-import { type ZohoRecords, zohoSays } from "../service/zoho";
+import { type ZohoRecords, zohoSays } from "../service/zoho/zoho";
 import type { Chance } from "./chance";
 import { SentTwice } from "./sentTwice";
 

@@ -10,8 +10,8 @@ import { Appearance } from "../../main/shell/appearance";
 import { AppLinks, LINK_SCHEME } from "../../main/shell/appLinks";
 import { AppWindows } from "../../main/shell/appWindows";
 import { trayMenu } from "../../main/shell/tray";
-import { signedInModel } from "../signedIn";
-import { StageWindow } from "../stage";
+import { StageWindow } from "../computer/stage";
+import { signedInModel } from "../people/signedIn";
 import type { Chance } from "./chance";
 import type { TroubledService } from "./troubledService";
 

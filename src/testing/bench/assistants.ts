@@ -7,8 +7,8 @@ import { CatalogStore } from "../../app/catalog/catalogStore";
 import { FileStorage } from "../../app/storage/persistence";
 import { compareItems } from "../../core/catalog/search";
 import { nodeFiles } from "../../main/storage/nodeFiles";
-import { manyItems } from "../catalog";
-import { ORGANIZATION } from "../signedIn";
+import { ORGANIZATION } from "../people/signedIn";
+import { manyItems } from "../records/catalog";
 import { against, milliseconds, quantile } from "./measuring";
 
 const SERVER = resolve("dist/quotingServer.cjs");

@@ -1,11 +1,11 @@
+import { preparingToMatch } from "../../core/cabinetList/catalog/practice";
 import { matchCabinetList } from "../../core/cabinetList/matchCabinetList";
-import { preparingToMatch } from "../../core/cabinetList/practice";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { skuCore } from "../../core/catalog/sku";
 import { atOnce } from "../../core/http/steps";
-import { manyItems } from "../catalog";
-import { HOSTILE_LISTS } from "../hostileLists";
-import { Listing } from "../listing";
+import { Listing } from "../people/listing";
+import { manyItems } from "../records/catalog";
+import { HOSTILE_LISTS } from "../records/hostileLists";
 import { against, letterByLetter, milliseconds, quantile, sendingIn, slower, timesOf } from "./measuring";
 
 const ITEMS = 10_000;

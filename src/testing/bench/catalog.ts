@@ -7,13 +7,13 @@ import { SearchIndex } from "../../core/catalog/search";
 import type { Transport } from "../../core/http/transport";
 import { stringifyJSON } from "../../core/values/json";
 import { normalize, splitWhitespace } from "../../core/values/text";
-import { manyItems } from "../catalog";
-import { testModel } from "../models";
+import { testModel } from "../people/models";
+import { serviceAtHand, signedInModel } from "../people/signedIn";
+import { manyItems } from "../records/catalog";
+import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../records/themes";
 import type { Fields } from "../service/routes";
-import { ZohoRecords, zohoItem } from "../service/zoho";
-import { readZoho } from "../service/zohoRelay";
-import { serviceAtHand, signedInModel } from "../signedIn";
-import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../themes";
+import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
+import { readZoho } from "../service/zoho/zohoRelay";
 import {
   against,
   LONGEST_WAIT,

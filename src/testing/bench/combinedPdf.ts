@@ -2,7 +2,7 @@ import { ParseSpeeds, PDFDocument, StandardFonts } from "pdf-lib";
 import { combinePdfs } from "../../core/pdf/combine/combinePdfs";
 import { openPdf } from "../../core/pdf/combine/openPdf";
 import { inflate } from "../../main/pdf/inflate";
-import { processorTime } from "../processorTime";
+import { processorTime } from "../computer/processorTime";
 import { milliseconds, quantile } from "./measuring";
 
 const FILES = 10;

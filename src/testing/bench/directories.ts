@@ -1,11 +1,11 @@
 import { setTimeout } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
-import { ZohoRecords, zohoItem } from "../service/zoho";
-import { Contacts, zohoContact } from "../service/zohoCustomers";
-import { Documents, zohoDocument } from "../service/zohoDocuments";
-import { readZoho } from "../service/zohoRelay";
-import { serviceAtHand, signedInModel } from "../signedIn";
+import { serviceAtHand, signedInModel } from "../people/signedIn";
+import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { readZoho } from "../service/zoho/zohoRelay";
 import {
   against,
   LONGEST_WAIT,

@@ -11,9 +11,9 @@ import { StatePush } from "../../main/bridge/statePush";
 import type { DesktopWindow } from "../../main/desktop/desktop";
 import { panelIntents } from "../../main/panel/panelIntents";
 import { nodeFiles } from "../../main/storage/nodeFiles";
-import { testWindows } from "../models";
-import { connectionWith } from "../plandrel";
-import { signedInFiles } from "../signedIn";
+import { testWindows } from "../people/models";
+import { signedInFiles } from "../people/signedIn";
+import { connectionWith } from "../service/plandrel";
 
 const ROUNDS = 15;
 /** How long a letter may wait while a list is synced, saved or loaded. */

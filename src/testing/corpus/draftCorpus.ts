@@ -1,14 +1,14 @@
 import { isAccessory, skuCore } from "../../core/catalog/sku";
-import { parseAnswer } from "../../core/drafting/answerReader";
+import { parseAnswer } from "../../core/drafting/answer/answerReader";
 import type { DraftContext, DraftProposal } from "../../core/drafting/draft";
-import { Heard } from "../../core/drafting/heard";
 import { proposal } from "../../core/drafting/proposal";
 import { draftedLines } from "../../core/drafting/review";
+import { Heard } from "../../core/drafting/words/heard";
 import { lineFromItem, type QuoteLine } from "../../core/quote/quoteLine";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
 import { Decimal, dec } from "../../core/values/decimal";
-import { COMPANY_ITEMS, cabinet } from "../cabinets";
-import { draftContext } from "../draftAsks";
+import { COMPANY_ITEMS, cabinet } from "../records/cabinets";
+import { draftContext } from "../records/draftAsks";
 import { SPOKEN_REQUESTS } from "./spokenRequests";
 
 /** A request, held against a draft that has all that was said, and one that has something else. */

@@ -1,6 +1,6 @@
 import { type ListLine, matchCabinetList } from "../../core/cabinetList/matchCabinetList";
 import { skuCore } from "../../core/catalog/sku";
-import { COMPANY_ITEMS } from "../cabinets";
+import { COMPANY_ITEMS } from "../records/cabinets";
 import { PASTED_LISTS } from "./pastedLists";
 
 /** Right is sure and what a person would order, or a question where they would ask. Open asks without need. */

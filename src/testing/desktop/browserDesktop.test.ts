@@ -7,7 +7,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, onTestFin
 import { buildDesktopPage } from "../../../scripts/build.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
 import type { AppEvents } from "../../main/desktop/desktop";
-import { launchChromium } from "../chromium";
+import { launchChromium } from "../computer/chromium";
 import { desktopBehaviours, type Stage, TEST_PAGE } from "./behaviours";
 import { startTestApp, type TestApp } from "./testApp";
 

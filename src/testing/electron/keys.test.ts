@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { CatalogCategory } from "../../core/catalog/catalogCategory";
 import { startService } from "../service/service";
-import { ZohoRecords, zohoItem } from "../service/zoho";
+import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import type { ElectronApp } from "./electronApp";
 import { startElectronApp } from "./startElectronApp";
 

@@ -9,7 +9,7 @@ import { afterAll, beforeAll, describe, expect, onTestFinished, test } from "vit
 import { packager } from "../../../scripts/package/installer.mjs";
 import { missingTools } from "../../../scripts/package/tools.mjs";
 import { QuotingSetup } from "../../core/assistants/quotingSetup";
-import { connectedAssistant } from "../assistantClient";
+import { connectedAssistant } from "../computer/assistantClient";
 import { startElectronApp } from "../electron/startElectronApp";
 import { installerTexts } from "./installerTexts";
 

@@ -1,9 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { MAX_THEMES } from "../../core/appearance/theme";
-import { withOwnTheme } from "../themes";
+import { withOwnTheme } from "../records/themes";
+import { appearanceShowing, ownThemes } from "../states/appearanceStates";
 import { barriers } from "./accessibility";
-import { appearanceShowing, ownThemes } from "./appearanceStates";
 import { pagesForTests } from "./pagesForTests";
 
 const pages = pagesForTests();

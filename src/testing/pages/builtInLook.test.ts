@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { withOwnTheme, wornWith } from "../themes";
+import { withOwnTheme, wornWith } from "../records/themes";
+import { itemsShowing, panelShowing } from "../states/panelStates";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, panelShowing } from "./panelStates";
 
 const pages = pagesForTests();
 

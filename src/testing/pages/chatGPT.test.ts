@@ -3,11 +3,11 @@ import readQR from "jsqr";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { OPENING_ADDRESS } from "../../core/chatGPT/openingMessage";
+import { AT_WORK, badgeShowing, chatGPTShowing, SIGNED_OUT } from "../states/chatGPTStates";
+import { helpShowing } from "../states/helpStates";
+import { panelShowing } from "../states/panelStates";
 import { barriers } from "./accessibility";
-import { AT_WORK, badgeShowing, chatGPTShowing, SIGNED_OUT } from "./chatGPTStates";
-import { helpShowing } from "./helpStates";
 import { pagesForTests } from "./pagesForTests";
-import { panelShowing } from "./panelStates";
 
 const pages = pagesForTests();
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { CHECKOUT_STATES } from "./checkoutStates";
+import { CHECKOUT_STATES } from "../states/checkoutStates";
 import { pagesForTests } from "./pagesForTests";
 
 const pages = pagesForTests();

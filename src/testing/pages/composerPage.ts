@@ -1,11 +1,11 @@
 import type { Page } from "playwright-core";
 import { answerRequest, runIntent } from "../../main/bridge/dispatch";
 import { listRequests } from "../../main/cabinetList/listRequests";
-import type { Quoting } from "../quoting";
+import type { Quoting } from "../people/quoting";
 import { SMALLEST } from "../shot";
+import { shown } from "../states/quoteStates";
 import type { OpenOptions } from "./pages";
 import type { pagesForTests } from "./pagesForTests";
-import { shown } from "./quoteStates";
 
 /** The page of a real model, which hears and answers only when the test says so. */
 export async function openComposer(

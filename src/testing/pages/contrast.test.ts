@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PRESETS } from "../../core/appearance/presets";
-import { withOwnTheme, wornWith } from "../themes";
+import { withOwnTheme, wornWith } from "../records/themes";
 import { hardToSee } from "./contrast";
 import { showLooks } from "./looks";
 import { sharedPage } from "./pagesForTests";

@@ -1,15 +1,15 @@
 import { expect, test } from "vitest";
-import { annAndBob, CustomerEditing } from "../customerEditing";
+import { annAndBob, CustomerEditing } from "../people/customerEditing";
 import { MemoryService } from "../service/memoryService";
-import { Contacts } from "../service/zohoCustomers";
+import { Contacts } from "../service/zoho/zohoCustomers";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { CUSTOMER_EDITORS } from "../states/customerEditStates";
+import { panelShowing } from "../states/panelStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
-import { CUSTOMER_EDITORS } from "./customerEditStates";
 import { pagesForTests } from "./pagesForTests";
-import { panelShowing } from "./panelStates";
 import { spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

@@ -2,12 +2,12 @@ import { expect, test } from "vitest";
 import { ASSISTANT } from "../service/assistant";
 import { Refusal } from "../service/routes";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { DESCRIBED, describing, reviewing, say, settled } from "../states/describeStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
-import { DESCRIBED, describing, reviewing, say, settled } from "./describeStates";
 import { pagesForTests } from "./pagesForTests";
 import { isInSight, spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 const DESCRIPTION = "The quote, in your words";

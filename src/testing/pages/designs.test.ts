@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { DESIGN_STATES } from "../states/designStates";
 import { barriers } from "./accessibility";
-import { DESIGN_STATES } from "./designStates";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
 

@@ -1,15 +1,15 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { Editing } from "../editing";
+import { Editing } from "../people/editing";
 import { saveRoute } from "../service/records";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { EDITORS, sold } from "../states/editorStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
-import { EDITORS, sold } from "./editorStates";
 import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

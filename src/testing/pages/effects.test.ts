@@ -1,10 +1,10 @@
 import { decode } from "fast-png";
 import { expect, test } from "vitest";
 import { CHOICE_TITLES, type ThemeOptions } from "../../core/appearance/theme";
+import { withOwnTheme, wornWith } from "../records/themes";
 import { SMALLEST } from "../shot";
-import { withOwnTheme, wornWith } from "../themes";
+import { itemsShowing, unrefreshedItem } from "../states/panelStates";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, unrefreshedItem } from "./panelStates";
 
 const pages = pagesForTests();
 

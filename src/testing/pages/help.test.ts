@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { DRAWN } from "../../core/bridge/pageBridge";
+import { helpShowing } from "../states/helpStates";
 import { barriers } from "./accessibility";
-import { helpShowing } from "./helpStates";
 import { pagesForTests } from "./pagesForTests";
 
 const pages = pagesForTests();

@@ -3,12 +3,12 @@ import { expect, test } from "vitest";
 import { MAX_PICTURE_BYTES } from "../../core/quotePicture/quoteChunk";
 import { answerRequest } from "../../main/bridge/dispatch";
 import { importRequests } from "../../main/quote/importRequests";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
+import { dropFile, paste } from "../states/importStates";
+import { kitchen } from "../states/quoteStates";
 import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
-import { dropFile, paste } from "./importStates";
 import { pagesForTests } from "./pagesForTests";
-import { kitchen } from "./quoteStates";
 
 const pages = pagesForTests();
 const PICTURE = readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url));

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { INVENTORY_EDITORS } from "../states/inventoryEditStates";
+import { panelShowing } from "../states/panelStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused } from "./composerPage";
-import { INVENTORY_EDITORS } from "./inventoryEditStates";
 import { pagesForTests } from "./pagesForTests";
-import { panelShowing } from "./panelStates";
 import { spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

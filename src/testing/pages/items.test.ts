@@ -1,10 +1,10 @@
 import { describe, expect, test } from "vitest";
-import { item } from "../items";
+import { item } from "../records/items";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { hiddenItem, itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "../states/panelStates";
+import { deniedRecord } from "../states/recordStates";
 import type { OpenPage } from "./pages";
 import { pagesForTests, sharedPage } from "./pagesForTests";
-import { hiddenItem, itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "./panelStates";
-import { deniedRecord } from "./recordStates";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();

@@ -1,12 +1,12 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
+import { PICKUP_STATES } from "../states/pickupStates";
+import { shown } from "../states/quoteStates";
+import { REFUND_STATES } from "../states/refundStates";
+import { reviewing } from "../states/salesOrderStates";
+import { SQUARE_SALE_STATES } from "../states/squareSaleStates";
 import { pagesForTests } from "./pagesForTests";
-import { PICKUP_STATES } from "./pickupStates";
-import { shown } from "./quoteStates";
-import { REFUND_STATES } from "./refundStates";
-import { reviewing } from "./salesOrderStates";
-import { SQUARE_SALE_STATES } from "./squareSaleStates";
 
 const pages = pagesForTests();
 

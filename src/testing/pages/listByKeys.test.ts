@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import { expect, test } from "vitest";
 import type { Transport } from "../../core/http/transport";
-import { fetchTransport } from "../nodeNetwork";
+import { fetchTransport } from "../computer/nodeNetwork";
 import { company } from "../service/company";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";

@@ -2,7 +2,7 @@ import { PDFDocument } from "pdf-lib";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { ascii } from "../../core/values/bytes";
-import { cornerColour, invoicePdf, lockedPdf } from "../pdfs";
+import { cornerColour, invoicePdf, lockedPdf } from "../records/pdfs";
 import { blank, both, eastern, listPdf, oneLine, PICTURES, scan, specks } from "./listFiles";
 import type { ListPictures, Place } from "./listPictures";
 import { listPicturesPage } from "./listPicturesPage";

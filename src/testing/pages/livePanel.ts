@@ -6,13 +6,13 @@ import type { Desktop } from "../../main/desktop/desktop";
 import { PictureFiles } from "../../main/quotePicture/pictureFiles";
 import { Appearance } from "../../main/shell/appearance";
 import { AppWindows } from "../../main/shell/appWindows";
-import type { TestSurroundings } from "../models";
-import { fetchTransport } from "../nodeNetwork";
-import { seen } from "../seen";
+import { fetchTransport } from "../computer/nodeNetwork";
+import { seen } from "../computer/seen";
+import { StageWindow } from "../computer/stage";
+import type { TestSurroundings } from "../people/models";
+import { signedInFiles, signedInModel } from "../people/signedIn";
 import { type Service, startService } from "../service/service";
-import type { ZohoRecords } from "../service/zoho";
-import { signedInFiles, signedInModel } from "../signedIn";
-import { StageWindow } from "../stage";
+import type { ZohoRecords } from "../service/zoho/zoho";
 import type { pagesForTests } from "./pagesForTests";
 
 /** The panel's page in a browser, with the app behind it in this process, at a service that can end the sign-in. */

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import { Messaging } from "../messaging";
+import { Messaging } from "../people/messaging";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { MESSAGES, sentMessages } from "../states/messageStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
-import { MESSAGES, sentMessages } from "./messageStates";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

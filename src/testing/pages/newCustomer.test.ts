@@ -1,12 +1,12 @@
 import { describe, expect, test } from "vitest";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { NEW_CUSTOMERS, newcomer } from "../states/newCustomerStates";
+import { kitchen, shown } from "../states/quoteStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
-import { NEW_CUSTOMERS, newcomer } from "./newCustomerStates";
 import { pagesForTests } from "./pagesForTests";
-import { kitchen, shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { itemsShowing, unrefreshedItem } from "../states/panelStates";
 import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, unrefreshedItem } from "./panelStates";
 
 const pages = pagesForTests();
 

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { NORMAL } from "../shot";
+import { PACKAGES } from "../states/packageStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
-import { PACKAGES } from "./packageStates";
 import { pagesForTests } from "./pagesForTests";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

@@ -10,7 +10,7 @@ import type { FieldReport } from "../../core/bridge/fieldReport";
 import { IF_GONE, type PageBridge, type PageMessage } from "../../core/bridge/pageBridge";
 import { contentPolicy } from "../../main/desktop/pageFiles";
 import type { WindowState } from "../../renderer/bridge/bridge";
-import { chromiumBrowser } from "../chromium";
+import { chromiumBrowser } from "../computer/chromium";
 import { NORMAL } from "../shot";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));

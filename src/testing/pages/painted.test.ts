@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { CONTENT } from "../../core/quotePicture/paper";
 import type { PictureSource } from "../../core/quotePicture/pictureSource";
+import { PICTURES } from "../states/pictureSources";
 import { pagesForTests } from "./pagesForTests";
-import { PICTURES } from "./pictureSources";
 
 const pages = pagesForTests();
 

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import type { PaletteCommand } from "../../core/palette/paletteView";
 import type { PanelState } from "../../core/panel/panelView";
+import { paletteShowing } from "../states/panelStates";
 import { barriers } from "./accessibility";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { paletteShowing } from "./panelStates";
 
 const pages = pagesForTests();
 

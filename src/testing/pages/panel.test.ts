@@ -1,10 +1,18 @@
 import { describe, expect, test } from "vitest";
 import { NO_FOCUS } from "../../main/bridge/dispatch";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import {
+  composing,
+  crowdedPanel,
+  longItem,
+  longToast,
+  noItems,
+  panelShowing,
+  undoOffered,
+} from "../states/panelStates";
 import { barriers } from "./accessibility";
 import type { OpenPage } from "./pages";
 import { pagesForTests, sharedPage } from "./pagesForTests";
-import { composing, crowdedPanel, longItem, longToast, noItems, panelShowing, undoOffered } from "./panelStates";
 
 const pages = pagesForTests();
 

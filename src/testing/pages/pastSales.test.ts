@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
-import { officeModelAt } from "../office";
-import { pastSales } from "../pastSales";
+import { officeModelAt } from "../people/office";
+import { pastSales } from "../people/pastSales";
 import { company } from "../service/company";
 import { MemoryService } from "../service/memoryService";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { HISTORY_STATES, SHOPIFY_STATES } from "../states/pastSaleStates";
 import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { HISTORY_STATES, SHOPIFY_STATES } from "./pastSaleStates";
 import { spilling } from "./sight";
 
 const pages = pagesForTests();

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import { PaymentEditing } from "../paymentEditing";
+import { PaymentEditing } from "../people/paymentEditing";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { PAYMENT_EDITORS } from "../states/paymentEditStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { PAYMENT_EDITORS } from "./paymentEditStates";
 import { spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

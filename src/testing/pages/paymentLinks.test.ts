@@ -1,11 +1,11 @@
 import { describe, expect, test } from "vitest";
 import { SquareLinks } from "../service/squareLinks";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { atRest, collecting, PAYMENT_LINK_STATES, records } from "../states/paymentLinkStates";
+import { shown } from "../states/quoteStates";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { atRest, collecting, PAYMENT_LINK_STATES, records } from "./paymentLinkStates";
-import { shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();

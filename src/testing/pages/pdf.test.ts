@@ -2,12 +2,12 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PdfAnswer, PdfSheetState, PrintedPage } from "../../core/pdf/pdfView";
 import { viewOf } from "../../core/values/bytes";
-import { cornerColour, INVOICE_SHEET, invoicePdf, lockedPdf } from "../pdfs";
+import { cornerColour, INVOICE_SHEET, invoicePdf, lockedPdf } from "../records/pdfs";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { panelShowing } from "../states/panelStates";
 import { barriers } from "./accessibility";
 import type { OpenOptions } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { panelShowing } from "./panelStates";
 import { spilling } from "./sight";
 
 const pages = pagesForTests();

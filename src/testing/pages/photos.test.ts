@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { imageDataURL } from "../../core/catalog/photoBytes";
 import type { PanelState } from "../../core/panel/panelView";
 import { cabinetPicture } from "../service/cabinetPicture";
+import { itemsShowing, manyMatches } from "../states/panelStates";
 import { barriers } from "./accessibility";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, manyMatches } from "./panelStates";
 import { answerWithPhotos, photosShown } from "./photos";
 
 const pages = pagesForTests();

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import { pickupCounter } from "../pickupCounter";
-import { pickupAnswer } from "../pickups";
+import { pickupCounter } from "../people/pickupCounter";
+import { pickupAnswer } from "../records/pickups";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { PICKUP_STATES } from "../states/pickupStates";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
-import { PICKUP_STATES } from "./pickupStates";
 import { isInSight, spilling } from "./sight";
 import { aim, missed } from "./standing";
 

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { PICTURES } from "../states/pictureSources";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
 import { askingForPicture, keepingPages } from "./pictureSheets";
-import { PICTURES } from "./pictureSources";
 import { spilling } from "./sight";
 
 const pages = pagesForTests();

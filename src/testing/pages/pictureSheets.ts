@@ -1,6 +1,6 @@
 import type { PanelState } from "../../core/panel/panelView";
+import { composing } from "../states/panelStates";
 import type { OpenOptions } from "./pages";
-import { composing } from "./panelStates";
 
 export function askingForPicture(pictureRequest: number | null = 1, pictureStale = false): PanelState {
   return { ...composing(), pictureRequest, pictureStale };

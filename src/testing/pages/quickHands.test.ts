@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
-import { fetchTransport } from "../nodeNetwork";
-import { seen } from "../seen";
+import { fetchTransport } from "../computer/nodeNetwork";
+import { seen } from "../computer/seen";
 import { company } from "../service/company";
-import { Documents } from "../service/zohoDocuments";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
 

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { panelState } from "../../app/panel/panelState";
 import { NORMAL, SMALLEST } from "../shot";
+import { BUILD, composing } from "../states/panelStates";
+import { stockedQuote } from "../states/quickLookStates";
+import { QUOTES } from "../states/quoteStates";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
-import { BUILD, composing } from "./panelStates";
-import { stockedQuote } from "./quickLookStates";
-import { QUOTES } from "./quoteStates";
 import { spilling } from "./sight";
 
 const pages = pagesForTests();

@@ -1,18 +1,18 @@
 import { describe, expect, test } from "vitest";
-import { finishInTessan } from "../plandrelPage";
-import type { Quoting } from "../quoting";
+import type { Quoting } from "../people/quoting";
+import { finishInTessan } from "../service/plandrelPage";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { SHIPPING } from "../service/shipping";
-import { PRICE_LIST_IDS } from "../service/zohoBooks";
+import { PRICE_LIST_IDS } from "../service/zoho/zohoBooks";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { composing } from "../states/panelStates";
+import { atTradePrices, kitchen, QUOTES, quoting, shown } from "../states/quoteStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { composing } from "./panelStates";
-import { atTradePrices, kitchen, QUOTES, quoting, shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
 import { aim, missed } from "./standing";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

@@ -1,9 +1,16 @@
 import type { Page } from "playwright-core";
 import type { PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
+import { wornWith } from "../records/themes";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
-import { wornWith } from "../themes";
-import { companyShowing, demoShowing, deniedList, deniedRecord, firstSyncOf, longestShowing } from "./recordStates";
+import {
+  companyShowing,
+  demoShowing,
+  deniedList,
+  deniedRecord,
+  firstSyncOf,
+  longestShowing,
+} from "../states/recordStates";
 
 type Made = () => PanelState | Promise<PanelState>;
 

@@ -1,6 +1,4 @@
 import { describe, expect, test } from "vitest";
-import { barriers } from "./accessibility";
-import { pagesForTests, sharedPage } from "./pagesForTests";
 import {
   companyShowing,
   demoShowing,
@@ -10,7 +8,9 @@ import {
   longestShowing,
   quoteCustomerShowing,
   RECORD_MODES,
-} from "./recordStates";
+} from "../states/recordStates";
+import { barriers } from "./accessibility";
+import { pagesForTests, sharedPage } from "./pagesForTests";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();

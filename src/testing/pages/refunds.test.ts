@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
 import { company } from "../service/company";
+import { REFUND_STATES } from "../states/refundStates";
 import { barriers } from "./accessibility";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
-import { REFUND_STATES } from "./refundStates";
 import { isInSight, spilling } from "./sight";
 import { aim, LateAnswers, missed } from "./standing";
 

@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { atTradePrices, kitchen, quoting } from "../states/quoteStates";
+import { REPLACING, replacing } from "../states/replaceStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { atTradePrices, kitchen, quoting } from "./quoteStates";
-import { REPLACING, replacing } from "./replaceStates";
 import { isInSight, spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 const SEARCH = "Search the catalog for a replacement";

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { SALES_ORDERS } from "../service/salesOrders";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { shown } from "../states/quoteStates";
+import { atRest, orderDesk, reviewing, SALES_ORDER_STATES } from "../states/salesOrderStates";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { shown } from "./quoteStates";
-import { atRest, orderDesk, reviewing, SALES_ORDER_STATES } from "./salesOrderStates";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();

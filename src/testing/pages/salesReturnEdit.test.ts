@@ -1,16 +1,16 @@
 import { expect, test } from "vitest";
-import { ReturnEditing } from "../returnEditing";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
+import { ReturnEditing } from "../people/returnEditing";
 import { INSUFFICIENT_SCOPE } from "../service/routes";
 import { SAVE_RETURN } from "../service/salesReturns";
 import { LARGE_TEXT, SMALLEST } from "../shot";
+import { panelShowing } from "../states/panelStates";
+import { RETURN_EDITORS, returnShown } from "../states/salesReturnStates";
+import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
-import { panelShowing } from "./panelStates";
-import { RETURN_EDITORS, returnShown } from "./salesReturnStates";
 import { isInSight, spilling } from "./sight";
-import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 

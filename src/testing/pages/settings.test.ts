@@ -2,14 +2,12 @@ import type { Page } from "playwright-core";
 import { describe, expect, test } from "vitest";
 import { settingsState } from "../../app/settings/settingsState";
 import { MAKER } from "../../core/maker";
-import { officeModelAt } from "../office";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
+import { officeModelAt } from "../people/office";
+import { wornWith } from "../records/themes";
 import { company } from "../service/company";
 import { MemoryService } from "../service/memoryService";
-import { wornWith } from "../themes";
-import { barriers } from "./accessibility";
-import { pagesForTests, sharedPage } from "./pagesForTests";
-import { panelShowing } from "./panelStates";
+import { panelShowing } from "../states/panelStates";
 import {
   demoDefaults,
   differingLooks,
@@ -23,7 +21,9 @@ import {
   troubled,
   troubledDefaults,
   withDefaults,
-} from "./settingsStates";
+} from "../states/settingsStates";
+import { barriers } from "./accessibility";
+import { pagesForTests, sharedPage } from "./pagesForTests";
 import { aim, missed } from "./standing";
 
 const pages = pagesForTests();

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { CLAIM_SALE, REVIEW_ACTION } from "../service/squareSales";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { atCounter, atRest, SQUARE_SALE_STATES } from "../states/squareSaleStates";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
 import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 import { isInSight, spilling } from "./sight";
-import { atCounter, atRest, SQUARE_SALE_STATES } from "./squareSaleStates";
 
 const pages = pagesForTests();
 

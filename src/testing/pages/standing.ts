@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import type { Transport } from "../../core/http/transport";
-import { fetchTransport } from "../nodeNetwork";
+import { fetchTransport } from "../computer/nodeNetwork";
 
 /** A service whose answers come when the test lets them: what a person sees of a slow one, without its waits. */
 export class LateAnswers {

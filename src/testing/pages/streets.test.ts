@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { describe, expect, test } from "vitest";
 import type { AddressSuggestion } from "../../core/addresses/place";
+import { EDITORS } from "../states/editorStates";
 import { barriers } from "./accessibility";
-import { EDITORS } from "./editorStates";
 import { pagesForTests } from "./pagesForTests";
 
 const pages = pagesForTests();

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { ThemeStyle } from "../../core/appearance/themeStyle";
 import type { PanelState } from "../../core/panel/panelView";
+import { manyMatches, panelShowing } from "../states/panelStates";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { manyMatches, panelShowing } from "./panelStates";
 
 const pages = pagesForTests();
 

@@ -1,9 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { DEFAULT_LIGHT, MAX_NAME } from "../../core/appearance/theme";
+import { customizing } from "../states/themeEditorStates";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
-import { customizing } from "./themeEditorStates";
 
 const pages = pagesForTests();
 

@@ -2,10 +2,10 @@ import { deflateSync } from "node:zlib";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { makeChunk } from "../../core/quotePicture/pngChunks";
+import { customizing } from "../states/themeEditorStates";
 import { PICTURES } from "./listFiles";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { customizing } from "./themeEditorStates";
 
 const pages = pagesForTests();
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { itemsShowing, TOUR_CARDS } from "../states/panelStates";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, TOUR_CARDS } from "./panelStates";
 
 const pages = pagesForTests();
 

@@ -1,12 +1,12 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
+import { BASES, Trimming } from "../people/trimming";
 import { LARGE_TEXT, SMALLEST } from "../shot";
-import { BASES, Trimming } from "../trimming";
+import { shown } from "../states/quoteStates";
+import { TRIMS } from "../states/trimStates";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
-import { shown } from "./quoteStates";
-import { TRIMS } from "./trimStates";
 
 const pages = pagesForTests();
 

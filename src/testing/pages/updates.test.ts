@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { updateFailed, updatesShowing } from "../states/updatesStates";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
-import { updateFailed, updatesShowing } from "./updatesStates";
 
 const pages = pagesForTests();
 

@@ -2,13 +2,13 @@ import { expect, test } from "vitest";
 import { matchCabinetList } from "../../core/cabinetList/matchCabinetList";
 import { listPictureRequest } from "../../core/cabinetList/pictures/pictureRequest";
 import { type AssistantRequest, askAssistant } from "../../core/plandrel/assistant";
-import { COMPANY_ITEMS } from "../cabinets";
-import { fetchStreamTransport, fetchTransport } from "../nodeNetwork";
-import { drivenClient } from "../plandrelClient";
+import { fetchStreamTransport, fetchTransport } from "../computer/nodeNetwork";
+import { COMPANY_ITEMS } from "../records/cabinets";
 import { ASSISTANT, ServiceAI } from "./assistant";
 import { MemoryService } from "./memoryService";
+import { drivenClient } from "./plandrelClient";
 import { startService } from "./service";
-import { showroom } from "./zoho";
+import { showroom } from "./zoho/zoho";
 
 const { signal } = new AbortController();
 const PICTURE = listPictureRequest({ mediaType: "image/jpeg", data: "/9j/4AAQ" }, "");

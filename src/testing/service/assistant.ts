@@ -3,7 +3,7 @@ import { skuCore } from "../../core/catalog/sku";
 import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Content, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
+import type { ZohoRecords } from "./zoho/zoho";
 
 export const ASSISTANT = "POST /api/tessan/assistant";
 

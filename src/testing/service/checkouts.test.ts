@@ -13,15 +13,15 @@ import {
 import { MAKER } from "../../core/maker";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { Decimal } from "../../core/values/decimal";
-import { fetchTransport } from "../nodeNetwork";
-import { drivenClient } from "../plandrelClient";
+import { fetchTransport } from "../computer/nodeNetwork";
 import { CHECKOUTS, checkoutRoutes, REGISTER, START_CHECKOUT } from "./checkouts";
 import { company } from "./company";
+import { drivenClient } from "./plandrelClient";
 import { crmDeal, Deals } from "./quoteDeals";
 import { Service } from "./service";
 import { SquareRegister } from "./squareRegister";
-import { ZohoRecords } from "./zoho";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import { ZohoRecords } from "./zoho/zoho";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 const { organizationID } = MAKER;
 const START = { organizationID, quoteID: "501", operationKey: "key-1" };

@@ -5,7 +5,7 @@ import { fieldText } from "../../core/zoho/fields";
 import { chargeOf, isOpen, type RegisterSale, saleState } from "./registerSales";
 import { type Answer, Refusal, type RouteRequest, type Routes, webPage } from "./routes";
 import { SquareRegister } from "./squareRegister";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 /** With "?operationKey=…" it means a look-up of that Start alone. */
 export const CHECKOUTS = "GET /api/tessan/checkouts";

@@ -4,10 +4,10 @@ import { keepingLeftOut } from "../../core/directory/leftOut";
 import { DocumentKind } from "../../core/documents/documentKind";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { Decimal } from "../../core/values/decimal";
-import { zohoAt } from "../zohoSource";
 import { company } from "./company";
 import { MemoryService } from "./memoryService";
-import { Books } from "./zohoBooks";
+import { Books } from "./zoho/zohoBooks";
+import { zohoAt } from "./zohoSource";
 
 const zoho = company();
 const source = zohoAt(new MemoryService(zoho));

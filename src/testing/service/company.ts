@@ -1,8 +1,8 @@
 import { companyContacts, nth } from "./companyContacts";
 import { type Outcome, Sale } from "./companySale";
-import { showroom, type ZohoRecords } from "./zoho";
-import { Contacts } from "./zohoCustomers";
-import { Documents, zohoLine } from "./zohoDocuments";
+import { showroom, type ZohoRecords } from "./zoho/zoho";
+import { Contacts } from "./zoho/zohoCustomers";
+import { Documents, zohoLine } from "./zoho/zohoDocuments";
 
 const CONTACTS = 260;
 const SALES = 400;

@@ -1,7 +1,7 @@
 import type { JSONObject } from "../../core/values/json";
 import { normalize } from "../../core/values/text";
-import { EXEMPTION_IDS, TAX_IDS } from "./zohoBooks";
-import { zohoContact } from "./zohoCustomers";
+import { EXEMPTION_IDS, TAX_IDS } from "./zoho/zohoBooks";
+import { zohoContact } from "./zoho/zohoCustomers";
 
 const FIRST_NAMES = `Ann Bill Carmen Dale Elena Frank Grace Hassan Irene José Kim Luis Maria Nate Olivia Priya Ray Susan
   Tom Uma Victor Wendy Zoë`.split(/\s+/);

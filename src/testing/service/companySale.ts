@@ -3,8 +3,8 @@ import { percentOf } from "../../core/quote/quoteDraft";
 import { Decimal, dec } from "../../core/values/decimal";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { nth } from "./companyContacts";
-import { booksItemID, SKUS_NOT_IN_BOOKS, TAX_IDS } from "./zohoBooks";
-import { type Documents, lastIDBefore, zohoDocument } from "./zohoDocuments";
+import { booksItemID, SKUS_NOT_IN_BOOKS, TAX_IDS } from "./zoho/zohoBooks";
+import { type Documents, lastIDBefore, zohoDocument } from "./zoho/zohoDocuments";
 
 /** How far a sale got, with the status that this leaves its quote in. */
 const QUOTE_STATUS = {

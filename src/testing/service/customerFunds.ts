@@ -2,8 +2,8 @@ import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { deductionsOf, SquareLinks } from "./squareLinks";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 /** Square's gift cards. Each is good for any customer. */
 export class GiftCards {

@@ -4,9 +4,9 @@ import { isObject, type JSONObject, objectArray, objectValue, stringifyJSON } fr
 import { sameIgnoringCase } from "../../core/values/text";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { CRM } from "./zohoCRM";
-import { Contacts } from "./zohoCustomers";
+import type { ZohoRecords } from "./zoho/zoho";
+import { CRM } from "./zoho/zohoCRM";
+import { Contacts } from "./zoho/zohoCustomers";
 
 export const READ_CUSTOMER = "GET /api/tessan/customers";
 export const SAVE_CUSTOMER = "PUT /api/tessan/customers";

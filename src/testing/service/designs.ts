@@ -1,4 +1,4 @@
-import { DesignLink } from "../../core/quote/designLink";
+import { DesignLink } from "../../core/quote/plandrel/designLink";
 import type { JSONObject } from "../../core/values/json";
 import { objectArray } from "../../core/values/json";
 import { nth } from "./companyContacts";
@@ -12,8 +12,8 @@ import {
   webPage,
 } from "./routes";
 import { KITCHEN_DESIGN } from "./trim";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const DESIGNS = "GET /api/tessan/designs";
 

@@ -2,8 +2,8 @@ import { createHash } from "node:crypto";
 import { JSONNumber, type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { Books, booksItemID } from "./zohoBooks";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Books, booksItemID } from "./zoho/zohoBooks";
 
 export const READ_ITEM = "GET /api/tessan/items";
 export const SAVE_ITEM = "PUT /api/tessan/items";

@@ -5,7 +5,7 @@ import { parseJSONObject, stringifyJSON } from "../../core/values/json";
 import { SAM } from "./account";
 import { type Answer, Content, Refusal } from "./routes";
 import { type Asked, StandIn, serviceRoutes } from "./standIn";
-import { type ZohoRecords, zohoSays } from "./zoho";
+import { type ZohoRecords, zohoSays } from "./zoho/zoho";
 
 const ROUTES = serviceRoutes();
 

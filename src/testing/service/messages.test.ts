@@ -1,11 +1,11 @@
 import { PDFDocument } from "pdf-lib";
 import { expect, onTestFinished, test } from "vitest";
 import { documentLink } from "../../core/messages/documentLink";
-import { fetchTransport } from "../nodeNetwork";
-import { drivenClient } from "../plandrelClient";
-import { zohoThrough } from "../zohoSource";
+import { fetchTransport } from "../computer/nodeNetwork";
+import { drivenClient } from "./plandrelClient";
 import { startService } from "./service";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
+import { zohoThrough } from "./zohoSource";
 
 test("a customer finds the PDF as it was when the link was made, and without a sign-in", async () => {
   const service = await startService({ hasCompany: true });

@@ -4,10 +4,10 @@ import type { JSONObject } from "../../core/values/json";
 import { printedDocument } from "./printedDocument";
 import { type Content, Refusal, type RouteRequest, type Routes } from "./routes";
 import type { Asked } from "./standIn";
-import type { ZohoRecords } from "./zoho";
-import { record, refused, success } from "./zohoAnswers";
-import { Documents } from "./zohoDocuments";
-import type { ZohoRequest, ZohoRoutes } from "./zohoRelay";
+import type { ZohoRecords } from "./zoho/zoho";
+import { record, refused, success } from "./zoho/zohoAnswers";
+import { Documents } from "./zoho/zohoDocuments";
+import type { ZohoRequest, ZohoRoutes } from "./zoho/zohoRelay";
 
 /** For `askedOf`, and for a fault. */
 export const SEND_TEXT = "POST /api/tessan/texts";

@@ -3,8 +3,8 @@ import { ADDRESS_KEYS, AddressFields } from "../../core/records/addressFields";
 import { type JSONObject, objectArray } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { PaidQuotes } from "./paidQuotes";
-import type { ZohoRecords } from "./zoho";
-import { Contacts } from "./zohoCustomers";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Contacts } from "./zoho/zohoCustomers";
 
 /** The customer collects the order. */
 const PICKUP = "Pickup";

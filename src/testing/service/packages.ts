@@ -2,8 +2,8 @@ import { createHash } from "node:crypto";
 import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const READ_PACKAGE = "GET /api/tessan/packages";
 export const SAVE_PACKAGE = "PUT /api/tessan/packages";

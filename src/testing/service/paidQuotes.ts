@@ -2,9 +2,9 @@ import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { percentOf } from "../../core/quote/quoteDraft";
 import type { JSONObject } from "../../core/values/json";
 import { linkState, SquareLinks } from "./squareLinks";
-import type { ZohoRecords } from "./zoho";
-import { Books } from "./zohoBooks";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Books } from "./zoho/zohoBooks";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 const JUST_PAID = 6;
 

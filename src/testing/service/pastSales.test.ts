@@ -3,9 +3,9 @@ import { MAKER } from "../../core/maker";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
 import { readSalesHistory } from "../../core/salesHistory/salesHistoryRoutes";
 import { readShopifyOrders } from "../../core/shopifyOrders/shopifyOrderRoutes";
-import { drivenClient } from "../plandrelClient";
 import { company } from "./company";
 import { MemoryService } from "./memoryService";
+import { drivenClient } from "./plandrelClient";
 import { SquareRegister } from "./squareRegister";
 
 const { organizationID } = MAKER;

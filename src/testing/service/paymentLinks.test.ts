@@ -3,11 +3,11 @@ import { LinkedDesign } from "../../core/designs/linkedDesign";
 import { plandrelDesigns } from "../../core/designs/plandrelDesigns";
 import { readPayable, readQuoteLinks } from "../../core/paymentLinks/paymentLinkRoutes";
 import { dec } from "../../core/values/decimal";
-import { fetchTransport } from "../nodeNetwork";
-import { drivenClient } from "../plandrelClient";
+import { fetchTransport } from "../computer/nodeNetwork";
+import { drivenClient } from "./plandrelClient";
 import { startService } from "./service";
 import { linkState, SquareLinks } from "./squareLinks";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 test("the company's links can be paid, and its designs opened, in a browser", async () => {
   const service = await startService({ hasCompany: true });

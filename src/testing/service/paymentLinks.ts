@@ -16,7 +16,7 @@ import {
   SquareLinks,
   shareOf,
 } from "./squareLinks";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const PAYMENT_LINKS = "GET /api/tessan/payment-links";
 export const CREATE_LINK = "POST /api/tessan/payment-links";

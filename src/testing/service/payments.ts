@@ -7,7 +7,7 @@ import { JSONNumber, type JSONObject, objectArray, objectValue, stringifyJSON } 
 import { fieldText } from "../../core/zoho/fields";
 import { Invalid } from "./recordChanges";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const READ_PAYMENT = `GET ${RecordKind.path("payment")}`;
 export const SAVE_PAYMENT = `PUT ${RecordKind.path("payment")}`;

@@ -4,11 +4,11 @@ import type { Pickup } from "../../core/pickups/pickup";
 import type { PickupAction } from "../../core/pickups/pickupAction";
 import { changePickup, readPickups } from "../../core/pickups/pickupRoutes";
 import { PickupSchedule } from "../../core/pickups/pickupSchedule";
-import { drivenClient } from "../plandrelClient";
 import { company } from "./company";
 import { MemoryService } from "./memoryService";
 import { CHANGE_PICKUP, Pickups } from "./pickups";
-import { Documents } from "./zohoDocuments";
+import { drivenClient } from "./plandrelClient";
+import { Documents } from "./zoho/zohoDocuments";
 
 const { organizationID } = MAKER;
 

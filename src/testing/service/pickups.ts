@@ -6,8 +6,8 @@ import { type JSONObject, JSONValue } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { nth } from "./companyContacts";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const READ_PICKUPS = `GET ${SHOP_ROUTES.pickups}`;
 /** With "?action=hold" and the like it means those alone. */

@@ -1,7 +1,7 @@
 import { Decimal } from "../../core/values/decimal";
 import { type JSONObject, JSONValue, objectArray } from "../../core/values/json";
 import { type Answer, Refusal, type Route, type Routes } from "./routes";
-import { Books, isForSales } from "./zohoBooks";
+import { Books, isForSales } from "./zoho/zohoBooks";
 
 export const PRICE_LISTS = "GET /api/tessan/price-lists";
 export const PRICE_LIST_RATES = "POST /api/tessan/price-lists";

@@ -2,10 +2,10 @@ import { type JSONObject, objectValue } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { nth } from "./companyContacts";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { CRM } from "./zohoCRM";
-import { Contacts } from "./zohoCustomers";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { CRM } from "./zoho/zohoCRM";
+import { Contacts } from "./zoho/zohoCustomers";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const READ_DEAL = "GET /api/tessan/quote-deal";
 export const CHANGE_DEAL = "PUT /api/tessan/quote-deal";

@@ -6,8 +6,8 @@ import { customerFunds, GiftCards } from "./customerFunds";
 import { isSomebodyElses, linkRow } from "./paymentLinks";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
 import { askedOf, deductionsOf, isUnfinished, type LinkShare, type SquareLink, SquareLinks } from "./squareLinks";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const QUOTE_PACKAGE = "GET /api/tessan/payment-links/combined";
 export const CREATE_COMBINED_LINK = "POST /api/tessan/payment-links/combined";

@@ -10,10 +10,10 @@ import { JSONNumber, type JSONObject, JSONValue, objectArray, objectValue } from
 import { trim } from "../../core/values/text";
 import { fieldText } from "../../core/zoho/fields";
 import { SECOND_DATES } from "./recordRow";
-import type { ZohoRecords } from "./zoho";
-import { isActive } from "./zohoAnswers";
-import { Books } from "./zohoBooks";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { isActive } from "./zoho/zohoAnswers";
+import { Books } from "./zoho/zohoBooks";
+import { Documents } from "./zoho/zohoDocuments";
 
 /** The service doesn't take what it was sent. */
 export class Invalid extends Error {}

@@ -3,8 +3,8 @@ import { lesser } from "../../core/quotePackage/deductible";
 import { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { paymentStatus } from "./payments";
-import type { ZohoRecords } from "./zoho";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 const CENTS = Decimal.hundred;
 

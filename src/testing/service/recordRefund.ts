@@ -3,8 +3,8 @@ import type { Refund } from "../../core/refunds/refund";
 import { needsCreditNote } from "../../core/refunds/refundProgress";
 import type { RefundNumbers } from "../../core/refunds/saleRefund";
 import type { JSONObject } from "../../core/values/json";
-import type { ZohoRecords } from "./zoho";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 /** Writes the documents to which a refund leads. Those that it needs none of get no number. */
 export function recordRefund(zoho: ZohoRecords, refund: Refund): RefundNumbers {

@@ -1,8 +1,8 @@
 import type { JSONObject } from "../../core/values/json";
 import { Deals } from "./quoteDeals";
 import type { RecordedSale, RegisterSale } from "./registerSales";
-import type { ZohoRecords } from "./zoho";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 const WON = "Closed won";
 

@@ -3,7 +3,7 @@ import { fieldText } from "../../core/zoho/fields";
 import { changesOf, Invalid, Salespeople } from "./recordChanges";
 import { recordRow } from "./recordRow";
 import { type Answer, Refusal, type Route, type RouteRequest, type Routes } from "./routes";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const SALESPEOPLE = "GET /api/tessan/salespeople";
 export const readRoute = (kind: EditedKind) => `GET ${RecordKind.path(kind)}`;

@@ -10,8 +10,8 @@ import { begunRefund, carriedOn, withPayments } from "../../core/refunds/saleRef
 import { Decimal } from "../../core/values/decimal";
 import { objectArray } from "../../core/values/json";
 import { recordRefund } from "./recordRefund";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 const KINDS: { readonly [mode: string]: TenderKind } = { "Credit Card": "card", Cash: "cash" };
 

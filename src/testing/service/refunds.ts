@@ -11,7 +11,7 @@ import { fieldText } from "../../core/zoho/fields";
 import type { Person } from "./account";
 import { RefundBook } from "./refundBook";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const READ_REFUNDS = `GET ${REFUND_ROUTES.refunds}`;
 export const PLAN_REFUND = `POST ${REFUND_ROUTES.plan}`;

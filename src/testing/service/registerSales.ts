@@ -2,7 +2,7 @@ import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import type { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { nth } from "./companyContacts";
-import type { Documents } from "./zohoDocuments";
+import type { Documents } from "./zoho/zohoDocuments";
 
 const SALESPEOPLE = [null, "Dana Whitfield", "Lee Nakamura"];
 

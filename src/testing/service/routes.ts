@@ -2,7 +2,7 @@ import { Readable } from "node:stream";
 import type { KoaContextWithOIDC } from "oidc-provider";
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
 import type { Person } from "./account";
-import type { ZohoRecords } from "./zoho";
+import type { ZohoRecords } from "./zoho/zoho";
 
 /** By method and path, as in "GET /api/tessan/account". */
 export type Routes = { readonly [route: string]: Route };

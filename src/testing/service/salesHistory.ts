@@ -6,7 +6,7 @@ import type { JSONObject } from "../../core/values/json";
 import { type RegisterSale, saleState } from "./registerSales";
 import type { Answer, RouteRequest, Routes } from "./routes";
 import { SquareRegister } from "./squareRegister";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const SALES_HISTORY = `GET ${SHOP_ROUTES.salesHistory}`;
 

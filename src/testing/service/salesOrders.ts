@@ -8,10 +8,10 @@ import { fieldText } from "../../core/zoho/fields";
 import { DELIVERY_METHODS, orderChecks, orderCustomer } from "./orderChecks";
 import { PaidQuotes } from "./paidQuotes";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import { isActive } from "./zohoAnswers";
-import { Books } from "./zohoBooks";
-import { Contacts } from "./zohoCustomers";
-import { Documents } from "./zohoDocuments";
+import { isActive } from "./zoho/zohoAnswers";
+import { Books } from "./zoho/zohoBooks";
+import { Contacts } from "./zoho/zohoCustomers";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const SALES_ORDERS = `GET ${SHOP_ROUTES.salesOrderChecks}`;
 /** With "?action=submit" and the like it means those alone. */

@@ -5,8 +5,8 @@ import { Decimal } from "../../core/values/decimal";
 import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const READ_RETURN = `GET ${RecordKind.path("salesReturn")}`;
 export const SAVE_RETURN = `PUT ${RecordKind.path("salesReturn")}`;

@@ -9,7 +9,7 @@ import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { exchange } from "../../core/plandrel/plandrelSession";
 import { parseJSONObject } from "../../core/values/json";
-import { fetchTransport } from "../nodeNetwork";
+import { fetchTransport } from "../computer/nodeNetwork";
 import { type Person, SAM } from "./account";
 import { browse } from "./browser";
 import { company } from "./company";
@@ -19,8 +19,8 @@ import { APP_LINK, GRANTS, type OAuthPolicy, OAuthServer, SIGN_IN_PAGES } from "
 import { type Answer, give, givePage, INSUFFICIENT_SCOPE, Refusal, type Routes, UNKNOWN_TOKEN } from "./routes";
 import { Shop } from "./shop";
 import { type Asked, StandIn, serviceRoutes } from "./standIn";
-import { showroom } from "./zoho";
-import type { ZohoRoutes } from "./zohoRelay";
+import { showroom } from "./zoho/zoho";
+import type { ZohoRoutes } from "./zoho/zohoRelay";
 
 const OAUTH = /^(\/api)?\/oauth\//;
 /** Marks what a test prepares with: it isn't kept as asked, and nothing goes wrong with it. */

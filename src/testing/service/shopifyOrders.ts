@@ -4,8 +4,8 @@ import { Format } from "../../core/values/format";
 import type { JSONObject } from "../../core/values/json";
 import { nth } from "./companyContacts";
 import type { Answer, RouteRequest, Routes } from "./routes";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const SHOPIFY_ORDERS = `GET ${SHOP_ROUTES.shopifyOrders}`;
 

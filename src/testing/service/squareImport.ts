@@ -3,8 +3,8 @@ import { smallestUnits } from "../../core/squareSales/squareMoney";
 import type { JSONObject } from "../../core/values/json";
 import { nth } from "./companyContacts";
 import { recordClaim } from "./recordClaim";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 const SALES = 32;
 const FIRST_SALE = Date.UTC(2026, 0, 5, 20);

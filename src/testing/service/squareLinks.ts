@@ -4,8 +4,8 @@ import { Decimal, dec } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { nth } from "./companyContacts";
-import type { ZohoRecords } from "./zoho";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 const SQUARE_SHARE = dec("0.029");
 const SQUARE_CHARGE = dec("0.3");

@@ -2,7 +2,7 @@ import { type JSONObject, stringifyJSON } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal } from "./routes";
 import { SquareImport } from "./squareImport";
-import type { ZohoRecords } from "./zoho";
+import type { ZohoRecords } from "./zoho/zoho";
 
 interface Operation {
   readonly key: string;

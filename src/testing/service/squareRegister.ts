@@ -4,8 +4,8 @@ import type { JSONObject } from "../../core/values/json";
 import { recordSale } from "./recordSale";
 import { isOpen, pastSales, type RegisterSale, registerReceipt, registerSale, saleState } from "./registerSales";
 import { askedOf, deductionsOf, linkState, SquareLinks } from "./squareLinks";
-import type { ZohoRecords } from "./zoho";
-import { Documents } from "./zohoDocuments";
+import type { ZohoRecords } from "./zoho/zoho";
+import { Documents } from "./zoho/zohoDocuments";
 
 /** A Start under its operation key. */
 interface RememberedStart {

@@ -11,13 +11,13 @@ import { sendHeld } from "../../core/squareSales/sendHeld";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import { SquareHolds } from "../../core/squareSales/squareHolds";
 import { readSquareHealth, readSquareReview, readSquareSales } from "../../core/squareSales/squareRoutes";
-import { drivenClient } from "../plandrelClient";
-import { INVOICE } from "../squareSales";
+import { INVOICE } from "../records/squareSales";
 import { MemoryService } from "./memoryService";
+import { drivenClient } from "./plandrelClient";
 import { SquareImport } from "./squareImport";
 import { CLAIM_SALE, SQUARE_SALES } from "./squareSales";
-import { ZohoRecords } from "./zoho";
-import { Documents, zohoDocument } from "./zohoDocuments";
+import { ZohoRecords } from "./zoho/zoho";
+import { Documents, zohoDocument } from "./zoho/zohoDocuments";
 
 const { organizationID } = MAKER;
 const QUOTE: ClaimDocument = { ...INVOICE, kind: "quote", id: "601", number: "QT-601" };

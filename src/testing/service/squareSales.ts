@@ -3,7 +3,7 @@ import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
 import { type Review, type RungSale, type SaleClaimRow, SquareImport } from "./squareImport";
 import { refused, SquareOperations } from "./squareOperations";
-import { Documents } from "./zohoDocuments";
+import { Documents } from "./zoho/zohoDocuments";
 
 export const SQUARE_SALES = "GET /api/tessan/square-sales";
 export const CLAIM_SALE = "POST /api/tessan/square-sales";

@@ -28,8 +28,8 @@ import { shippingRoutes } from "./shipping";
 import { shopifyOrderRoutes } from "./shopifyOrders";
 import { squareRoutes, withSquareOperations } from "./squareSales";
 import { trimRoutes } from "./trim";
-import type { ZohoRecords } from "./zoho";
-import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
+import type { ZohoRecords } from "./zoho/zoho";
+import { type ZohoRoutes, zohoRelay } from "./zoho/zohoRelay";
 
 /** Each feature has its own in a file of its own. */
 const ROUTES: readonly Routes[] = [

@@ -1,7 +1,7 @@
 import { PRESETS } from "../../core/appearance/presets";
-import { itemsShowing } from "../pages/panelStates";
+import { withOwnTheme, wornWith } from "../records/themes";
 import { NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
-import { withOwnTheme, wornWith } from "../themes";
+import { itemsShowing } from "../states/panelStates";
 
 export const SHOTS: readonly Shot[] = [
   ...PRESETS.map(({ id }) => themed(id.replace("preset:", ""), { active: id })),

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
-import { appearanceShowing, ownThemes } from "../pages/appearanceStates";
+import { withOwnTheme } from "../records/themes";
 import type { PageShot, Shot } from "../shot";
-import { withOwnTheme } from "../themes";
+import { appearanceShowing, ownThemes } from "../states/appearanceStates";
 
 const NORMAL = { width: 900, height: 720 };
 const SMALLEST = { width: 760, height: 560 };

@@ -1,7 +1,7 @@
 import { plainText } from "../../core/quote/quoteText";
-import { kitchen, shown } from "../pages/quoteStates";
-import type { Quoting } from "../quoting";
+import type { Quoting } from "../people/quoting";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { kitchen, shown } from "../states/quoteStates";
 
 /** An assistant has sent the very quote that is open. */
 async function sent(then: (at: Quoting) => void = () => {}) {

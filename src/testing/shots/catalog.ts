@@ -1,4 +1,7 @@
-import { item } from "../items";
+import { answerWithPhotos, photosShown } from "../pages/photos";
+import { toEnd } from "../pages/recordShots";
+import { item } from "../records/items";
+import { NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
 import {
   composing,
   hiddenItem,
@@ -8,11 +11,8 @@ import {
   noItems,
   refreshingItem,
   unrefreshedItem,
-} from "../pages/panelStates";
-import { answerWithPhotos, photosShown } from "../pages/photos";
-import { toEnd } from "../pages/recordShots";
-import { signedIn, syncFailed, syncing } from "../pages/settingsStates";
-import { NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
+} from "../states/panelStates";
+import { signedIn, syncFailed, syncing } from "../states/settingsStates";
 
 /** Items have the photos of the stand-in shop. */
 const PHOTOS = { answer: answerWithPhotos, prepare: photosShown };

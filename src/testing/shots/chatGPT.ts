@@ -1,6 +1,6 @@
-import { AT_WORK, badgeShowing, chatGPTShowing, SIGNED_OUT } from "../pages/chatGPTStates";
-import { composing, panelShowing } from "../pages/panelStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { AT_WORK, badgeShowing, chatGPTShowing, SIGNED_OUT } from "../states/chatGPTStates";
+import { composing, panelShowing } from "../states/panelStates";
 
 const WINDOW = { width: 700, height: 640 };
 const SMALLEST_WINDOW = { width: 560, height: 520 };

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { CHECKOUT_STATES } from "../pages/checkoutStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { CHECKOUT_STATES } from "../states/checkoutStates";
 
 type Name = keyof typeof CHECKOUT_STATES;
 

@@ -1,6 +1,6 @@
 import { directoryShots, recordShots, toEnd } from "../pages/recordShots";
-import { quoteCustomerShowing } from "../pages/recordStates";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { quoteCustomerShowing } from "../states/recordStates";
 
 export const SHOTS: readonly Shot[] = [
   ...recordShots("customers", "construction"),

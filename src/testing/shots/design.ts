@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { QUOTES } from "../pages/quoteStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { QUOTES } from "../states/quoteStates";
 
 const toDesign = (page: Page) => page.getByRole("button", { name: "Open design" }).focus();
 

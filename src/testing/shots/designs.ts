@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { DESIGN_STATES } from "../pages/designStates";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { DESIGN_STATES } from "../states/designStates";
 
 const { found, many, none, failed, notAllowed } = DESIGN_STATES;
 

@@ -1,7 +1,7 @@
 import { DocumentKind } from "../../core/documents/documentKind";
 import { directoryShots, recordShots } from "../pages/recordShots";
-import { demoShowing, sectionsShowing } from "../pages/recordStates";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { demoShowing, sectionsShowing } from "../states/recordStates";
 
 export const SHOTS: readonly Shot[] = [
   ...DocumentKind.allCases.flatMap(kind => recordShots(kind, kind === "invoices" ? "partially" : "")),

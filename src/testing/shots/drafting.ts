@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { DESCRIBED, SAID } from "../pages/describeStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { DESCRIBED, SAID } from "../states/describeStates";
 
 declare const test: { push(state: unknown): void };
 

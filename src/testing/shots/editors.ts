@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { EDITORS } from "../pages/editorStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { EDITORS } from "../states/editorStates";
 
 /** With the first press of Escape, which only says what the second does. */
 const leave = (page: Page) => page.keyboard.press("Escape");

@@ -1,5 +1,5 @@
-import { helpShowing } from "../pages/helpStates";
 import { LARGE_TEXT, type Shot } from "../shot";
+import { helpShowing } from "../states/helpStates";
 
 const HELP = { width: 820, height: 560 };
 const SMALLEST_HELP = { width: 680, height: 440 };

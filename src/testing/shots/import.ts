@@ -3,9 +3,9 @@ import type { Page } from "playwright-core";
 import type { AppModel } from "../../app/appModel";
 import { plainText } from "../../core/quote/quoteText";
 import { readPictureQuote } from "../../core/quotePicture/quoteChunk";
-import { paste } from "../pages/importStates";
-import { kitchen, shown } from "../pages/quoteStates";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
+import { paste } from "../states/importStates";
+import { kitchen, shown } from "../states/quoteStates";
 
 const PICTURE = readPictureQuote(readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url)));
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus";

@@ -1,5 +1,5 @@
-import { INVENTORY_EDITORS } from "../pages/inventoryEditStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { INVENTORY_EDITORS } from "../states/inventoryEditStates";
 
 export const SHOTS: readonly Shot[] = [
   ...Object.entries(INVENTORY_EDITORS).flatMap(([name, state]) => [

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { MESSAGES, sentMessages } from "../pages/messageStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { MESSAGES, sentMessages } from "../states/messageStates";
 
 const leave = (page: Page) => page.keyboard.press("Escape");
 const scrollToLines = (page: Page) => page.locator(".sent-lines").scrollIntoViewIfNeeded();

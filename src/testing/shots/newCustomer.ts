@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { NEW_CUSTOMERS } from "../pages/newCustomerStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { NEW_CUSTOMERS } from "../states/newCustomerStates";
 
 const openOptions = (page: Page) => page.getByRole("button", { name: "CRM deal options" }).press("Enter");
 const ask = (page: Page) => page.getByRole("button", { name: "I checked Zoho…" }).press("Enter");

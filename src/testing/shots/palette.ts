@@ -1,5 +1,5 @@
-import { composing, paletteShowing } from "../pages/panelStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { composing, paletteShowing } from "../states/panelStates";
 
 const USED_PALETTE = paletteShowing("sel.copyId", "appearance.scheme", "theme:preset:navy");
 

@@ -1,6 +1,9 @@
 import { panelState } from "../../app/panel/panelState";
 import { sleep } from "../../core/http/http";
-import { officeModelAt } from "../office";
+import { officeModelAt } from "../people/office";
+import { MemoryService } from "../service/memoryService";
+import { ZohoRecords } from "../service/zoho/zoho";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 import {
   BUILD,
   composing,
@@ -9,10 +12,7 @@ import {
   longToast,
   panelShowing,
   undoOffered,
-} from "../pages/panelStates";
-import { MemoryService } from "../service/memoryService";
-import { ZohoRecords } from "../service/zoho";
-import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+} from "../states/panelStates";
 
 const TOAST = { ...panelShowing().footer, toast: "SKU copied" };
 const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the panel stays up when you click away" } };

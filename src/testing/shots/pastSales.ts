@@ -1,5 +1,5 @@
-import { HISTORY_STATES, SHOPIFY_STATES } from "../pages/pastSaleStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { HISTORY_STATES, SHOPIFY_STATES } from "../states/pastSaleStates";
 
 const STATES = { shopify: SHOPIFY_STATES, history: HISTORY_STATES };
 

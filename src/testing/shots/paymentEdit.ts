@@ -1,5 +1,5 @@
-import { PAYMENT_EDITORS } from "../pages/paymentEditStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { PAYMENT_EDITORS } from "../states/paymentEditStates";
 
 export const SHOTS: readonly Shot[] = [
   ...Object.entries(PAYMENT_EDITORS).flatMap(([name, state]) => [

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { PAYMENT_LINK_STATES } from "../pages/paymentLinkStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { PAYMENT_LINK_STATES } from "../states/paymentLinkStates";
 
 type Name = keyof typeof PAYMENT_LINK_STATES;
 

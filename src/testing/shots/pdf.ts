@@ -2,10 +2,10 @@ import type { Page } from "playwright-core";
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { DocumentKind } from "../../core/documents/documentKind";
-import { demoModel } from "../models";
-import { BUILD, panelShowing } from "../pages/panelStates";
-import { INVOICE_SHEET, invoicePdf } from "../pdfs";
+import { demoModel } from "../people/models";
+import { INVOICE_SHEET, invoicePdf } from "../records/pdfs";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
+import { BUILD, panelShowing } from "../states/panelStates";
 
 const OPEN = { ...panelShowing(), pdf: INVOICE_SHEET };
 const LONG_TITLE = { ...INVOICE_SHEET.target, title: "Retainer invoice RET-2026-000000000042-REVISED" };

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
-import { PICKUP_STATES } from "../pages/pickupStates";
-import { seen } from "../seen";
+import { seen } from "../computer/seen";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { PICKUP_STATES } from "../states/pickupStates";
 
 type Name = keyof typeof PICKUP_STATES;
 

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
-import { QUOTES } from "../pages/quoteStates";
-import { signedIn } from "../pages/settingsStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
+import { QUOTES } from "../states/quoteStates";
+import { signedIn } from "../states/settingsStates";
 
 const scrollingTo = (selector: string) => (page: Page) => page.locator(selector).evaluate(box => box.scrollIntoView());
 const toTax = scrollingTo(".total-row:has(.segmented)");

@@ -1,10 +1,10 @@
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
-import { BUILD, composing } from "../pages/panelStates";
-import { stockedQuote } from "../pages/quickLookStates";
-import { quoting, shown } from "../pages/quoteStates";
 import { toEnd } from "../pages/recordShots";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { BUILD, composing } from "../states/panelStates";
+import { stockedQuote } from "../states/quickLookStates";
+import { quoting, shown } from "../states/quoteStates";
 
 async function lookingAt(place: number): Promise<PanelState> {
   const at = await quoting(["B30_WS", "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD_WSx"], "Olivia");

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
-import { composing } from "../pages/panelStates";
-import { QUOTES } from "../pages/quoteStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { composing } from "../states/panelStates";
+import { QUOTES } from "../states/quoteStates";
 
 const toCharges = (page: Page) => page.locator(".quote-charges").evaluate(section => section.scrollIntoView());
 const toSecondLine = (page: Page) => page.locator("[name=quantity]").nth(1).focus();

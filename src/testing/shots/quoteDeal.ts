@@ -1,5 +1,5 @@
-import { DEALS } from "../pages/dealStates";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { DEALS } from "../states/dealStates";
 
 export const SHOTS: readonly Shot[] = Object.entries(DEALS).flatMap(([name, state]) => [
   { name: `deal-${name}`, state, viewport: NORMAL },

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { PACKAGES, packageOfQuote } from "../pages/packageStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { PACKAGES, packageOfQuote } from "../states/packageStates";
 
 const scrollDown = (page: Page) =>
   page.locator(".package-sheet .scroller").evaluate(body => body.scrollTo({ top: body.scrollHeight }));

@@ -1,6 +1,6 @@
 import { askingForPicture, keepingPages } from "../pages/pictureSheets";
-import { PICTURES } from "../pages/pictureSources";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
+import { PICTURES } from "../states/pictureSources";
 
 /** The test's end of the bridge, in the page. */
 declare const test: { push(state: unknown): void };

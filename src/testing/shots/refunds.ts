@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
-import { REFUND_STATES } from "../pages/refundStates";
+import { withOwnTheme, wornWith } from "../records/themes";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
-import { withOwnTheme, wornWith } from "../themes";
+import { REFUND_STATES } from "../states/refundStates";
 
 type Name = keyof typeof REFUND_STATES;
 

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { REPLACING } from "../pages/replaceStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { REPLACING } from "../states/replaceStates";
 
 const pressEscape = (page: Page) => page.keyboard.press("Escape");
 

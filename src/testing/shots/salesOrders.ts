@@ -1,13 +1,13 @@
 import type { Page } from "playwright-core";
-import { shown } from "../pages/quoteStates";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { shown } from "../states/quoteStates";
 import {
   REVIEW_NAMES,
   type ReviewName,
   type ReviewPlace,
   reviewing,
   SALES_ORDER_STATES,
-} from "../pages/salesOrderStates";
-import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+} from "../states/salesOrderStates";
 
 const SIZES = { "": NORMAL, "-small": SMALLEST } as const;
 const PLACES = ["section", "sheet"] as const;

@@ -1,5 +1,5 @@
-import { RETURN_EDITORS } from "../pages/salesReturnStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { RETURN_EDITORS } from "../states/salesReturnStates";
 
 export const SHOTS: readonly Shot[] = [
   ...Object.entries(RETURN_EDITORS).flatMap(([name, state]) => [

@@ -1,3 +1,4 @@
+import { type Shot, settingsShots } from "../shot";
 import {
   demoDefaults,
   differingLooks,
@@ -8,8 +9,7 @@ import {
   troubled,
   troubledDefaults,
   withDefaults,
-} from "../pages/settingsStates";
-import { type Shot, settingsShots } from "../shot";
+} from "../states/settingsStates";
 
 export const SHOTS: readonly Shot[] = [
   ...settingsShots("signed-out", signedOut),

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
-import { composing } from "../pages/panelStates";
-import { QUOTES } from "../pages/quoteStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { composing } from "../states/panelStates";
+import { QUOTES } from "../states/quoteStates";
 
 const toggle = (page: Page) => page.getByRole("button", { name: "By the mile" });
 const open = (page: Page) => toggle(page).press("Enter");

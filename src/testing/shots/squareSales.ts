@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { SQUARE_SALE_STATES } from "../pages/squareSaleStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { SQUARE_SALE_STATES } from "../states/squareSaleStates";
 
 type Name = keyof typeof SQUARE_SALE_STATES;
 

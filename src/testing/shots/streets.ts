@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { EDITORS } from "../pages/editorStates";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { EDITORS } from "../states/editorStates";
 
 const ROWS = ["Columbus", "Dublin", "Westerville"].flatMap(town =>
   ["Maple Street", "Maplewood Avenue Northwest at the Old Mill"].map((street, place) => ({

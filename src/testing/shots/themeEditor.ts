@@ -2,9 +2,9 @@ import { encode } from "fast-png";
 import type { Page } from "playwright-core";
 import { PRESETS } from "../../core/appearance/presets";
 import { DEFAULT_DARK, DEFAULT_LIGHT, type Theme } from "../../core/appearance/theme";
-import { appearanceShowing } from "../pages/appearanceStates";
-import { customizing } from "../pages/themeEditorStates";
 import type { PageShot, Shot } from "../shot";
+import { appearanceShowing } from "../states/appearanceStates";
+import { customizing } from "../states/themeEditorStates";
 
 const NORMAL = { width: 900, height: 720 };
 const SMALLEST = { width: 760, height: 560 };

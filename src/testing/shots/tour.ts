@@ -1,5 +1,5 @@
-import { TOUR_CARDS } from "../pages/panelStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { TOUR_CARDS } from "../states/panelStates";
 
 export const SHOTS: readonly Shot[] = TOUR_CARDS.flatMap((state, index) => [
   { name: `tour-${index + 1}`, state, viewport: NORMAL },

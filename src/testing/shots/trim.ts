@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { TRIMS } from "../pages/trimStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+import { TRIMS } from "../states/trimStates";
 
 const pressEscape = (page: Page) => page.keyboard.press("Escape");
 

@@ -1,5 +1,5 @@
-import { updateFailed, updatesShowing } from "../pages/updatesStates";
 import { LARGE_TEXT, type Shot } from "../shot";
+import { updateFailed, updatesShowing } from "../states/updatesStates";
 
 /** High enough for all of Settings, whose last group this is. */
 const WHOLE = { width: 650, height: 3400 };

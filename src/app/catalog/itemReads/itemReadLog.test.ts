@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Decimal } from "../../../core/values/decimal";
-import { item } from "../../../testing/items";
+import { item } from "../../../testing/records/items";
 import { ItemReadLog } from "./itemReadLog";
 
 const accept = (log: ItemReadLog, started: number, name: string) =>

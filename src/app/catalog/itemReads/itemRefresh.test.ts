@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { sleep } from "../../../core/http/http";
 import type { JSONObject } from "../../../core/values/json";
-import { connectionWith } from "../../../testing/plandrel";
-import { ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../../../testing/service/zoho";
-import { readZoho } from "../../../testing/service/zohoRelay";
-import { serviceAtHand, signedInFiles, signedInModel } from "../../../testing/signedIn";
+import { serviceAtHand, signedInFiles, signedInModel } from "../../../testing/people/signedIn";
+import { connectionWith } from "../../../testing/service/plandrel";
+import { ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../../../testing/service/zoho/zoho";
+import { readZoho } from "../../../testing/service/zoho/zohoRelay";
 import { itemsPane } from "../itemsState";
 
 const IDS = { B30_WS: "1", HINGE: "2", W30_WS: "3", W30_WSx: "4", B30_WSx: "8", SET: "9" };

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { sleep } from "../../../core/http/http";
 import type { JSONObject } from "../../../core/values/json";
-import { connectionWith } from "../../../testing/plandrel";
-import { ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../../../testing/service/zoho";
-import { readZoho } from "../../../testing/service/zohoRelay";
-import { serviceAtHand, signedInFiles, signedInModel } from "../../../testing/signedIn";
+import { serviceAtHand, signedInFiles, signedInModel } from "../../../testing/people/signedIn";
+import { connectionWith } from "../../../testing/service/plandrel";
+import { ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../../../testing/service/zoho/zoho";
+import { readZoho } from "../../../testing/service/zoho/zohoRelay";
 import { itemsPane } from "../../catalog/itemsState";
 import { quotePane } from "../quoteState";
 

@@ -1,6 +1,6 @@
 import { Format } from "../../values/format";
 import { joinPresent } from "../../values/text";
-import type { CabinetListReview } from "../listReview";
+import type { CabinetListReview } from "../review/listReview";
 import { proposedSplit, proposesJoin } from "./proposals";
 
 /** What has come of a question about these rows, for a review with its answer. */

@@ -1,5 +1,5 @@
-import type { CabinetListReview } from "../listReview";
-import { ReviewRow } from "../reviewRow";
+import type { CabinetListReview } from "../review/listReview";
+import { ReviewRow } from "../review/reviewRow";
 
 const MOST_ROWS = 40;
 

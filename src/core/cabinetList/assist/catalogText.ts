@@ -1,9 +1,9 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
 import { splitWhitespace } from "../../values/text";
-import { withSKU } from "../itemVersions";
-import { listCatalogOf } from "../listCatalog";
-import { linesOf } from "../listRows";
+import { withSKU } from "../catalog/itemVersions";
+import { listCatalogOf } from "../catalog/listCatalog";
+import { linesOf } from "../rows/listRows";
 
 const HEADING = `# Catalog
 SKU | name | "x" when an assembled version exists (the same SKU with "x" added)`;

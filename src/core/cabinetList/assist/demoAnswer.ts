@@ -1,4 +1,4 @@
-import type { CabinetListReview } from "../listReview";
+import type { CabinetListReview } from "../review/listReview";
 import { askedRows } from "./askedRows";
 import type { ListAnswer } from "./listAnswer";
 

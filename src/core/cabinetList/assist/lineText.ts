@@ -1,7 +1,7 @@
+import { singleSpaced } from "../../language/patterns";
 import { foldWidth } from "../../values/text";
-import { withoutContactDetails } from "../contactDetails";
-import { singleSpaced } from "../patterns";
-import { withoutPrices } from "../workingText";
+import { withoutContactDetails } from "../text/contactDetails";
+import { withoutPrices } from "../text/workingText";
 
 /** What the rules can read. The AI reads other scripts too. */
 const READABLE = /[\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]+/gu;

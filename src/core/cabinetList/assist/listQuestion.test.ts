@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { cabinet, cabinets } from "../../../testing/cabinets";
+import { cabinet, cabinets } from "../../../testing/records/cabinets";
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { atOnce } from "../../http/steps";
-import { ListReview } from "../listReview";
+import { ListReview } from "../review/listReview";
 import { askedRows } from "./askedRows";
 import { catalogText } from "./catalogText";
 import { lineText } from "./lineText";

@@ -1,6 +1,6 @@
 import type { Steps } from "../../http/steps";
 import type { AssistantRequest } from "../../plandrel/assistant";
-import type { CabinetListReview } from "../listReview";
+import type { CabinetListReview } from "../review/listReview";
 import { askedRows } from "./askedRows";
 import { catalogText } from "./catalogText";
 import { questionText } from "./questionText";

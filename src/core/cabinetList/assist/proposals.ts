@@ -1,5 +1,5 @@
-import { type CabinetListReview, ListReview } from "../listReview";
-import type { PastedRow } from "../listRows";
+import { type CabinetListReview, ListReview } from "../review/listReview";
+import type { PastedRow } from "../rows/listRows";
 
 interface NextItems extends PastedRow {
   readonly places: readonly number[];

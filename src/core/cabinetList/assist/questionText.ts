@@ -1,7 +1,7 @@
 import { theOnly } from "../../values/lists";
-import type { CabinetListReview } from "../listReview";
 import type { ListLine } from "../matchCabinetList";
-import { ReviewRow } from "../reviewRow";
+import type { CabinetListReview } from "../review/listReview";
+import { ReviewRow } from "../review/reviewRow";
 import { lineText } from "./lineText";
 import { nextItems } from "./proposals";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cabinet, cabinets } from "../../../testing/cabinets";
+import { cabinet, cabinets } from "../../../testing/records/cabinets";
 import { atOnce } from "../../http/steps";
 import { listPictureCatalog } from "./pictureCatalog";
 

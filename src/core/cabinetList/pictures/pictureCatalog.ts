@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
 import { splitWhitespace } from "../../values/text";
-import { listCatalogOf, preparingListCatalog } from "../listCatalog";
+import { listCatalogOf, preparingListCatalog } from "../catalog/listCatalog";
 
 const INTRODUCTION = `# Catalog SKUs
 Quorvel's SKUs without their product line, only to help read unclear handwriting:`;

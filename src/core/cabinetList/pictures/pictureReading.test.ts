@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { COMPANY_ITEMS } from "../../../testing/cabinets";
+import { COMPANY_ITEMS } from "../../../testing/records/cabinets";
 import { DEMO_ASSISTANT } from "../assist/demoAssistant";
 import { matchCabinetList } from "../matchCabinetList";
 import { readListPicture } from "./pictureReading";

@@ -1,8 +1,8 @@
 import { deflateSync } from "node:zlib";
 import { expect, test } from "vitest";
 import { inflate } from "../../../main/pdf/inflate";
-import { lockedPdf } from "../../../testing/pdfs";
-import { changedPdf, ONE_PAGE, stream, writtenPdf } from "../../../testing/writtenPdf";
+import { lockedPdf } from "../../../testing/records/pdfs";
+import { changedPdf, ONE_PAGE, stream, writtenPdf } from "../../../testing/records/writtenPdf";
 import { ascii } from "../../values/bytes";
 import { type OpenPdf, openPdf } from "./openPdf";
 import { textOf } from "./pdfLexer";

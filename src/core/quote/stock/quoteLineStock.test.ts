@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { available, item } from "../../../testing/items";
-import { line } from "../../../testing/quotes";
+import { available, item } from "../../../testing/records/items";
+import { line } from "../../../testing/records/quotes";
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { QuoteStockCatalog } from "../../catalog/stockCatalog";
 import { dec } from "../../values/decimal";

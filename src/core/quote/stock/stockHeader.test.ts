@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { line } from "../../../testing/quotes";
+import { line } from "../../../testing/records/quotes";
 import { dec } from "../../values/decimal";
 import { lineStock, lineStockStatus, type StockMoment } from "./lineStockStatus";
 import type { QuoteLineStock, StockFigure } from "./quoteLineStock";

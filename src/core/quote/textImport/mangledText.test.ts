@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { line, quoteCustomer, tax } from "../../../testing/quotes";
+import { line, quoteCustomer, tax } from "../../../testing/records/quotes";
 import { dec } from "../../values/decimal";
 import { makeDraft } from "../quoteDraft";
 import { plainText, simpleText } from "../quoteText";

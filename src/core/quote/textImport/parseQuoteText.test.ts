@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { processorTime } from "../../../testing/processorTime";
-import { discount } from "../../../testing/quotes";
+import { processorTime } from "../../../testing/computer/processorTime";
+import { discount } from "../../../testing/records/quotes";
 import { dec } from "../../values/decimal";
 import { TessanError } from "../../values/errors";
 import type { QuoteLine } from "../quoteLine";

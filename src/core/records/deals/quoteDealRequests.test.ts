@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
-import { drivenClient } from "../../../testing/plandrelClient";
 import type { Fault } from "../../../testing/service/faults";
 import { MemoryService } from "../../../testing/service/memoryService";
+import { drivenClient } from "../../../testing/service/plandrelClient";
 import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../../../testing/service/quoteDeals";
 import { Refusal } from "../../../testing/service/routes";
-import { ZohoRecords } from "../../../testing/service/zoho";
-import { Documents, zohoDocument } from "../../../testing/service/zohoDocuments";
+import { ZohoRecords } from "../../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";
 import { MAKER } from "../../maker";
 import type { JSONObject } from "../../values/json";
 import { changeQuoteDeal, quoteDeal } from "./quoteDealRequests";

@@ -1,9 +1,9 @@
 import { onceForEach } from "../../values/once";
 import { trim } from "../../values/text";
-import { type RecordInput, sameRecordInput } from "../recordInput";
+import { type RecordInput, sameRecordInput } from "../documents/recordInput";
+import { recordInputProblems } from "../documents/recordProblems";
+import type { RecordView } from "../documents/recordView";
 import { RecordKind } from "../recordKind";
-import { recordInputProblems } from "../recordProblems";
-import type { RecordView } from "../recordView";
 import { RecordForm } from "./recordForm";
 import { RecordFormLine } from "./recordFormLine";
 import { TypedCharges } from "./typedCharges";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { item } from "../../../testing/items";
-import { recordOf } from "../../../testing/records";
+import { item } from "../../../testing/records/items";
+import { recordOf } from "../../../testing/records/records";
 import { dec } from "../../values/decimal";
 import { linesNews } from "./linesNews";
 import { RecordForm } from "./recordForm";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { recordOf } from "../../../testing/records";
+import { recordOf } from "../../../testing/records/records";
 import { linesOver } from "./linesOver";
 import { RecordFormLine } from "./recordFormLine";
 

@@ -2,7 +2,7 @@ import { Decimal } from "../../values/decimal";
 import { deepEqual } from "../../values/equal";
 import { trim, uuid } from "../../values/text";
 import { parseNumber, parseQuantity } from "../../values/typedNumber";
-import { recordRate } from "../recordInput";
+import { recordRate } from "../documents/recordInput";
 import { type Retyped, typedOver } from "../typedOver";
 import type { RecordFormLine } from "./recordFormLine";
 

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { item } from "../../../testing/items";
-import { recordOf } from "../../../testing/records";
+import { item } from "../../../testing/records/items";
+import { recordOf } from "../../../testing/records/records";
 import { dec } from "../../values/decimal";
 import { stringifyJSON } from "../../values/json";
-import { recordInputJSON } from "../recordInput";
+import { recordInputJSON } from "../documents/recordInput";
 import type { EditedKind } from "../recordKind";
 import { checkedForm } from "./checkedForm";
 import { itemRefusal, RecordForm } from "./recordForm";

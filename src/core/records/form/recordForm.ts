@@ -1,8 +1,8 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { trim } from "../../values/text";
 import type { AddressFields } from "../addressFields";
+import type { RecordView, SectionCategory } from "../documents/recordView";
 import { RecordKind } from "../recordKind";
-import type { RecordView, SectionCategory } from "../recordView";
 import { type LineText, RecordFormLine } from "./recordFormLine";
 import { type ChargeText, TypedCharges } from "./typedCharges";
 

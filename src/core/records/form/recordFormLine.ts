@@ -3,10 +3,10 @@ import { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { trim, uuid } from "../../values/text";
 import { parseNumber, parseQuantity } from "../../values/typedNumber";
-import { recordLineAmount } from "../amountChanges";
-import { type ItemInputLine, type RecordInputLine, recordRate } from "../recordInput";
+import { recordLineAmount } from "../documents/amountChanges";
+import { type ItemInputLine, type RecordInputLine, recordRate } from "../documents/recordInput";
+import type { RecordLine, RecordView, SectionCategory } from "../documents/recordView";
 import { RecordKind } from "../recordKind";
-import type { RecordLine, RecordView, SectionCategory } from "../recordView";
 
 export const LINE_TEXTS = ["name", "description", "quantity", "rate"] as const;
 export type LineText = (typeof LINE_TEXTS)[number];

@@ -2,7 +2,7 @@ import { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { trim } from "../../values/text";
 import { parseNumber } from "../../values/typedNumber";
-import type { RecordCharges } from "../recordCharges";
+import type { RecordCharges } from "../documents/recordCharges";
 import { type Retyped, typedOver } from "../typedOver";
 
 export const CHARGE_TEXTS = ["discount", "shipping", "adjustment", "adjustmentDescription"] as const;

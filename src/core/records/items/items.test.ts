@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { item } from "../../../testing/items";
+import { item } from "../../../testing/records/items";
 import { dec } from "../../values/decimal";
 import { type JSONObject, parseJSON, stringifyJSON } from "../../values/json";
 import { inventoryItemWithEdit } from "./catalogItem";

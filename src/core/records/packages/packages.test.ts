@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../../testing/documents";
+import { documentOf } from "../../../testing/records/documents";
 import { type JSONObject, parseJSON, stringifyJSON } from "../../values/json";
 import { documentWithPackageView, packageViewFromDocument } from "./packageDocument";
 import { checkedPackage, packageFormFromView } from "./packageForm";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../../testing/documents";
+import { documentOf } from "../../../testing/records/documents";
 import { parseJSON, stringifyJSON } from "../../values/json";
 import { doubtOf, inDoubt } from "./doubt";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { documentOf } from "../../../testing/documents";
-import { paymentOf } from "../../../testing/payments";
+import { documentOf } from "../../../testing/records/documents";
+import { paymentOf } from "../../../testing/records/payments";
 import type { DocumentRecord } from "../../documents/document";
 import { dec } from "../../values/decimal";
 import { inDoubt } from "./doubt";

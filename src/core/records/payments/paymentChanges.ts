@@ -1,5 +1,5 @@
 import { Decimal } from "../../values/decimal";
-import type { AmountChanges } from "../amountChanges";
+import type { AmountChanges } from "../documents/amountChanges";
 import type { PaymentInput } from "./paymentInput";
 import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentView";
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { paymentOf } from "../../../testing/payments";
+import { paymentOf } from "../../../testing/records/payments";
 import { dec } from "../../values/decimal";
 import { checkedPayment, PaymentEditForm } from "./paymentForm";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { paymentAnswer, paymentOf } from "../../../testing/payments";
+import { paymentAnswer, paymentOf } from "../../../testing/records/payments";
 import { dec } from "../../values/decimal";
 import { paymentEditView } from "./paymentView";
 

@@ -1,5 +1,5 @@
 import { Decimal } from "../../values/decimal";
-import type { AmountChanges } from "../amountChanges";
+import type { AmountChanges } from "../documents/amountChanges";
 import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
 import {
   type ReturnReceipt,

@@ -1,5 +1,5 @@
+import type { RecordStatusTone } from "../documents/recordStatus";
 import type { EditorFrame } from "../editorView";
-import type { RecordStatusTone } from "../recordStatus";
 
 export interface SalesReturnEditState extends EditorFrame {
   readonly editor: "salesReturn";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { returnOf } from "../../../testing/salesReturns";
+import { returnOf } from "../../../testing/records/salesReturns";
 import { dec } from "../../values/decimal";
 import { receiptWarning, salesReturnConfirmation } from "./salesReturnConfirmation";
 import { checkedSalesReturn, SalesReturnForm } from "./salesReturnForm";

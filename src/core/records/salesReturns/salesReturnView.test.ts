@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { returnOf } from "../../../testing/salesReturns";
+import { returnOf } from "../../../testing/records/salesReturns";
 
 const LINE = { lineId: "601", rate: 189, quantity: 2 };
 const RECEIPT = { id: "801", lines: [{ lineId: "601", quantity: 1 }] };

@@ -13,8 +13,8 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import type { HandOffDelivery, QuoteHandOffRequest } from "../../../core/assistants/quoteHandOff";
-import { handOff } from "../../../testing/handOff";
-import { RawPeer } from "../../../testing/rawPeer";
+import { RawPeer } from "../../../testing/computer/rawPeer";
+import { handOff } from "../../../testing/records/handOff";
 import { HandOffListener } from "./handOffListener";
 import { sendHandOff } from "./sendHandOff";
 

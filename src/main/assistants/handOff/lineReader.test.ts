@@ -1,6 +1,6 @@
 import { Socket } from "node:net";
 import { expect, test } from "vitest";
-import { processorTime } from "../../../testing/processorTime";
+import { processorTime } from "../../../testing/computer/processorTime";
 import { LineReader } from "./lineReader";
 
 function reading(): { socket: Socket; lines: LineReader } {

@@ -3,8 +3,8 @@ import type { Socket } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { handOff } from "../../../testing/handOff";
-import { RawPeer } from "../../../testing/rawPeer";
+import { RawPeer } from "../../../testing/computer/rawPeer";
+import { handOff } from "../../../testing/records/handOff";
 import { HandOffWire } from "./handOffWire";
 import { sendHandOff } from "./sendHandOff";
 

@@ -1,8 +1,8 @@
 import { readdirSync } from "node:fs";
 import { expect, test, vi } from "vitest";
 import { HeldFile } from "../../../app/storage/files";
-import { heldFiles } from "../../../testing/heldFiles";
-import { temporaryFolder } from "../../../testing/stage";
+import { heldFiles } from "../../../testing/computer/heldFiles";
+import { temporaryFolder } from "../../../testing/computer/stage";
 import { nodeFiles } from "../../storage/nodeFiles";
 import { secretBox } from "../secretBox";
 import { type Keyring, openSecrets } from "./electronSecrets";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { MAX_PICTURE } from "../../../../core/appearance/themePicture";
-import { LARGEST_PICTURE } from "../../../../testing/themes";
+import { LARGEST_PICTURE } from "../../../../testing/records/themes";
 import { shrunkPicture } from "./shrunkPicture";
 
 const TOO_LONG = `${LARGEST_PICTURE}AAAA`;

@@ -1,0 +1,341 @@
+import { DemoData } from "../../../core/catalog/demoData";
+import { type InventoryItem, itemIsActive } from "../../../core/catalog/inventoryItem";
+import { checkCancellation } from "../../../core/http/http";
+import { forEachInSteps } from "../../../core/http/steps";
+import { PlandrelError } from "../../../core/plandrel/plandrelError";
+import { BooksItemIndex } from "../../../core/quote/books/booksItemIndex";
+import * as books from "../../../core/quote/books/booksReads";
+import type { BooksQuoteItem } from "../../../core/quote/books/booksRecords";
+import { demoChoices } from "../../../core/quote/books/demoChoices";
+import { type FreshLists, followChoices, type QuoteChoices } from "../../../core/quote/choices/followingChoices";
+import { Gone } from "../../../core/quote/choices/goneChoice";
+import type { QuoteDraft } from "../../../core/quote/quoteDraft";
+import type { QuoteLine } from "../../../core/quote/quoteLine";
+import type { ItemInput } from "../../../core/records/items/itemInput";
+import { describe, isCancellation } from "../../../core/values/errors";
+import { withID } from "../../../core/values/lists";
+import { joinPresent } from "../../../core/values/text";
+import type { ZohoSource } from "../../../core/zoho/zohoSource";
+import { Errand } from "../../http/errand";
+import { inTurns } from "../../http/inTurns";
+import { clock } from "../../http/runtime";
+import type { ZohoAccess } from "../../plandrel/connectionModel";
+import { Preferences } from "../../storage/preferences";
+import { ListSync } from "../../zoho/listSync";
+import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+
+interface BooksLists extends Required<FreshLists> {
+  readonly booksItems: BooksItemIndex;
+  /**
+   * What the catalog had when Books was asked for its items, and Books hadn't: items that are sold as custom lines. Null if
+   * there was no catalog.
+   */
+  readonly notInBooks: ReadonlySet<string> | null;
+}
+
+/** What names an item, in the catalog or on a line. */
+type ItemReference = Pick<InventoryItem, "id" | "sku">;
+
+/** Items that were saved here, by their IDs in Books. */
+type SavedItems = ReadonlyMap<string, Partial<BooksQuoteItem>>;
+
+const NONE_SAVED: SavedItems = new Map();
+const NO_LISTS: BooksLists = {
+  booksItems: BooksItemIndex.of([]),
+  notInBooks: null,
+  priceLists: [],
+  taxes: [],
+  taxExemptions: [],
+  locations: [],
+};
+
+/**
+ * What Books lets a quote be made of: from this computer at the start, from Books when that is old or somebody asks.
+ * Each list is taken as it arrives, and the quote brought in line with it, so that one that fails leaves the others usable.
+ */
+export class BooksChoices extends ListSync {
+  private lists = NO_LISTS;
+  /** Since the latest sync began, whose pages may be older. */
+  private saved = NONE_SAVED;
+  /** Items that a newer list hasn't any more. */
+  private gone: ReadonlySet<string> = new Set();
+  /** Nobody has asked for the sync under way, nor waits for it: they go on with the lists that they have. */
+  private isUnasked = false;
+  private readonly following = new Errand();
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+    notify: () => void,
+  ) {
+    super(surroundings.connection, notify);
+  }
+
+  /** With the defaults that Settings has for the organization. */
+  get current(): BooksLists & QuoteChoices {
+    const { current: preferences } = this.surroundings.preferences;
+    const organizationID = this.connection.organization?.id ?? "";
+    return {
+      ...this.lists,
+      defaultTaxID: Preferences.defaultBooksTaxID(preferences, organizationID),
+      defaultLocationID: Preferences.defaultBooksLocationID(preferences, organizationID) || null,
+    };
+  }
+
+  /** The quote has to wait for them. */
+  get isArriving(): boolean {
+    return (this.isSyncing && !this.isUnasked) || this.isLoading;
+  }
+
+  /** A price list knows a line only by its item in Books. */
+  get awaitsBooksItems(): boolean {
+    return this.isArriving && this.lists.booksItems.items.length === 0;
+  }
+
+  override get canSync(): boolean {
+    const { canEditDraft, creation, state } = this.quote;
+    return super.canSync && canEditDraft && !creation.isInBooks(state);
+  }
+
+  /** What went wrong before may be mended by it. */
+  override sync(): void {
+    if (this.isSyncing) this.isUnasked = false;
+    if (this.canSync && !this.isUnasked && this.quote.notice?.isProblem) this.quote.notice = null;
+    super.sync();
+  }
+
+  /** While the composer stays open. */
+  lookAgain(): void {
+    if (!this.isLoading && !this.isDenied) this.keepFresh();
+  }
+
+  /** Books has refused what these lists offer. */
+  doubt(): void {
+    this.outdate();
+    this.lookAgain();
+  }
+
+  /** A quote has come from elsewhere. What these lists lack of it is gone, or newer than they are. */
+  quoteCame({ priceList, lines }: QuoteDraft): void {
+    const { priceLists, booksItems } = this.lists;
+    const lacksItem = lines.some(({ booksItemID }) => booksItemID !== null && !booksItems.has(booksItemID));
+    if (lacksItem || (priceList && !withID(priceLists, priceList.id))) this.outdate();
+  }
+
+  /**
+   * The item in Books that this is. Null makes a custom line. Zoho keeps its items in one place, so one of the catalog has
+   * its ID in Books too, whatever it is called by now. A SKU only finds what is known by nothing else.
+   */
+  itemID(item: ItemReference): string | null {
+    const { booksItems } = this.lists;
+    return booksItems.sells(item.id) || this.isNew(item) ? item.id : booksItems.matchingBooksItemID(item.sku);
+  }
+
+  /** The ID that a line has is only from the catalog: Books never had such an item. */
+  isOnlyInCatalog(id: string): boolean {
+    return (this.lists.notInBooks?.has(id) ?? false) && !this.gone.has(id);
+  }
+
+  /** The first line whose item Books sold, and sells no more. */
+  goneLine({ lines }: QuoteDraft): QuoteLine | null {
+    const isGone = (id: string) => this.gone.has(id) && !this.lists.booksItems.sells(id) && !this.isNew({ id });
+    return lines.find(({ booksItemID }) => booksItemID !== null && isGone(booksItemID)) ?? null;
+  }
+
+  /** Unasked, so that the first quote needn't wait. The catalog goes first: nothing is quoted before it is found. */
+  syncAfterCatalog(): void {
+    void this.surroundings.catalogSync.atRest().then(() => this.syncIfStale());
+  }
+
+  /** An item was saved here, which was this before. It is linked and priced as that, long before Books' list is read again. */
+  itemSaved(before: ItemReference, { name, sku, description, rate }: ItemInput): void {
+    const { booksItems } = this.lists;
+    const id = this.itemID(before);
+    if (id === null) return;
+    this.saved = new Map(this.saved).set(id, { name, sku, description, rate });
+    const follow = async (signal: AbortSignal) => {
+      const followed = await this.indexed(booksItems.items, signal);
+      if (booksItems !== this.lists.booksItems) return; // A sync was faster, and has brought the same.
+      this.lists = { ...this.lists, booksItems: followed };
+      const { zoho } = this.connection;
+      if (zoho && this.lastSync !== null) await this.save(zoho, this.lastSync, signal);
+    };
+    this.following.start(follow, { done: () => {}, failed: error => console.error(error) });
+  }
+
+  override reset(): void {
+    super.reset();
+    this.following.cancel();
+    this.saved = NONE_SAVED;
+    this.gone = new Set();
+    this.isUnasked = false;
+    this.lists = NO_LISTS;
+  }
+
+  useDemo(): void {
+    this.lastSync = clock.now();
+    this.lists = { ...NO_LISTS, ...demoChoices(DemoData.items(this.lastSync)) };
+  }
+
+  /** It keeps nobody who has lists from what they are doing. */
+  protected override syncUnasked(): void {
+    if (this.isSyncing) return;
+    this.isUnasked = this.lists.booksItems.items.length > 0;
+    this.sync();
+    if (!this.isSyncing) this.isUnasked = false;
+  }
+
+  protected override get length(): number {
+    return this.lists.booksItems.items.length;
+  }
+
+  protected async load(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    await this.surroundings.catalogSync.loaded; // The first search doesn't wait for this.
+    const saved = await this.surroundings.references.load(zoho, signal);
+    if (!saved) return;
+    const { items, syncedAt, notInBooks, ...lists } = saved;
+    const booksItems = await this.indexed(items, signal);
+    // The catalog may be newer than these lists. An earlier version didn't save what it had then.
+    const lacked = notInBooks ? new Set(notInBooks) : await this.lackedBy(booksItems, signal);
+    await this.take({ ...lists, booksItems, notInBooks: lacked }, signal);
+    this.lastSync = syncedAt;
+  }
+
+  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    try {
+      await this.readAll(zoho, signal);
+    } finally {
+      this.isUnasked = false;
+    }
+  }
+
+  private async readAll(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    await this.loaded; // What is saved must not land over what is newer.
+    this.saved = NONE_SAVED;
+    const failures: unknown[] = [];
+    for (const read of this.reads({ ...zoho, signal, now: clock.now })) {
+      try {
+        await this.take(await read(), signal);
+      } catch (error) {
+        checkCancellation(signal);
+        failures.push(error);
+        if (error instanceof PlandrelError && error.kind === "unavailable") break; // Each would wait as long in vain.
+      }
+    }
+    if (failures.length > 0) {
+      if (!this.isUnasked) this.quote.tell(describe(failures[0]), true);
+      throw failures[0];
+    }
+    this.lastSync = clock.now();
+    await this.save(zoho, this.lastSync, signal);
+  }
+
+  /**
+   * With lists that the quote hasn't met yet: one from before the last sync has met none. Those that Undo leads to follow
+   * too, but none that is in Books: with other choices it would be another one than was sent, and be created again.
+   */
+  bringInLine(fresh: Partial<BooksLists> = this.lists): void {
+    const { creation, edits, lines } = this.quote;
+    const { current } = this;
+    const { draft: before } = this.quote;
+    edits.follow(state => (creation.isInBooks(state) ? state : followChoices(state, current, fresh)));
+    this.tellOfGone(before);
+    if (fresh.booksItems) lines.remapLinesToBooksItems();
+  }
+
+  /** Names what somebody may have chosen by hand. Why Books refused the quote is still to be read. */
+  private tellOfGone({ tax, taxExemption, location: place }: QuoteDraft): void {
+    const { draft, notice, state } = this.quote;
+    const { lines, location } = draft;
+    const isMoved = place?.id && location?.id !== "" && location?.id !== place.id;
+    const gone = [
+      tax && state.invalidatedTaxSelection ? Gone.tax(tax.name) : "",
+      taxExemption && state.invalidatedTaxSelection ? Gone.exemption(taxExemption.code) : "",
+      isMoved ? Gone.movedLocation(place.name, location?.name ?? "no location") : "",
+    ];
+    const news = joinPresent(gone, " ");
+    if (news && lines.length > 0 && !notice?.isProblem) this.quote.tell(news, true);
+  }
+
+  /** One after the other, so that the selected item's stock never waits behind several. */
+  private reads(source: ZohoSource): readonly (() => Promise<Partial<BooksLists>>)[] {
+    const { organizationID, signal } = source;
+    const { priceLists } = this.surroundings;
+    return [
+      async () => ({ taxes: await books.booksTaxes(source) }),
+      async () => ({ locations: await books.booksLocations(source) }),
+      async () => ({ taxExemptions: await books.booksTaxExemptions(source) }),
+      async () => ({
+        priceLists: (await priceLists.all(organizationID, signal)) ?? (await books.booksPriceLists(source)),
+      }),
+      () => this.readItems(source),
+    ];
+  }
+
+  /** After a catalog that is on its way, so that it is known which of the two is newer. */
+  private async readItems(source: ZohoSource): Promise<Partial<BooksLists>> {
+    await this.surroundings.catalogSync.atRest();
+    checkCancellation(source.signal);
+    const { items } = this.surroundings.catalog.current;
+    const booksItems = await this.indexed(await books.booksItems(source), source.signal);
+    return { booksItems, notInBooks: await this.lackedBy(booksItems, source.signal, items) };
+  }
+
+  private async lackedBy(
+    booksItems: BooksItemIndex,
+    signal: AbortSignal,
+    items = this.surroundings.catalog.current.items,
+  ): Promise<BooksLists["notInBooks"]> {
+    const lacked = new Set<string>();
+    const looking = forEachInSteps(items, ({ id }) => {
+      if (!booksItems.has(id)) lacked.add(id);
+    });
+    await inTurns(looking, signal);
+    return items.length === 0 ? null : lacked;
+  }
+
+  /** Also with the items that are saved meanwhile. */
+  private async indexed(items: readonly BooksQuoteItem[], signal: AbortSignal): Promise<BooksItemIndex> {
+    const { saved } = this;
+    const latest = saved.size > 0 ? items.map(item => ({ ...item, ...saved.get(item.id) })) : items;
+    const index = await inTurns(this.lists.booksItems.replacedBy(latest), signal);
+    return saved === this.saved ? index : this.indexed(items, signal);
+  }
+
+  /** Not while prices load or Books gets the quote: either was asked for the quote as it is now. */
+  private async take(fresh: Partial<BooksLists>, signal: AbortSignal): Promise<void> {
+    const { prices, creation } = this.quote;
+    while (prices.isPricing || creation.isCreating) await (prices.isPricing ? prices : creation).settled;
+    checkCancellation(signal);
+    if (fresh.booksItems) this.noteGone(fresh.booksItems);
+    this.lists = { ...this.lists, ...fresh };
+    this.bringInLine(fresh);
+  }
+
+  /** An empty list proves nothing. Nor does a link that was only made because the catalog was newer. */
+  private noteGone(booksItems: BooksItemIndex): void {
+    if (booksItems.items.length === 0) return;
+    const linked = this.quote.draft.lines.map(line => line.booksItemID ?? "").filter(id => !this.isNew({ id }));
+    const known = [...this.lists.booksItems.items.map(({ id }) => id), ...linked];
+    this.gone = new Set([...this.gone, ...known].filter(id => !booksItems.sells(id)));
+  }
+
+  /** The catalog has got it since Books was asked for its items. */
+  private isNew({ id }: Pick<ItemReference, "id">): boolean {
+    const { booksItems, notInBooks } = this.lists;
+    if (!notInBooks || notInBooks.has(id) || booksItems.has(id)) return false;
+    const item = this.surroundings.catalog.lineItemFor(id, "");
+    return item !== null && itemIsActive(item);
+  }
+
+  /** Unsaved, the choices are in use all the same, and the next start reads them again. */
+  private async save(zoho: ZohoAccess, syncedAt: number, signal: AbortSignal): Promise<void> {
+    const { booksItems, notInBooks, ...lists } = this.lists;
+    const snapshot = { ...lists, items: booksItems.items, notInBooks: notInBooks && [...notInBooks], syncedAt };
+    try {
+      await this.surroundings.references.save(zoho, snapshot, signal);
+    } catch (error) {
+      if (!isCancellation(error)) console.error(error);
+    }
+  }
+}

@@ -1,0 +1,61 @@
+import { needsCustomerTaxSelection, needsLocationSelection } from "../../../core/quote/choices/followingChoices";
+import { Gone } from "../../../core/quote/choices/goneChoice";
+import { validationErrors, validationMessage } from "../../../core/quote/draftValidation";
+import { booksBlocker } from "../../../core/quotePicture/quoteSheet";
+import type { ConnectionModel } from "../../plandrel/connectionModel";
+import type { QuoteModel } from "../quoteModel";
+
+/** Something is on its way to the quote, and soon there. */
+export function hasPassingBlocker({ prices, importing, customer, newCustomer }: QuoteModel): boolean {
+  const isArriving = importing.isLoadingQuote || customer.isResolvingCustomer || newCustomer.awaitsDealChoices;
+  return prices.isPricing || isArriving;
+}
+
+/** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */
+export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
+  if (quote.prices.isPricing) return "Wait for Books price-list rates to finish loading.";
+  if (quote.state.discountError) return quote.state.discountError;
+  if (quote.importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
+  if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
+  if (quote.shipping.blocker) return quote.shipping.blocker;
+  if (quote.creation.hasCreatedCurrentDraft) return null;
+  if (quote.newCustomer.stepBlocker) return quote.newCustomer.stepBlocker;
+  if (quote.creation.holdsQuote) return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
+  if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
+  return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
+}
+
+/** Why Books wouldn't make of the quote what it is here, or null. */
+export function draftBlocker(quote: QuoteModel): string | null {
+  return openChoice(quote) ?? flaw(quote);
+}
+
+function openChoice({ state, draft, choices }: QuoteModel): string | null {
+  if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
+  if (draft.tax?.id === "" || draft.taxExemption?.id === "") {
+    return "Choose the matching Books tax treatment for this quote. The tax it came with is included in the estimate.";
+  }
+  if (draft.location?.id === "") return "Choose the matching Books location for this quote.";
+  if (draft.priceList?.isActive === false) return Gone.priceList(draft.priceList.name);
+  const line = choices.goneLine(draft);
+  if (line) return Gone.item(line);
+  return needsCustomerTaxSelection(state, choices.current)
+    ? "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote."
+    : null;
+}
+
+function noWayToBooks({ isDemo, zoho, whyNoZoho }: ConnectionModel): string | null {
+  if (isDemo) return "Demo quotes can be totaled and copied, but not created in Zoho.";
+  return zoho ? null : whyNoZoho;
+}
+
+function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): string | null {
+  if (customer.customerCurrencyMismatch) {
+    return "This Books customer uses a different currency from the Inventory catalog. Choose a matching customer so item rates are not silently relabeled.";
+  }
+  if (state.shippingError) return state.shippingError;
+  if (needsLocationSelection(state, choices.current)) return "Choose the Zoho Books location for this quote.";
+  if (!newCustomer.current) return validationMessage(draft);
+  const error = validationErrors(draft).find(({ kind }) => kind !== "customerRequired");
+  return newCustomer.formBlocker ?? error?.message ?? null;
+}

@@ -1,0 +1,55 @@
+import type { Choice } from "../../../core/controls/choice";
+import { isActive } from "../../../core/quote/books/booksRecords";
+import { AUTOMATIC_TAX, type QuoteDefaults } from "../../../core/quote/choices/defaultsView";
+import type { QuoteChoices } from "../../../core/quote/choices/followingChoices";
+import { preferredQuoteLocation, preferredQuoteTax } from "../../../core/quote/choices/quoteDefaults";
+import { withRate } from "../../../core/quotePicture/quoteSheet";
+import { joinPresent } from "../../../core/values/text";
+import type { ConnectionModel } from "../../plandrel/connectionModel";
+import { referenceSummary } from "../quoteState";
+import type { BooksChoices } from "./booksChoices";
+
+export function quoteDefaults(choices: BooksChoices, { isDemo, canSearch }: ConnectionModel): QuoteDefaults {
+  const { current } = choices;
+  const taxID = current.defaultTaxID ?? AUTOMATIC_TAX;
+  const locationID = current.defaultLocationID ?? "";
+  const knowsTaxes = choices.lastSync !== null || current.taxes.length > 0;
+  return {
+    disabled: isDemo || !canSearch,
+    taxID,
+    taxOptions: including(taxID, taxOptions(current)),
+    locationID,
+    locationOptions: including(locationID, locationOptions(current)),
+    taxWarning: knowsTaxes && taxID === AUTOMATIC_TAX && !preferredQuoteTax(current.taxes, null),
+    refreshDisabled: !choices.canSync,
+    syncing: choices.isSyncing,
+    summary: isDemo ? "The demo is in use. Its defaults can't be changed." : referenceSummary(choices),
+    notice: choices.notice,
+  };
+}
+
+function taxOptions({ taxes }: QuoteChoices): readonly Choice[] {
+  return [
+    automatic(AUTOMATIC_TAX, preferredQuoteTax(taxes, null)),
+    { value: "", title: "No tax" },
+    ...taxes.filter(isActive).map(({ id, name, percentage }) => ({ value: id, title: withRate(name, percentage) })),
+  ];
+}
+
+function locationOptions({ locations }: QuoteChoices): readonly Choice[] {
+  return [
+    automatic("", preferredQuoteLocation(locations, null)),
+    ...locations.filter(isActive).map(({ id, name }) => ({ value: id, title: name })),
+  ];
+}
+
+/** It names what it comes to now. */
+function automatic(value: string, found: { readonly name: string } | null): Choice {
+  return { value, title: joinPresent(["Automatic", found?.name ?? ""], " · ") };
+}
+
+/** A saved default that Books doesn't offer is kept, and must not look like another. */
+function including(value: string, options: readonly Choice[]): readonly Choice[] {
+  const isOffered = options.some(option => option.value === value);
+  return isOffered ? options : [{ value, title: "Not in the synced choices" }, ...options];
+}

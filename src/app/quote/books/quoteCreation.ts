@@ -1,0 +1,360 @@
+import { documentURL } from "../../../core/documents/document";
+import { holdsQuote } from "../../../core/newCustomers/newCustomer";
+import { inBooksAs, otherTotal } from "../../../core/quote/books/automaticNumber";
+import type { BooksQuoteReference, CreatedEstimate } from "../../../core/quote/books/booksRecords";
+import { refusalReason, refusedField } from "../../../core/quote/choices/goneChoice";
+import type { QuoteDraft } from "../../../core/quote/quoteDraft";
+import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
+import type { QuoteNotice } from "../../../core/quote/quoteView";
+import { deepEqual } from "../../../core/values/equal";
+import { describe } from "../../../core/values/errors";
+import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
+import { Errand } from "../../http/errand";
+import { clock, Task } from "../../http/runtime";
+import { NewCustomerRoad } from "../../newCustomers/newCustomerRoad";
+import type { ZohoAccess } from "../../plandrel/connectionModel";
+import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+import { creationBlocker, hasPassingBlocker } from "./creationBlocker";
+import type { OpenSend, QuoteSending } from "./quoteSending";
+
+export const UNCONFIRMED =
+  "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
+
+const OUTCOMES = {
+  unsent: "The quote wasn't sent to Zoho Books.",
+  rejected: "Zoho Books didn't take the quote, so it wasn't created.",
+  uncertain: UNCONFIRMED,
+};
+
+const LOOKING = "Tessan keeps looking for the quote in Books.";
+
+const LEFT_BEHIND =
+  "A quote was still being created in Zoho. Check there what has become of it before you create it again.";
+
+/** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
+export class QuoteCreation {
+  private readonly creating = new Errand();
+  private readonly looking = new Errand();
+  /** What is being looked for in Books. */
+  private sought: OpenSend | null = null;
+  private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
+  /** What was said of the draft in Books, and what is true once the quote has been changed. */
+  private news: { readonly notice: QuoteNotice | null; readonly onceChanged: QuoteNotice } | null = null;
+  /** When it was last pressed, as the quote's turns count. */
+  private pressed = 0;
+  private isEnding = false;
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  get sending(): QuoteSending {
+    return this.surroundings.sending;
+  }
+
+  get isCreating(): boolean {
+    return this.creating.isUnderWay;
+  }
+
+  /** It was pressed, and comes before whatever is asked for now. */
+  get isAhead(): boolean {
+    return this.isCreating || this.quote.turns.sendsQuote;
+  }
+
+  /** Done when what is being created now is there, or has failed. */
+  get settled(): Promise<void> {
+    return this.creating.settled;
+  }
+
+  get hasCreatedCurrentDraft(): boolean {
+    return this.quote.state.createdEstimate !== null;
+  }
+
+  /** Books has the quote, or may have it. Once it is changed, it is another than the one that was sent. */
+  get holdsQuote(): boolean {
+    return this.quote.newCustomer.holdsQuote || this.openSend !== null;
+  }
+
+  /** It is there, or may be, as the quote on the screen or as one that Undo leads to. */
+  isInBooks({ createdEstimate, newCustomer, draft }: QuoteUndoState): boolean {
+    return createdEstimate !== null || holdsQuote(newCustomer) || this.sending.openSend(draft) !== null;
+  }
+
+  /** The quote in Books that this one is. */
+  get currentBooksQuote(): BooksQuoteReference | null {
+    const { createdEstimate, draft } = this.quote.state;
+    return createdEstimate ? { id: createdEstimate.id, number: createdEstimate.number } : draft.booksQuote;
+  }
+
+  /**
+   * "QT-00012 for Ann Smith", for a quote that was created or loaded, and is unchanged since. Whatever comes to it next may
+   * be meant for the next customer.
+   */
+  get nameInBooks(): string | null {
+    const { createdEstimate, automaticNumber, draft } = this.quote.state;
+    const quote = createdEstimate ?? (automaticNumber && draft.booksQuote);
+    return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
+  }
+
+  /** The quote's notice, for as long as that is true of it. */
+  get notice(): QuoteNotice | null {
+    const { news, hasCreatedCurrentDraft, isRefusalOver } = this;
+    const { notice } = this.quote;
+    if (notice && notice === news?.notice && !hasCreatedCurrentDraft) return news.onceChanged;
+    return isRefusalOver ? null : notice;
+  }
+
+  get creationBlocker(): string | null {
+    return creationBlocker(this.quote, this.surroundings.connection);
+  }
+
+  /** What Create says beside its button. Whoever has pressed it needn't press again, nor wonder. */
+  get note(): string | null {
+    const { quote } = this;
+    const isPressed = quote.turns.sendsQuote && hasPassingBlocker(quote);
+    return isPressed ? "Creates it once Zoho has answered." : this.creationBlocker;
+  }
+
+  /** Now, or once what is on its way has landed. */
+  get canCreateOrOpen(): boolean {
+    if (this.isCreating) return false;
+    return hasPassingBlocker(this.quote) || this.lacksDealChoices || this.creationBlocker === null;
+  }
+
+  get createButtonTitle(): string {
+    const { current, canRecoverBooksImport, isStarted } = this.quote.newCustomer;
+    if (this.isCreating) return "Working in Zoho…";
+    if (this.hasCreatedCurrentDraft) return "Open in Quotes";
+    if (canRecoverBooksImport) return "Find customer & continue";
+    if (isStarted || this.holdsQuote) return "Continue & open in Quotes";
+    return current ? "Create customer & quote" : "Create & open in Quotes";
+  }
+
+  get createdQuoteURL(): string | null {
+    const { zoho } = this.surroundings.connection;
+    const { createdEstimate } = this.quote.state;
+    return (
+      zoho &&
+      createdEstimate &&
+      documentURL(zoho.region, zoho.organizationID, { kind: "quotes", id: createdEstimate.id })
+    );
+  }
+
+  /**
+   * Looks by itself for a quote that may be in Books: for the one in the composer, or else for one that has left it. Whoever
+   * has gone on, with this customer or the next, hears what has become of it.
+   */
+  quoteChanged(): void {
+    const { zoho } = this.surroundings.connection;
+    const isBusy = this.isCreating || this.quote.newCustomer.current !== null;
+    const send = isBusy || !zoho ? null : (this.openSend ?? this.sending.unheardSend(zoho.organizationID));
+    if (send === this.sought) return;
+    this.sought = send;
+    this.looking.cancel();
+    if (!send || !zoho) return;
+    let isHere = false;
+    const isWanted = () => (isHere = this.openSend === send);
+    this.looking.start(signal => this.sending.settle({ ...zoho, signal, now: clock.now }, send, isWanted), {
+      done: estimate => {
+        if (!isHere) this.tellOf(send, estimate);
+        else if (estimate) this.created(estimate, this.quote.draft, () => false);
+        else this.quote.publish(this.notInBooks, true);
+      },
+      failed: console.error,
+    });
+  }
+
+  reset(): void {
+    this.creating.cancel();
+  }
+
+  /** After the request that is out. Another press goes on all the same: the app may not end after all. */
+  stopSoon(): void {
+    this.isEnding = true;
+  }
+
+  /** For each write on the way to the quote. Whoever leaves while it is out has to look it up; what never left is as before. */
+  async watched<Result>(signal: AbortSignal, write: () => Promise<Result>): Promise<Result> {
+    try {
+      return await write();
+    } catch (error) {
+      if (signal.aborted && !isUndone(error)) this.surroundings.toast.show(LEFT_BEHIND, true);
+      throw error;
+    }
+  }
+
+  /** Pressed twice in a row it is one wish. */
+  createOrOpen(): void {
+    const { quote } = this;
+    if (quote.isBusy && quote.turns.asked === this.pressed) return;
+    if (this.lacksDealChoices) quote.newCustomer.dealChoices.sync();
+    const isDue = () => !hasPassingBlocker(quote) && !this.isCreating;
+    quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, endsQuote: "sent" });
+    this.pressed = quote.turns.asked;
+  }
+
+  /** It was pressed last, and still waits. */
+  get isPressedLast(): boolean {
+    const { turns } = this.quote;
+    return turns.sendsQuote && turns.asked === this.pressed;
+  }
+
+  /** Takes a press back that still waits. What Zoho has begun goes on. */
+  callOff(): void {
+    const { quote } = this;
+    if (!quote.turns.sendsQuote || !quote.turns.callOffNextQuote()) return;
+    this.pressed = 0;
+    quote.mention("Took Create back. It has sent nothing to Zoho.");
+  }
+
+  /** By somebody else. Whoever still needs the quote can create it again. */
+  deletedInBooks(id: string): void {
+    const { edits, state } = this.quote;
+    const created = state.createdEstimate;
+    edits.deletedInBooks(id);
+    if (created?.id !== id) return;
+    const name = created.number || id;
+    this.quote.publish(`Zoho Books no longer has quote ${name}. Create it again if it is still needed.`, true);
+  }
+
+  openCreatedInZoho(): void {
+    const address = this.createdQuoteURL;
+    if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  /** Only the CRM's pipelines are missing, which the next press reads once more. */
+  private get lacksDealChoices(): boolean {
+    const { current, dealChoices } = this.quote.newCustomer;
+    const { unread, canSync } = dealChoices;
+    return current !== null && unread !== null && canSync && this.creationBlocker === unread;
+  }
+
+  /** The notice says why Create was refused, and that has been mended since, or has passed. */
+  private get isRefusalOver(): boolean {
+    return this.refusal?.notice === this.quote.notice && this.refusal?.blocker !== this.creationBlocker;
+  }
+
+  private createOrOpenNow(isThere: () => boolean): void {
+    const isInBooks = this.hasCreatedCurrentDraft || this.holdsQuote;
+    if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
+    const { creationBlocker: blocker, quote, surroundings } = this;
+    const { createdEstimate } = quote.state;
+    const { zoho } = surroundings.connection;
+    if (blocker) this.refuse(blocker);
+    else if (createdEstimate) this.open(createdEstimate, isThere);
+    else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho, isThere);
+    else if (zoho) this.create(zoho, isThere);
+  }
+
+  /** Nobody who has gone on is led away from there. */
+  private open(estimate: CreatedEstimate, isThere: () => boolean): void {
+    if (isThere()) this.surroundings.onOpenCreated(estimate);
+  }
+
+  private refuse(blocker: string): void {
+    this.quote.fail(blocker, { inFooter: false });
+    this.refusal = { blocker, notice: this.quote.notice };
+  }
+
+  private create(zoho: ZohoAccess, isThere: () => boolean): void {
+    const { draft, lines } = this.quote;
+    const linked = lines.applyBooksMappings(draft);
+    const send = (signal: AbortSignal) =>
+      this.watched(signal, () => this.sending.send({ ...zoho, signal, now: clock.now }, linked));
+    this.creating.start(send, {
+      done: estimate => this.created(estimate, draft, isThere),
+      failed: error => {
+        const outcome = isUndone(error) ? error.outcome : "uncertain";
+        const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
+        this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
+      },
+    });
+    this.quote.tell(null);
+    this.quote.say("Creating the quote in Zoho Books…");
+  }
+
+  /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
+  private createWithCustomer(zoho: ZohoAccess, isThere: () => boolean): void {
+    const { quote } = this;
+    const { newCustomer } = quote;
+    const { onCustomerMade, onCustomerGone } = this.surroundings;
+    const events = { onStep: newCustomer.onStep, onCustomerMade, onCustomerGone, isEnding: () => this.isEnding };
+    newCustomer.tries.started();
+    this.isEnding = false;
+    const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();
+    this.creating.start(road, {
+      done: estimate => {
+        newCustomer.ended();
+        this.created(estimate, quote.draft, isThere);
+      },
+      failed: error => {
+        newCustomer.ended(error);
+        this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't finished yet. `);
+        if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
+      },
+    });
+    quote.tell(null);
+  }
+
+  private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
+    const { quote } = this;
+    const isThis = (state: QuoteUndoState) => !state.createdEstimate && deepEqual(state.draft, draft);
+    quote.edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
+    this.open(createdEstimate, isThere);
+    const total = otherTotal(draft, createdEstimate);
+    const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
+    const dealAmount = quote.newCustomer.outdatedDealAmount;
+    const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
+    const name = createdEstimate.number || createdEstimate.id;
+    quote.publish(`Draft ${name} created in Zoho Books.${difference}${deal}`);
+    const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
+    const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
+    this.news = { notice, onceChanged: { text: onceChanged, isProblem: false, isUntold: true } };
+  }
+
+  /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */
+  private tellOf({ customerID, customerName, isReplaced }: OpenSend, estimate: CreatedEstimate | null): void {
+    const { quote, surroundings } = this;
+    if (!estimate && (isReplaced || quote.draft.customer?.id === customerID)) return;
+    const which = `the quote for ${customerName} that it hadn't confirmed`;
+    const news = estimate
+      ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
+      : `Zoho Books doesn't have ${which}. Create it again.`;
+    quote.tell(news, estimate === null);
+    surroundings.onNews(news);
+  }
+
+  /** Books may have lost a record that the quote names, so that its choices are read again. */
+  private reasonFor(error: unknown): string {
+    const { choices, draft, edits } = this.quote;
+    const field = refusedField(error);
+    const { priceList } = draft;
+    if (field === "pricebook" && priceList) {
+      edits.absorb({ draft: { ...draft, priceList: { ...priceList, isActive: false } } });
+    }
+    if (field) choices.doubt();
+    const reason = error instanceof CRMRequestError ? error.reason : describe(error);
+    return refusalReason(field, draft) ?? reason;
+  }
+
+  /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
+  private report(problem: string, whose = ""): void {
+    this.quote.fail(problem, { inFooter: false });
+    if (!this.quote.isPresented) this.surroundings.onNews(whose + problem);
+  }
+
+  /** The send by which the quote may be in Books. A new customer's quote has its own progress. */
+  private get openSend(): OpenSend | null {
+    const { draft, newCustomer } = this.quote;
+    const { zoho } = this.surroundings.connection;
+    const isSettled = this.isCreating || this.hasCreatedCurrentDraft || newCustomer.current !== null;
+    return isSettled || !zoho ? null : this.sending.openSend(draft);
+  }
+
+  private get notInBooks(): string {
+    const { draft, totals } = this.quote;
+    const whose = draft.customer ? ` of ${draft.customer.name}` : "";
+    return `Zoho Books has no new quote${whose} over ${this.quote.price(totals.total)}. It wasn't created: create it again.`;
+  }
+}

@@ -1,0 +1,167 @@
+import { Document, type DocumentRecord } from "../../../core/documents/document";
+import { numberFor } from "../../../core/quote/books/automaticNumber";
+import { type BooksEstimateImport, QUOTE_KEPT } from "../../../core/quote/books/booksEstimateImport";
+import { demoQuoteForEditing } from "../../../core/quote/books/demoChoices";
+import { currenciesDiffer, matchImportedQuote } from "../../../core/quote/books/matchImportedQuote";
+import { quoteForEditing } from "../../../core/quote/books/quoteForEditing";
+import { type IncomingQuote, takenOverQuote } from "../../../core/quote/books/takenOverQuote";
+import type { QuoteDraft } from "../../../core/quote/quoteDraft";
+import type { ImportedQuote } from "../../../core/quote/textImport/importedQuote";
+import { parseQuoteText } from "../../../core/quote/textImport/parseQuoteText";
+import type { PictureQuote } from "../../../core/quotePicture/pictureQuote";
+import { emptySheet } from "../../../core/quotePicture/quoteSheet";
+import type { SectionCategory } from "../../../core/records/documents/recordView";
+import type { Decimal } from "../../../core/values/decimal";
+import { describe, TessanError } from "../../../core/values/errors";
+import { Format } from "../../../core/values/format";
+import { joinPresent } from "../../../core/values/text";
+import { Errand } from "../../http/errand";
+import { clock } from "../../http/runtime";
+import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+
+const NOUNS = [
+  ["header", "heading"],
+  ["subtotal", "subtotal"],
+] as const;
+const LIST = new Intl.ListFormat("en-GB");
+
+/** Puts an earlier quote in the place of this one: from its text, its picture or Books. Whole, or not at all. */
+export class QuoteImporting {
+  private readonly loading = new Errand();
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  get isLoadingQuote(): boolean {
+    return this.loading.isUnderWay;
+  }
+
+  /** Throws a `TessanError` that says why the quote stays. */
+  importQuoteText(text: string): void {
+    this.importQuotePicture({ text, sheet: emptySheet(), filledInNumber: null });
+  }
+
+  /** Throws as `importQuoteText` does. */
+  importQuotePicture({ text, sheet, filledInNumber }: PictureQuote): void {
+    if (this.quote.isBusy) {
+      throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
+    }
+    const imported = parseQuoteText(text);
+    const draft = this.draftOf(imported);
+    const fee = imported.assemblyFee && { assemblyFeeText: Format.amountText(imported.assemblyFee) };
+    this.quote.newCustomer.checkpoint.clear();
+    this.quote.act(() => {
+      const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
+      this.quote.publish(loaded);
+      this.sayWhose();
+    });
+    this.quote.show();
+  }
+
+  /**
+   * What is asked of the quote while it loads is meant for it, and gives way with it to the next. `onLoaded` may show it, and
+   * hears whether Books has it as the record says.
+   */
+  loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
+    const { quote } = this;
+    if (record.kind !== "quotes") return;
+    if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
+    const name = Document.displayNumber(record);
+    if (quote.creation.isAhead) quote.mention(`${name} is loaded once Zoho has answered for this quote.`);
+    const isDue = () => !quote.creation.isCreating && !quote.prices.isPricing;
+    quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue, endsQuote: "left" });
+  }
+
+  reset(): void {
+    this.loading.cancel();
+  }
+
+  private load(record: DocumentRecord, onLoaded: (isAsListed: boolean) => void): void {
+    const { quote } = this;
+    const name = Document.displayNumber(record);
+    this.loading.start(signal => this.read(record, signal), {
+      done: ({ draft, total, sections }) => {
+        if (!quote.newCustomer.clearCheckpoint()) return;
+        const number = numberFor(draft, { number: record.number, total });
+        const sheet = emptySheet({ project: record.project, number });
+        const change = this.changeOf(record, total);
+        const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
+        const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections)], " ");
+        if (change) quote.fail(said);
+        else quote.publish(said);
+        this.sayWhose();
+        onLoaded(change === null);
+      },
+      failed: error => {
+        quote.shown(); // No sync could start meanwhile.
+        quote.fail(describe(error), { isAll: true });
+      },
+    });
+    quote.publish(`Loading ${name} into the quote editor…`);
+  }
+
+  /**
+   * Gives what is to be said of it. A sync of Books' choices goes on: it only ever finds the records that the new quote
+   * names.
+   */
+  private replaceDraft(incoming: IncomingQuote, title: string): string {
+    const { quote } = this;
+    const { lines: linesBefore, customer } = quote.draft;
+    const replacing = linesBefore.length > 0 || customer !== null ? ", replacing the previous local quote" : "";
+    const remaining = quote.newCustomer.isStarted ? " Records already created remain in Zoho." : "";
+    quote.prices.reset(); // A sync may have begun to price the old quote's lines.
+    quote.customer.cancelCustomerLookup();
+    quote.shipping.cancelCalculation();
+    quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
+    quote.choices.quoteCame(quote.draft);
+    const lines = Format.counted(incoming.draft.lines.length, "quote line");
+    return `Loaded ${lines}${replacing}.${remaining}`;
+  }
+
+  /** Whoever listens hears it with what was said last. The eye has it from the composer. */
+  private sayWhose(): void {
+    const { draft, said } = this.quote;
+    if (draft.customer) this.quote.say(`Quote for ${draft.customer.name}. ${said.text}`);
+  }
+
+  /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */
+  private changeOf(record: DocumentRecord, total: Decimal): string | null {
+    if (!record.total || record.total.eq(total)) return null;
+    const [before, now] = [record.total, total].map(each => this.quote.price(each));
+    return `${Document.displayNumber(record)} has changed: it was ${before} when you chose it, and is ${now} by now.`;
+  }
+
+  private draftOf(imported: ImportedQuote): QuoteDraft {
+    const { choices, customer, currencyCode } = this.quote;
+    return matchImportedQuote(imported, {
+      currencyCode,
+      items: this.surroundings.catalog.current.index.itemsBySKU(imported.lines.map(({ sku }) => sku)),
+      booksItemID: item => choices.itemID(item),
+      customers: customer.knownCustomers,
+    });
+  }
+
+  private async read(record: DocumentRecord, signal: AbortSignal): Promise<BooksEstimateImport> {
+    const estimate = await this.estimate(record, signal);
+    if (!currenciesDiffer(estimate.currencyCode, this.quote.currencyCode)) return estimate;
+    throw TessanError.message(`This quote uses a different currency from the selected organization. ${QUOTE_KEPT}`);
+  }
+
+  private async estimate(record: DocumentRecord, signal: AbortSignal): Promise<BooksEstimateImport> {
+    const { isDemo, zoho } = this.surroundings.connection;
+    if (isDemo) return demoQuoteForEditing(record);
+    if (!zoho) throw TessanError.message("Connect your Books organization before loading a quote.");
+    return quoteForEditing({ ...zoho, signal, now: clock.now }, record.id);
+  }
+}
+
+/** Empty when all of it could be loaded. */
+function besidesGoods(name: string, sections: readonly SectionCategory[]): string {
+  const parts = NOUNS.flatMap(([category, noun]) => {
+    const { length } = sections.filter(each => each === category);
+    return length > 0 ? Format.counted(length, noun) : [];
+  });
+  return parts.length > 0 ? `${name} also has ${LIST.format(parts)}, which can't be loaded.` : "";
+}

@@ -1,0 +1,107 @@
+import { type Choice, choices as menuOf } from "../../../core/controls/choice";
+import { isActive } from "../../../core/quote/books/booksRecords";
+import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
+import { QuoteTaxMode } from "../../../core/quote/choices/taxMode";
+import type { QuoteChargesState, ShippingCalculatorState, TaxTreatment } from "../../../core/quote/quoteView";
+import { shippingSummary } from "../../../core/quote/shipping/shippingEstimate";
+import { INVALID_TAX_RATE, percentage, withRate } from "../../../core/quotePicture/quoteSheet";
+import { withID } from "../../../core/values/lists";
+import { joinPresent } from "../../../core/values/text";
+import type { QuoteModel } from "../quoteModel";
+
+const TAX_TREATMENTS: readonly Choice<TaxTreatment>[] = [
+  ...menuOf(QuoteTaxMode.allCases, QuoteTaxMode.title),
+  { value: "picture", title: "Picture only" },
+];
+
+export function chargesState(quote: QuoteModel): QuoteChargesState {
+  const { discountText, discountError, shippingText, shippingError } = quote.typedState;
+  const { discount } = quote.draft;
+  return {
+    chargesDisabled: !quote.takesChanges,
+    discountKind: discount?.kind ?? "none",
+    discountLabel: discount?.kind === "percentage" ? "Discount percentage" : "Discount amount",
+    discountText,
+    discountError,
+    shippingText,
+    shippingError,
+    shippingCalculator: shippingCalculator(quote),
+    ...priceListState(quote),
+    ...taxState(quote),
+    ...locationState(quote),
+  };
+}
+
+function shippingCalculator({ typedState, state, shipping }: QuoteModel): ShippingCalculatorState {
+  return {
+    destination: typedState.shippingDestination,
+    busy: shipping.isEstimatingShipping,
+    calculateDisabled: !shipping.canCalculate,
+    unavailable: shipping.unavailable,
+    error: shipping.shippingEstimateError,
+    summary: state.shippingEstimate && shippingSummary(state.shippingEstimate),
+    applied: state.estimatedShipping !== null,
+  };
+}
+
+function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
+  const whatWaits = priceList
+    ? "This quote's price list and lines can be changed once they load."
+    : "Price lists can be chosen once they load.";
+  return {
+    priceListID: priceList?.id ?? "",
+    priceListOptions: [
+      { value: "", title: "No price list" },
+      ...options(prices.availablePriceLists, priceList, nameOf),
+    ],
+    priceListDisabled: !prices.canChooseList,
+    pricing: prices.isPricing,
+    priceListSyncHint: choices.awaitsBooksItems ? `Loading Books items. ${whatWaits}` : null,
+  };
+}
+
+function taxState({ state, typedState, draft, choices: { current, isArriving } }: QuoteModel) {
+  const { tax, taxExemption } = draft;
+  const { customTax } = typedState.sheet;
+  return {
+    taxMode: customTax ? ("picture" as const) : QuoteTaxMode.of(draft),
+    taxModes: TAX_TREATMENTS,
+    pictureTax: customTax && { ...customTax, error: percentage(customTax.percentageText) ? null : INVALID_TAX_RATE },
+    needsTaxSelection: !isArriving && needsCustomerTaxSelection(state, current),
+    taxID: tax?.id ?? "",
+    taxOptions: options(current.taxes.filter(isActive), tax, ({ name, percentage }) => withRate(name, percentage)),
+    exemptionID: taxExemption?.id ?? "",
+    exemptionOptions: options(current.taxExemptions, taxExemption, ({ code, description }) =>
+      joinPresent([code, description], " · "),
+    ),
+  };
+}
+
+function locationState({ draft: { location }, choices }: QuoteModel) {
+  const active = choices.current.locations.filter(isActive);
+  const isTheOnly = active.length === 1 && active[0]?.id === location?.id;
+  const hasChoice = active.length > 0 || location !== null;
+  return {
+    locationMode: isTheOnly ? "label" : hasChoice ? "choose" : "none",
+    locationID: location?.id ?? "",
+    locationOptions: [
+      ...(location ? [] : [{ value: "", title: "Choose a location" }]),
+      ...options(active, location, nameOf),
+    ],
+    locationName: location?.name ?? "",
+  } as const;
+}
+
+/** What the quote has is among them, also where Books doesn't offer it. */
+function options<Record extends { readonly id: string }>(
+  offered: readonly Record[],
+  chosen: Record | null,
+  title: (record: Record) => string,
+): readonly Choice[] {
+  const all = chosen && !withID(offered, chosen.id) ? [chosen, ...offered] : offered;
+  return all.map(record => ({ value: record.id, title: record.id ? title(record) : `${title(record)} · not matched` }));
+}
+
+function nameOf({ name }: { readonly name: string }): string {
+  return name;
+}

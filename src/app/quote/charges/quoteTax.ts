@@ -1,0 +1,119 @@
+import { type BooksTax, type BooksTaxExemption, isActive } from "../../../core/quote/books/booksRecords";
+import {
+  applyDefaultTax,
+  defaultLocation,
+  defaultTax,
+  needsCustomerTaxSelection,
+} from "../../../core/quote/choices/followingChoices";
+import { QuoteTaxMode } from "../../../core/quote/choices/taxMode";
+import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
+import { deepEqual } from "../../../core/values/equal";
+import { withID } from "../../../core/values/lists";
+import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+
+const NONE_AVAILABLE = {
+  tax: "No Zoho Books tax rates are available.",
+  exempt: "No Zoho Books tax exemptions are available.",
+};
+
+/** The quote's tax and its location as a person chooses them: for this quote, or in Settings for all. */
+export class QuoteTax {
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  /** From a picture-only rate, the mode that the quote had before leads back to the very tax that it had. */
+  setTaxMode(mode: QuoteTaxMode): void {
+    this.change(() => {
+      const { state, draft, choices, picture } = this.quote;
+      const hasThatTax = mode === QuoteTaxMode.of(draft) && !needsCustomerTaxSelection(state, choices.current);
+      if (state.sheet.customTax && hasThatTax) picture.updateSheet({ customTax: null });
+      else this.choosePreferred(mode);
+    });
+  }
+
+  /** The empty text is no tax. */
+  selectTax(id: string): void {
+    this.change(() => this.chooseByHand(withID(this.quote.choices.current.taxes, id), null));
+  }
+
+  selectTaxExemption(id: string): void {
+    this.change(() => this.chooseByHand(null, withID(this.quote.choices.current.taxExemptions, id)));
+  }
+
+  selectLocation(id: string): void {
+    this.quote.change(() => {
+      const { choices, draft, edits } = this.quote;
+      edits.edit({ draft: { ...draft, location: withID(choices.current.locations.filter(isActive), id) } });
+    });
+  }
+
+  /** Null leaves it to the composer, the empty text is no tax. A quote with a tax of its own keeps that. */
+  setDefaultTax(id: string | null): void {
+    const { choices } = this.quote;
+    if (id && !withID(choices.current.taxes, id)) return;
+    if (this.saveDefault("defaultBooksTaxIDs", id))
+      this.followDefault(state => applyDefaultTax(state, choices.current));
+  }
+
+  /** Null leaves it to the composer. A quote that was moved to another location stays there. */
+  setDefaultLocation(id: string | null): void {
+    const { choices } = this.quote;
+    if (id !== null && !withID(choices.current.locations.filter(isActive), id)) return;
+    const before = defaultLocation(choices.current);
+    if (!this.saveDefault("defaultBooksLocationIDs", id)) return;
+    const location = defaultLocation(choices.current);
+    const follows = (state: QuoteUndoState) =>
+      !state.preservesImportedChoices && deepEqual(state.draft.location, before);
+    this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
+  }
+
+  /** A customer who is on the way brings a tax of their own, and what is chosen now comes after them. */
+  private change(run: () => void): void {
+    const { quote } = this;
+    quote.change(run, { isDue: () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer });
+  }
+
+  private choosePreferred(mode: QuoteTaxMode): void {
+    const tax = mode === "tax" ? this.preferredTax() : null;
+    const exemption = mode === "exempt" ? this.preferredExemption() : null;
+    if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
+    else this.quote.publish(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, true);
+  }
+
+  private preferredTax(): BooksTax | null {
+    const { choices, draft } = this.quote;
+    const active = choices.current.taxes.filter(isActive);
+    return withID(active, draft.customer?.taxID) ?? defaultTax(choices.current) ?? active[0] ?? null;
+  }
+
+  private preferredExemption(): BooksTaxExemption | null {
+    const { taxExemptions } = this.quote.choices.current;
+    return withID(taxExemptions, this.quote.draft.customer?.taxExemptionID) ?? taxExemptions[0] ?? null;
+  }
+
+  private chooseByHand(tax: BooksTax | null, taxExemption: BooksTaxExemption | null): void {
+    const { state, draft, edits } = this.quote;
+    edits.edit({
+      draft: { ...draft, tax, taxExemption },
+      sheet: { ...state.sheet, customTax: null },
+      usesDefaultTax: false,
+      pendingCustomerTaxDefaultsForID: null,
+      invalidatedTaxSelection: false,
+    });
+  }
+
+  /** False in the demo, and without an organization. */
+  private saveDefault(name: "defaultBooksTaxIDs" | "defaultBooksLocationIDs", id: string | null): boolean {
+    const { connection, preferences } = this.surroundings;
+    const { zoho } = connection;
+    if (zoho) preferences.change(before => ({ [name]: { ...before[name], [zoho.organizationID]: id } }));
+    return zoho !== null;
+  }
+
+  private followDefault(change: (state: QuoteUndoState) => QuoteUndoState): void {
+    const { creation, edits } = this.quote;
+    this.quote.inTurn(() => edits.follow(state => (creation.isInBooks(state) ? state : change(state))));
+  }
+}

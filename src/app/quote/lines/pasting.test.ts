@@ -1,0 +1,69 @@
+import { expect, test } from "vitest";
+import { listRequests } from "../../../main/cabinetList/listRequests";
+import { Quoting } from "../../../testing/people/quoting";
+
+/** Somebody at the composer, with this on the clipboard. */
+async function composing(clipboard: string | Promise<string>) {
+  const at = await Quoting.with("B30_WS");
+  Object.assign(at.app.options.platform, { readText: async () => clipboard });
+  const { pasting } = at.app;
+  return { at, ask: listRequests(at.app), sheet: () => pasting.state && [pasting.state.text, pasting.state.holdsWork] };
+}
+
+test("only what the clipboard doesn't have is work that would be lost", async () => {
+  const { at, sheet } = await composing("2 B30\r\nSB36");
+  at.send.requestPasteList();
+  await expect.poll(sheet).toEqual(["2 B30\nSB36", false]);
+  for (const [typed, holdsWork] of [
+    ["2 B30\nSB36\n1 W3030", true],
+    ["2 B30\nSB36", false],
+    [" \n", false],
+  ] as const) {
+    at.send.typePasted(typed);
+    expect(sheet()).toEqual([typed, holdsWork]);
+  }
+});
+
+test("a list's text goes into its review and comes back from there, and one that isn't matched stays", async () => {
+  const { at, ask, sheet } = await composing("Hello");
+  at.send.requestPasteList();
+  await expect.poll(sheet).toEqual(["Hello", false]);
+  expect(ask.matchList("Hello", null, "list:1")).toMatch(/reads as an item/);
+  at.send.typePasted("2 B30_WS");
+  expect(ask.matchList("2 B30_WS", null, "list:1")).toBeNull();
+  expect([sheet(), at.app.list.isOpen]).toEqual([null, true]);
+  at.send.closeList();
+  expect([sheet(), at.app.list.isOpen]).toEqual([["2 B30_WS", true], false]);
+  expect([ask.cancelList(null), sheet()]).toEqual([true, null]);
+});
+
+test("it is open from the wish for it on, and a clipboard that answers after it was closed opens nothing", async () => {
+  let answer = (_text: string) => {};
+  const { at, sheet } = await composing(
+    new Promise(resolve => {
+      answer = resolve;
+    }),
+  );
+  at.send.requestQuoteImport();
+  expect([at.app.covers.hasSheetInSight, sheet()]).toEqual([true, null]);
+  at.send.closePasted();
+  answer("Quote");
+  await at.atRest();
+  expect([at.app.covers.hasSheetInSight, sheet()]).toEqual([false, null]);
+});
+
+test.each(["requestQuoteImport", "requestPasteList"] as const)(
+  "what was typed after %s is there again after the demo, and under a hidden composer",
+  async wish => {
+    const { at, sheet } = await composing("");
+    at.send[wish]();
+    await expect.poll(sheet).toEqual(["", false]);
+    at.send.typePasted("2 B30");
+    await at.lookAtDemo();
+    await expect.poll(sheet).toEqual(["2 B30", true]);
+    expect([at.lines, at.app.covers.hasSheetInSight]).toEqual([["1 B30_WS 100.00"], true]);
+    at.send.switchMode("customers");
+    at.send[wish]();
+    expect([sheet(), at.app.covers.hasSheetInSight]).toEqual([["2 B30", true], true]);
+  },
+);

@@ -1,0 +1,128 @@
+import { fitsBox, type PastedState } from "../../../core/quote/pastedText";
+import { ROW_BREAK } from "../../../core/quote/textPieces";
+import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePicture/pictureQuote";
+import { trim } from "../../../core/values/text";
+import type { AppModel } from "../../appModel";
+import type { Comeback } from "../../feature";
+import { Errand } from "../../http/errand";
+
+interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
+  /** What the clipboard or an assistant gave: it isn't lost with the sheet. */
+  readonly given: string;
+  readonly picture: { readonly quote: PictureQuote; readonly summary: string } | null;
+}
+
+/**
+ * Import, and the text of Paste a list: the sheets over the composer that open with the clipboard's text. One is open at a
+ * time. A list's text goes over into its review, and comes back from there.
+ */
+export class Pasting {
+  /** The sheet that was asked for, until the clipboard has been read for it. */
+  private awaited: Pasted["kind"] | null = null;
+  private pasted: Pasted | null = null;
+  /** What the list under review began with. */
+  givenList = "";
+  /** The count of the pictures whose lines are in the list's text. */
+  private pictures = 0;
+  private readonly reading = new Errand();
+
+  constructor(private readonly app: Pick<AppModel, "list" | "notify" | "options" | "quote" | "quoteActions">) {}
+
+  get isOpen(): boolean {
+    return this.has("import") || this.has("list");
+  }
+
+  get picture(): PictureQuote | null {
+    return this.pasted?.picture?.quote ?? null;
+  }
+
+  get state(): PastedState | null {
+    if (!this.pasted) return null;
+    const { given, picture, ...shown } = this.pasted;
+    const isTyped = shown.text !== given && trim(shown.text) !== "";
+    const wasSettled = shown.kind === "list" && this.app.list.holdsWork;
+    const holdsWork = isTyped || wasSettled || picture !== null;
+    return { ...shown, picture: picture?.summary ?? null, holdsWork };
+  }
+
+  /** From the wish for it on. */
+  has(kind: Pasted["kind"]): boolean {
+    return (this.pasted?.kind ?? this.awaited) === kind;
+  }
+
+  /** With the clipboard's text. */
+  open(kind: Pasted["kind"]): void {
+    this.awaited = kind;
+    this.reading.start(() => this.app.options.platform.readText(), {
+      done: text => this.show(kind, text),
+      failed: () => this.show(kind, ""),
+    });
+  }
+
+  show(kind: Pasted["kind"], text: string): void {
+    const isTooLong = !fitsBox(text);
+    const given = isTooLong ? "" : text.split(ROW_BREAK).join("\n"); // As a box has it.
+    this.change({ kind, text: given, given, isTooLong, picture: null });
+  }
+
+  type(text: string): void {
+    if (this.pasted) this.change({ ...this.pasted, text, isTooLong: false });
+  }
+
+  /** Null: the text counts again. */
+  hold(quote: PictureQuote | null): void {
+    const picture = quote && { quote, summary: pictureQuoteSummary(quote) };
+    if (this.pasted?.kind === "import") this.change({ ...this.pasted, picture });
+  }
+
+  /** The list's text is under review from now on. */
+  listMatched(): void {
+    this.givenList = this.pasted?.given ?? "";
+    this.close();
+  }
+
+  /** From a list's review back to its text. */
+  editList(): void {
+    const { list } = this.app;
+    const { text } = list.open?.review ?? {};
+    list.close();
+    if (text === undefined || list.isOpen) return;
+    this.change({ kind: "list", text, given: this.givenList, isTooLong: false, picture: null });
+  }
+
+  close(): void {
+    this.reset();
+    this.app.notify();
+  }
+
+  /** Puts the lines of a list's picture below what is there, and what is typed next below them. */
+  follow(): void {
+    const { count, text } = this.app.list.pictures;
+    if (count === this.pictures) return;
+    this.pictures = count;
+    if (this.pasted?.kind === "list") this.type(`${this.pasted.text.trimEnd()}\n${text}\n`.trimStart());
+  }
+
+  putAside(): Comeback | null {
+    const { pasted, app } = this;
+    if (!pasted || (trim(pasted.text) === "" && !pasted.picture)) return null;
+    const isInSight = app.quote.isPresented;
+    const bring = () => {
+      if (isInSight) app.quoteActions.showQuoteComposer();
+      this.change(pasted);
+    };
+    return { overPanel: true, bring };
+  }
+
+  reset(): void {
+    this.reading.cancel();
+    this.awaited = null;
+    this.pasted = null;
+  }
+
+  private change(pasted: Pasted): void {
+    this.awaited = null;
+    this.pasted = pasted;
+    this.app.notify();
+  }
+}

@@ -1,0 +1,272 @@
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
+import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
+import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
+import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
+import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
+import { type Replacement, replacementTitle, replacingLines } from "../../../core/replace/replacement";
+import { settingTrim, type TrimSettings, trimSummary } from "../../../core/trim/trimSettings";
+import { Decimal } from "../../../core/values/decimal";
+import { deepEqual } from "../../../core/values/equal";
+import { describe } from "../../../core/values/errors";
+import { Format } from "../../../core/values/format";
+import type { CatalogModel } from "../../catalog/catalogModel";
+import type { QuoteModel } from "../quoteModel";
+import type { ChangedLines, Landing, LineChange } from "./quotePrices";
+
+const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
+
+/** What is done to the quote's lines: each in its turn, and to the lines as they are then. */
+export class QuoteLines {
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly catalog: CatalogModel,
+  ) {}
+
+  /** One more of it. */
+  add(item: InventoryItem, landing: Landing = {}): void {
+    const label = lineLabel(item);
+    const tell = () => {
+      const { draft, prices } = this.quote;
+      const isPriced = Draft.linesOf(draft, item)[0]?.rate;
+      if (isPriced) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}${this.joinedNote}`);
+      else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, true);
+    };
+    this.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
+  }
+
+  /** All of them as one step, or none. */
+  addLines(additions: readonly Addition[], replacing: boolean, landing: Landing = {}): void {
+    const change: LineChange = ({ draft }) => {
+      if (additions.length === 0) return null;
+      if (!replacing) return this.adding(draft, additions);
+      const next = this.adding({ ...draft, lines: [] }, additions);
+      return { ...next, renewed: next.toPrice };
+    };
+    const tell = () => {
+      const joined = replacing ? "" : this.joinedNote;
+      const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
+      this.quote.tell(said + this.quote.prices.unpricedByList + joined);
+    };
+    this.change(change, landing, tell);
+  }
+
+  /** As one step. What takes its own line's place is priced like any new line. */
+  replaceLines(replacement: Replacement, landing: Landing = {}): void {
+    const { lineIDs: renewed, additions } = replacement;
+    const change: LineChange = ({ draft }) => {
+      const next = replacingLines(draft, replacement, this.booksItemID);
+      const undo = replacementTitle(draft, replacement);
+      return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
+    };
+    const tell = ({ undo }: ChangedLines) =>
+      this.quote.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+    this.change(change, landing, tell);
+  }
+
+  /** Exactly that many of each item. */
+  setTrim(settings: TrimSettings, landing: Landing): void {
+    const change: LineChange = quote => {
+      const { draft, lineIDs: toPrice } = settingTrim(quote.draft, settings.lines, this.booksItemID);
+      return { draft, toPrice, standsAlone: true };
+    };
+    const tell = () => {
+      const { draft, prices } = this.quote;
+      const { lineIDs } = settingTrim(draft, settings.lines, this.booksItemID);
+      const lacksRates = lineIDs.some(id => !Draft.line(draft, id)?.rate);
+      const isProblem = lacksRates || settings.missing.length > 0;
+      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, isProblem);
+    };
+    this.change(change, landing, tell);
+  }
+
+  /** Exactly that many on the line, or on a new one for the item. For a rate of its own no price list is asked. */
+  setLine(subject: QuoteLine | InventoryItem, quantity: Decimal, rate: Decimal | null, landing: Landing): void {
+    const change: LineChange = ({ draft }) => {
+      const suggested = "sourceItemID" in subject ? subject : this.lineOf(subject);
+      const line = Draft.line(draft, suggested.sourceItemID);
+      const next = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
+      const changed = line ? Draft.updateLine(draft, next) : { ...draft, lines: [...draft.lines, next] };
+      return { draft: changed, toPrice: rate ? [] : [next.sourceItemID] };
+    };
+    this.change(change, landing);
+  }
+
+  /** The inverse of `add`. */
+  subtractOne(item: InventoryItem, landing: Landing = {}): void {
+    const change: LineChange = ({ draft }) => {
+      const [line] = Draft.linesOf(draft, item);
+      const left = line?.quantity.minus(Decimal.one);
+      if (!line || !left) return null;
+      return left.gt(Decimal.zero)
+        ? withQuantity(draft, line.sourceItemID, left)
+        : withoutLine(draft, line.sourceItemID);
+    };
+    this.change(change, landing);
+  }
+
+  /** One that Books wouldn't take stays, and the quote says why it can't be created. */
+  setQuantity(quantity: Decimal, lineID: string, landing: Landing = {}): void {
+    this.change(({ draft }) => withQuantity(draft, lineID, quantity), landing);
+  }
+
+  /** It holds until a price list prices the line again. That a sync finds the line in Books is no reason to. */
+  setRate(rate: Decimal | null, lineID: string): void {
+    this.change(({ draft }) => {
+      const line = Draft.line(draft, lineID);
+      const kept = rate && line?.booksItemID === null ? [lineID] : [];
+      return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [], kept };
+    });
+  }
+
+  removeLine(lineID: string, landing: Landing = {}): void {
+    this.change(({ draft }) => withoutLine(draft, lineID), landing);
+  }
+
+  moveLine(lineID: string, offset: number): void {
+    const tell = () => {
+      const { draft } = this.quote;
+      const line = Draft.line(draft, lineID);
+      if (line)
+        this.quote.say(`${lineLabel(line)} is line ${draft.lines.indexOf(line) + 1} of ${draft.lines.length} now.`);
+    };
+    this.change(({ draft }) => ({ draft: Draft.moveLine(draft, lineID, offset), toPrice: [] }), {}, tell);
+  }
+
+  canConvertAssembly(mode: QuoteAssemblyMode): boolean {
+    return this.quote.takesChanges && replacementSKUs(this.quote.draft, mode).length > 0;
+  }
+
+  convertAssembly(mode: QuoteAssemblyMode): void {
+    const { quote } = this;
+    quote.change(() => {
+      const skus = replacementSKUs(quote.draft, mode);
+      const draft = this.converted(mode, new Set(skus));
+      if (!draft) return;
+      const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
+      const toPrice = changedLineIDs(quote.draft, draft);
+      const hasOtherPrices = draft.priceList !== null || toPrice.some(id => Draft.line(quote.draft, id));
+      const prices = hasOtherPrices ? "" : "; replacement catalog prices applied";
+      const tell = () => {
+        const lacksRates = quote.draft.lines.some(line => !line.rate);
+        const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
+        quote.publish(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}`, lacksRates);
+      };
+      quote.prices.changeNow(() => ({ draft, toPrice, undo }), {}, tell);
+    });
+  }
+
+  /** With each line linked to its item in Books. One that is gone from there stays, so that it can be named. */
+  applyBooksMappings(draft: QuoteDraft): QuoteDraft {
+    const { choices } = this.quote;
+    const linked = (line: QuoteLine) => {
+      if (isLoaded(line)) return line;
+      const item = this.catalog.lineItemFor(line.sourceItemID, "");
+      const { booksItemID: before, sku } = line;
+      const kept = before !== null && choices.isOnlyInCatalog(before) ? null : before;
+      const booksItemID = (item && choices.itemID(item)) ?? choices.itemID({ id: before ?? "", sku }) ?? kept;
+      return line.booksItemID === booksItemID ? line : { ...line, booksItemID };
+    };
+    return { ...draft, lines: draft.lines.map(linked) };
+  }
+
+  /** After a sync. A line that is another item now gets that one's rate from the price list; in a step it keeps its own. */
+  remapLinesToBooksItems(): void {
+    const { creation, edits, prices } = this.quote;
+    const relinked = (state: QuoteUndoState) =>
+      creation.isInBooks(state) ? state.draft : this.applyBooksMappings(state.draft);
+    edits.followInSteps(state => ({ ...state, draft: relinked(state) }));
+    const change = withoutKeptRates(state => {
+      const draft = relinked(state);
+      const toPrice = changedLineIDs(state.draft, draft);
+      return toPrice.length > 0 ? { draft, toPrice, isNoStep: true } : null;
+    });
+    prices.changeNow(change);
+  }
+
+  private change(change: LineChange, landing: Landing = {}, tell?: (next: ChangedLines) => void): void {
+    this.quote.prices.change(withoutKeptRates(change), landing, tell);
+  }
+
+  private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
+
+  private adding(draft: QuoteDraft, additions: readonly Addition[]): ChangedLines {
+    const add = (sum: QuoteDraft, { item, quantity }: Addition) =>
+      Draft.add(sum, item, this.booksItemID(item), quantity);
+    const next = additions.reduce(add, draft);
+    return { draft: next, toPrice: lineIDs(next, additions) };
+  }
+
+  /** Once they are there: a price list, or the line that they joined, may have given them a rate. */
+  private ratesAdvice(additions: readonly Addition[]): string {
+    const { draft } = this.quote;
+    return additions.some(({ item }) => !Draft.linesOf(draft, item)[0]?.rate) ? ENTER_RATES : "";
+  }
+
+  /** The next customer's items may have come to a quote that is done. */
+  private get joinedNote(): string {
+    const { joinedInBooks } = this.quote.prices;
+    return joinedInBooks
+      ? ` Zoho Books has this quote already: ${joinedInBooks}. For another customer, clear it first.`
+      : "";
+  }
+
+  private lineOf(item: InventoryItem): QuoteLine {
+    return lineFromItem(item, this.booksItemID(item));
+  }
+
+  /** Null when nothing comes of it, which has then been said. */
+  private converted(mode: QuoteAssemblyMode, skus: ReadonlySet<string>): QuoteDraft | null {
+    const { catalog, quote } = this;
+    if (skus.size === 0) {
+      quote.publish(`No items need converting to ${mode}.`);
+      return null;
+    }
+    const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
+    try {
+      return convertAssembly(quote.draft, mode, items, this.booksItemID);
+    } catch (error) {
+      quote.publish(describe(error), true);
+      return null;
+    }
+  }
+}
+
+/** A line that was quoted at a rate of its own keeps it, unless it is renewed. */
+function withoutKeptRates(change: LineChange): LineChange {
+  return quote => {
+    const next = change(quote);
+    const keepsRate = (id: string) => quote.preservedRateLineIDs.has(id) && !next?.renewed?.includes(id);
+    return next && { ...next, toPrice: next.toPrice.filter(id => !keepsRate(id)) };
+  };
+}
+
+function withQuantity(draft: QuoteDraft, lineID: string, quantity: Decimal): ChangedLines | null {
+  const line = Draft.line(draft, lineID);
+  const hasNewPrice = quantity.gt(Decimal.zero) && !line?.quantity.eq(quantity);
+  return line && { draft: Draft.updateLine(draft, { ...line, quantity }), toPrice: hasNewPrice ? [lineID] : [] };
+}
+
+function withoutLine(draft: QuoteDraft, lineID: string): ChangedLines | null {
+  const line = Draft.line(draft, lineID);
+  return line && { draft: Draft.removeLine(draft, lineID), toPrice: [], undo: `Removed ${lineLabel(line)}` };
+}
+
+/** Of the lines that the items have come to. */
+function lineIDs(draft: QuoteDraft, additions: readonly Addition[]): readonly string[] {
+  return additions.flatMap(({ item }) => Draft.linesOf(draft, item)[0]?.sourceItemID ?? []);
+}
+
+function changedLineIDs(before: QuoteDraft, after: QuoteDraft): readonly string[] {
+  const changed = after.lines.filter(line => !deepEqual(line, Draft.line(before, line.sourceItemID)));
+  return changed.map(line => line.sourceItemID);
+}
+
+function listNotice(additions: readonly Addition[], replacing: boolean): string {
+  const items = Format.counted(additions.length, "item");
+  return replacing ? `Replaced the quote's lines with ${items} from the list.` : `Added ${items} from the list.`;
+}
+
+function trimNotice({ lines, missing }: TrimSettings, lacksRates: boolean): string {
+  const leftOff = missing.length > 0 ? ` Left off ${missing.join(", ")}: not in the catalog here.` : "";
+  return `Set ${trimSummary(lines)} on the quote.${leftOff}${lacksRates ? ENTER_RATES : ""}`;
+}

@@ -1,0 +1,19 @@
+import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
+import type { QuoteModel } from "../quoteModel";
+import { invalidLine, typingError } from "./pictureBlocker";
+
+/**
+ * Why the quote's text would tell a customer another total than its picture and Books will. Or null. What has no price yet
+ * says so in the text, and holds nothing back.
+ */
+export function copyBlocker(quote: QuoteModel): string | null {
+  const { state, choices, customer, shipping } = quote;
+  if (customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
+  if (shipping.blocker) return shipping.blocker;
+  if (!state.sheet.customTax && needsCustomerTaxSelection(state, choices.current)) {
+    return choices.isArriving
+      ? "Wait for Zoho Books choices to finish syncing."
+      : "Choose this quote's tax treatment, or a Picture only rate, before copying it.";
+  }
+  return typingError(quote) ?? invalidLine(quote);
+}

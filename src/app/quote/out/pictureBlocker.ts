@@ -1,0 +1,49 @@
+import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
+import { type QuoteDraftValidationError, validationErrors } from "../../../core/quote/draftValidation";
+import { PICTURE_LINE_LIMIT } from "../../../core/quotePicture/picture";
+import type { QuoteModel } from "../quoteModel";
+
+/** Why no picture can be made of the quote now: the first of these that has something to say. */
+export function pictureBlocker(quote: QuoteModel): string | null {
+  return underWay(quote) ?? missing(quote) ?? wrongFigure(quote);
+}
+
+function underWay({ prices, importing, customer, shipping, choices, creation }: QuoteModel): string | null {
+  if (prices.isPricing) return "Wait for Books price-list rates to finish loading.";
+  if (importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
+  if (customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
+  if (shipping.blocker) return shipping.blocker;
+  if (choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
+  return creation.isCreating ? "Wait for Zoho to finish creating the quote." : null;
+}
+
+function missing({ state, draft, choices, picture }: QuoteModel): string | null {
+  if (!state.sheet.customTax && needsCustomerTaxSelection(state, choices.current)) {
+    return "Choose this quote's tax treatment, or a Picture only rate, before making a picture.";
+  }
+  if (draft.lines.length === 0) return "Add at least one item to make a quote picture.";
+  if (draft.lines.length > PICTURE_LINE_LIMIT) {
+    return `A quote picture holds up to ${PICTURE_LINE_LIMIT} lines. Use Copy text for a longer quote.`;
+  }
+  return picture.pictureCustomerName === "" ? "Enter the customer's name for the quote picture." : null;
+}
+
+function wrongFigure(quote: QuoteModel): string | null {
+  const { draft, totals } = quote;
+  const typed = typingError(quote);
+  if (typed) return typed;
+  if (draft.lines.some(line => !line.rate)) return "Enter a rate for every line.";
+  const invalid = invalidLine(quote);
+  if (invalid) return invalid;
+  return totals.total ? null : "The quote's tax has no rate. Choose a Books tax with a rate, or a Picture only rate.";
+}
+
+/** A charge in sight isn't the one that the quote has: it keeps the last that could be read. */
+export function typingError({ state, totals }: QuoteModel): string | null {
+  return state.discountError ?? state.shippingError ?? totals.errors[0] ?? null;
+}
+
+export function invalidLine({ draft }: QuoteModel): string | null {
+  const isInvalid = ({ kind }: QuoteDraftValidationError) => kind === "invalidQuantity" || kind === "invalidRate";
+  return validationErrors(draft).find(isInvalid)?.message ?? null;
+}

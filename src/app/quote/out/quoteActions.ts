@@ -1,0 +1,238 @@
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
+import type { DocumentRecord } from "../../../core/documents/document";
+import { otherTotal, sheetAsTyped } from "../../../core/quote/books/automaticNumber";
+import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
+import { Draft } from "../../../core/quote/quoteDraft";
+import { lineLabel } from "../../../core/quote/quoteLine";
+import { plainText, simpleText } from "../../../core/quote/quoteText";
+import type { Decimal } from "../../../core/values/decimal";
+import { deepEqual } from "../../../core/values/equal";
+import { Format } from "../../../core/values/format";
+import type { AppModel } from "../../appModel";
+import type { QuoteModel } from "../quoteModel";
+import { copyBlocker } from "./copyBlocker";
+
+/**
+ * Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. Whoever wants a sheet while
+ * another waits under the hidden composer gets to see that one.
+ */
+export class QuoteActions {
+  /**
+   * What the list of quotes had of one when it came to the composer, which may be older than that. Null once the list has
+   * said something else. By the record that each came with, which Undo brings back.
+   */
+  private readonly listedBefore = new WeakMap<object, { readonly total: Decimal | null } | null>();
+
+  constructor(private readonly app: AppModel) {}
+
+  /** The composer's quote while that is shown, else the one that is selected in Quotes. */
+  get createdQuoteLink(): string | null {
+    const { quote, search, documents } = this.app;
+    if (quote.isPresented) return quote.creation.createdQuoteURL;
+    return search.mode === "quotes" ? documents.quotes.zohoAddress : null;
+  }
+
+  /**
+   * After every change of any model. Somebody may have changed the quote in Books since it was created or loaded: no customer
+   * is to see two totals under its number.
+   */
+  follow(): void {
+    const { quote, documents } = this.app;
+    const { state } = quote;
+    const inBooks = state.automaticNumber && (state.createdEstimate ?? state.draft.booksQuote);
+    if (!inBooks) return;
+    const { total = null, number = "" } = documents.quotes.record(inBooks.id) ?? {};
+    const before = this.listedBefore.get(inBooks);
+    if (before === undefined) this.listedBefore.set(inBooks, { total });
+    if (before === undefined || deepEqual(before?.total, total)) return;
+    this.listedBefore.set(inBooks, null);
+    if (!total || !otherTotal(state.draft, { total })) return;
+    quote.edits.absorb({ sheet: sheetAsTyped(state), automaticNumber: null });
+    quote.publish(
+      `Quote ${number} comes to ${quote.price(total)} in Zoho Books by now, and here to another total.`,
+      true,
+    );
+  }
+
+  /** Only where there are items to put on a quote. */
+  showQuoteComposer(): void {
+    const { connection, search, quote } = this.app;
+    if (!connection.canSearch) return;
+    search.switchMode("items");
+    quote.show();
+  }
+
+  hideQuoteComposer(): void {
+    this.app.quote.hide();
+    this.app.quote.say("Quote composer closed.");
+    this.app.search.requestFocus();
+  }
+
+  /** The keyboard stays in the search, where nobody who listens would notice. */
+  toggleQuoteComposer(): void {
+    const { quote } = this.app;
+    if (quote.isPresented) this.hideQuoteComposer();
+    else {
+      this.showQuoteComposer();
+      if (quote.isPresented) quote.say(quoteAtAGlance(quote));
+    }
+  }
+
+  startNewCustomerQuote(): void {
+    if (!this.app.connection.canSearch) return;
+    this.showQuoteComposer();
+    this.app.quote.newCustomer.begin();
+  }
+
+  /** Whoever was typed in as new may be there, and takes the quote over with Alt+Enter. */
+  findExistingCustomer(name = this.app.quote.newCustomer.name): void {
+    const { search, quote } = this.app;
+    quote.creation.callOff();
+    if (name) search.search(name, "customers");
+    else search.switchMode("customers");
+  }
+
+  takeWayOut(): void {
+    const { newCustomer } = this.app.quote;
+    const way = newCustomer.roadEnd?.way;
+    if (way?.kind === "customers") this.findExistingCustomer(way.name);
+    else newCustomer.takeWayOut();
+  }
+
+  addSelectedToQuote(): void {
+    const { search, items, customers, documents, quote, toast } = this.app;
+    const { mode, records } = search;
+    if (mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
+    else if (mode === "items" && items.selected) this.add(items.selected);
+    else if (mode === "quotes" && documents.quotes.selected) this.load(documents.quotes.selected);
+    else if (records.selectedID === null) toast.show("Nothing is selected for the quote.", true);
+  }
+
+  requestQuoteImport(): void {
+    const { connection, quote, toast } = this.app;
+    if (!connection.canSearch) return;
+    if (quote.creation.isCreating) {
+      toast.show("Import a quote once Zoho has created this one.", true);
+      return;
+    }
+    if (this.canPaste) this.app.pasting.open("import");
+    this.showQuoteComposer();
+  }
+
+  requestPasteList(): void {
+    const { connection, quote, list, pasting, toast } = this.app;
+    if (!connection.canSearch) return;
+    if (!quote.takesChanges) {
+      toast.show(quote.obstacle ?? "Paste a list once Zoho has answered for this quote.", true);
+      return;
+    }
+    if (this.canPaste) {
+      pasting.open("list");
+      list.expect();
+    }
+    this.showQuoteComposer();
+  }
+
+  /** For an Escape that comes before the page has drawn the sheet: what somebody has typed in it stays. */
+  leavePaste(): void {
+    const { pasting, assistantQuotes } = this.app;
+    if (!pasting.state?.holdsWork && !assistantQuotes.review) pasting.close();
+  }
+
+  removeSelectedFromQuote(): void {
+    const { search, items, quote } = this.app;
+    const item = search.mode === "items" ? items.selected : null;
+    if (!item) return;
+    const label = lineLabel(item);
+    const quantity = () => Draft.quantityOf(quote.draft, item);
+    const sentence = () =>
+      quantity() ? `One ${label} removed · ${Format.quantity(quantity())} left` : `${label} removed · ${this.inQuote}`;
+    const done = (landed: boolean) => {
+      if (landed) quote.mention(sentence());
+      else if (!quantity()) quote.mention(`${label} is not in the quote`, true);
+    };
+    quote.lines.subtractOne(item, { done });
+  }
+
+  copyQuoteDraft(): void {
+    this.copyAs(plainText, "Quote");
+  }
+
+  copyQuoteSimpleText(): void {
+    this.copyAs(simpleText, "Simple quote");
+  }
+
+  copyCreatedQuoteLink(): void {
+    const { quote, toast, copy } = this.app;
+    const link = this.createdQuoteLink;
+    if (link) copy(link, "Quote link");
+    else if (quote.isPresented) toast.show("Create this quote in Zoho Books before copying its link.", true);
+    else toast.show("Select a quote to copy its link.", true);
+  }
+
+  /** It is shown with what is known of it here, until Books' own record has been read. */
+  openCreatedQuote({ id, number, status, total }: CreatedEstimate): void {
+    const { search, documents, quote } = this.app;
+    search.switchMode("quotes");
+    const customer = quote.draft.customer?.name ?? "";
+    documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode, ...(total && { total }) });
+  }
+
+  /** What an assistant sent is reviewed in the same sheets. */
+  private get canPaste(): boolean {
+    const { covers, assistantQuotes } = this.app;
+    return !covers.hasOpenSheet && !assistantQuotes.review;
+  }
+
+  private get inQuote(): string {
+    return `${Format.quantity(Draft.itemCount(this.app.quote.draft))} in quote`;
+  }
+
+  /** With a price list it is there later, and may never be. Whoever saw nothing would press again. */
+  private add(item: InventoryItem): void {
+    const { quote } = this.app;
+    let isOver = false;
+    const done = (landed: boolean) => {
+      isOver = true;
+      const { joinedInBooks: joined } = quote.prices;
+      const outcome = joined ? `joined ${joined}, already in Zoho Books` : `added · ${this.inQuote}`;
+      if (landed) quote.mention(`${lineLabel(item)} ${outcome}`);
+    };
+    quote.lines.add(item, { done });
+    if (!isOver) quote.mention(`Adding ${lineLabel(item)}…`);
+  }
+
+  /** The customer's phone and address follow, once the customers on this computer have been read. */
+  private load(record: DocumentRecord): void {
+    const { quote, customers, documents } = this.app;
+    quote.importing.loadQuote(record, (isThere, isAsListed) => {
+      if (!isAsListed) documents.quotes.changedInZoho(record.id);
+      if (isThere()) this.showQuoteComposer();
+      void customers.find(quote.draft.customer?.id ?? "").then(found => quote.customer.useDirectoryCustomer(found));
+    });
+  }
+
+  private copyAs(write: typeof plainText, label: string): void {
+    const { quote, toast } = this.app;
+    const copy = this.app.copy.later();
+    const copyDraft = () => {
+      quote.shipping.finishEditingDestination();
+      const { draft, currencyCode, state } = quote;
+      const hasLines = draft.lines.length > 0;
+      const blocker = hasLines ? copyBlocker(quote) : null;
+      if (blocker) toast.show(blocker, true);
+      else copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label);
+    };
+    // What is being sent to Books is what is copied.
+    const isDue = () => !quote.prices.isPricing && !quote.importing.isLoadingQuote;
+    quote.inTurn(copyDraft, { isDue });
+  }
+}
+
+/** "Quote for Anna Reyes, 2 lines, $644.94." */
+function quoteAtAGlance(quote: QuoteModel): string {
+  const { draft, newCustomer, totals } = quote;
+  const name = draft.customer?.name || newCustomer.name;
+  const lines = Format.counted(draft.lines.length, "line");
+  return `Quote${name && ` for ${name}`}, ${draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines}.`;
+}

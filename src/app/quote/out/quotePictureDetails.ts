@@ -1,0 +1,60 @@
+import { NewCustomerForm } from "../../../core/newCustomers/newCustomerForm";
+import { shownNumber } from "../../../core/quote/books/automaticNumber";
+import { type PictureQuote, pictureQuote } from "../../../core/quotePicture/pictureQuote";
+import { type CustomTax, MA_SALES_TAX, type QuoteSheet } from "../../../core/quotePicture/quoteSheet";
+import { trim } from "../../../core/values/text";
+import type { QuoteModel } from "../quoteModel";
+import { pictureBlocker } from "./pictureBlocker";
+
+/** What the quote's picture prints besides the quote. None of it goes to Zoho. */
+export class QuotePictureDetails {
+  constructor(private readonly quote: QuoteModel) {}
+
+  get pictureCustomerName(): string {
+    const { sheet, draft, newCustomer } = this.quote.state;
+    const unmade = newCustomer ? NewCustomerForm.displayName(newCustomer.form) : "";
+    return trim(sheet.prospectName) || (draft.customer?.name ?? unmade);
+  }
+
+  get pictureCustomerPhone(): string {
+    const { sheet, sourceCustomerPhone, newCustomer } = this.quote.state;
+    return trim(sheet.phone) || trim(newCustomer?.form.phone ?? sourceCustomerPhone);
+  }
+
+  /** With the customer's own name and phone where none is typed. */
+  get pictureSheet(): QuoteSheet {
+    const { state } = this.quote;
+    const [prospectName, phone, number] = [this.pictureCustomerName, this.pictureCustomerPhone, shownNumber(state)];
+    return { ...state.sheet, prospectName, phone, number };
+  }
+
+  get pictureQuote(): PictureQuote {
+    const { draft, state, currencyCode } = this.quote;
+    return pictureQuote(draft, this.pictureSheet, state.automaticNumber?.number ?? null, currencyCode);
+  }
+
+  get pictureBlocker(): string | null {
+    return pictureBlocker(this.quote);
+  }
+
+  updateSheet(values: Partial<QuoteSheet>): void {
+    this.change(sheet => ({ ...sheet, ...values }));
+  }
+
+  /** The draft keeps its tax from Books meanwhile. */
+  usePictureTax(): void {
+    this.quote.change(() => {
+      if (!this.quote.state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });
+    });
+  }
+
+  updatePictureTax(values: Partial<CustomTax>): void {
+    this.change(sheet => (sheet.customTax ? { ...sheet, customTax: { ...sheet.customTax, ...values } } : sheet));
+  }
+
+  private change(next: (sheet: QuoteSheet) => QuoteSheet): void {
+    const { quote } = this;
+    const typed = { sheet: next(quote.typedState.sheet) };
+    quote.act(() => quote.edits.edit({ sheet: next(quote.state.sheet) }), { typed });
+  }
+}

@@ -1,0 +1,105 @@
+import { type InventoryItem, itemIsActive } from "../../../core/catalog/inventoryItem";
+import { DesignLink } from "../../../core/quote/plandrel/designLink";
+import type { HandoffItem, QuoteHandoff } from "../../../core/quote/plandrel/quoteHandoff";
+import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
+import { importedLineID, makeLine } from "../../../core/quote/quoteLine";
+import { emptySheet } from "../../../core/quotePicture/quoteSheet";
+import { Format } from "../../../core/values/format";
+import { theOnly } from "../../../core/values/lists";
+import { normalize } from "../../../core/values/text";
+import { Task } from "../../http/runtime";
+import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+
+const BUSY = "Wait for the current Zoho request to finish, then use Finish in Tessan again.";
+
+const NEW_CUSTOMER_UNDER_WAY =
+  "A new customer's quote is under way and already has records in Zoho. Finish it, or clear it, then use Finish in Tessan again.";
+
+/** The design in the Plandrel that the quote is made from. */
+export class QuoteDesign {
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  get designLink(): DesignLink | null {
+    return this.quote.draft.designLink;
+  }
+
+  get designURL(): string | null {
+    return this.designLink && DesignLink.url(this.designLink);
+  }
+
+  /** It warns of creating this quote, so it ends once that has happened. */
+  get plandrelQuoteNote(): string | null {
+    const { designLink } = this;
+    return designLink && !this.quote.creation.hasCreatedCurrentDraft ? DesignLink.plandrelQuoteNote(designLink) : null;
+  }
+
+  /** Why no design can take this quote's place now. */
+  get blocker(): string | null {
+    const { isBusy, newCustomer, creation } = this.quote;
+    if (isBusy) return BUSY;
+    return newCustomer.isStarted && !creation.hasCreatedCurrentDraft ? NEW_CUSTOMER_UNDER_WAY : null;
+  }
+
+  /** One step. A fresh quote has no price list, so nothing is waited for. False: it didn't, and has said why. */
+  startDesignQuote({ design, booksQuote, items }: QuoteHandoff): boolean {
+    const { quote, blocker } = this;
+    if (blocker) {
+      quote.publish(blocker, true);
+      return false;
+    }
+    if (!quote.startFresh(null)) return false;
+    const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
+    const { draft, missing } = this.withItems({ ...quote.draft, designLink }, items);
+    const designNotes = missing.length > 0 ? [missingNote(missing)] : [];
+    const sheet = emptySheet({ project: design.name });
+    quote.edits.edit({ draft, designNotes, sheet }, `Opened ${design.name}`);
+    quote.show();
+    quote.tell(`Opened ${design.name} from the Plandrel: ${Format.counted(items.length, "item")}.`);
+    return true;
+  }
+
+  /** It is said in the foot as well: the design's notes stand below the lines, mostly out of sight. */
+  addDesignNote(note: string): void {
+    const { edits, state } = this.quote;
+    if (!this.designLink || state.designNotes.includes(note)) return;
+    edits.absorb({ designNotes: [...state.designNotes, note] });
+    this.quote.tell(note, true);
+  }
+
+  openDesign(): void {
+    const address = this.designURL;
+    if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  /** A SKU that isn't one item of the catalog becomes a line without a rate, and is missing. */
+  private withItems(empty: QuoteDraft, items: readonly HandoffItem[]) {
+    const { choices } = this.quote;
+    const bySKU = this.surroundings.catalog.current.index.itemsBySKU(items.map(({ sku }) => sku));
+    const missing: string[] = [];
+    let draft = empty;
+    for (const { sku, quantity } of items) {
+      const item = this.onlyActive(bySKU.get(normalize(sku)) ?? []);
+      const booksItemID = choices.itemID(item ?? { id: "", sku });
+      if (item) draft = Draft.add(draft, item, booksItemID, quantity);
+      else {
+        const line = makeLine({ sourceItemID: importedLineID(), booksItemID, name: sku, sku, quantity, rate: null });
+        draft = { ...draft, lines: [...draft.lines, line] };
+        missing.push(sku);
+      }
+    }
+    return { draft, missing };
+  }
+
+  /** As it was last read. */
+  private onlyActive(items: readonly InventoryItem[]): InventoryItem | null {
+    return theOnly(items.map(item => this.surroundings.catalog.preferredDetail(item)).filter(itemIsActive));
+  }
+}
+
+function missingNote(skus: readonly string[]): string {
+  const [subject, them] = skus.length === 1 ? ["1 SKU isn't", "it"] : [`${skus.length} SKUs aren't`, "them"];
+  return `${subject} in the catalog as one active item: ${skus.join(", ")}. Pick an item or enter a rate for ${them}.`;
+}

@@ -1,0 +1,88 @@
+import {
+  type PlandrelLinkContext,
+  PlandrelLinkError,
+  type PlandrelQuoteLink,
+  plandrelLink,
+} from "../../../core/quote/plandrel/plandrelLink";
+import type { QuoteLine } from "../../../core/quote/quoteLine";
+import { deepEqual } from "../../../core/values/equal";
+import { Format } from "../../../core/values/format";
+import { Errand } from "../../http/errand";
+import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+
+const NOT_OPENED = "The Plandrel didn't open in your browser. Try again, or use Copy text.";
+
+interface BuiltLink {
+  readonly lines: readonly QuoteLine[];
+  readonly context: PlandrelLinkContext | null;
+  readonly link: PlandrelQuoteLink | PlandrelLinkError;
+}
+
+/** Hands the quote's SKUs and quantities to the Plandrel, in the person's browser. */
+export class QuoteInPlandrel {
+  private readonly opening = new Errand();
+  private built: BuiltLink | null = null;
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  /** Or why there is none. Every push asks, so it is built anew only for other lines or another context. */
+  get plandrelLink(): PlandrelQuoteLink | PlandrelLinkError {
+    const { lines } = this.quote.draft;
+    const { context } = this;
+    if (this.built?.lines !== lines || !deepEqual(this.built.context, context)) {
+      this.built = { lines, context, link: linkOrReason(lines, context) };
+    }
+    return this.built.link;
+  }
+
+  get hasLink(): boolean {
+    return !(this.plandrelLink instanceof PlandrelLinkError);
+  }
+
+  /** A quantity that was just typed lands only with its price, so that is waited for. The browser takes the keyboard. */
+  openInPlandrel(): void {
+    this.quote.inTurn(isThere => {
+      const link = this.plandrelLink;
+      if (link instanceof PlandrelLinkError) this.quote.publish(link.message, true);
+      else if (!isThere()) this.quote.mention("You had gone on, so the Plandrel wasn't opened.");
+      else this.open(link);
+    });
+  }
+
+  reset(): void {
+    this.opening.cancel();
+    this.built = null;
+  }
+
+  /** The demo has none. */
+  private get context(): PlandrelLinkContext | null {
+    const { zoho } = this.surroundings.connection;
+    const { draft, creation } = this.quote;
+    const customerID = draft.customer?.id || null;
+    return zoho && { booksOrganizationID: zoho.organizationID, customerID, booksQuote: creation.currentBooksQuote };
+  }
+
+  private open({ url, items }: PlandrelQuoteLink): void {
+    this.opening.start(() => this.surroundings.platform.openURL(url), {
+      done: () => this.opened(items.length),
+      failed: () => this.quote.publish(NOT_OPENED, true),
+    });
+  }
+
+  private opened(count: number): void {
+    if (this.quote.notice?.text === NOT_OPENED) this.quote.tell(null);
+    this.surroundings.toast.show(`Opening ${Format.counted(count, "SKU")} in the Plandrel`);
+  }
+}
+
+function linkOrReason(lines: readonly QuoteLine[], context: PlandrelLinkContext | null): BuiltLink["link"] {
+  try {
+    return plandrelLink(lines, context);
+  } catch (error) {
+    if (error instanceof PlandrelLinkError) return error;
+    throw error;
+  }
+}

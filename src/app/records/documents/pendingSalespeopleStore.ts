@@ -1,0 +1,97 @@
+import { RecordSalesperson } from "../../../core/records/documents/recordSalesperson";
+import { type JSONObject, objectValue } from "../../../core/values/json";
+import { groupedBy } from "../../../core/values/lists";
+import { splitAtFirst } from "../../../core/values/text";
+import type { FileStorage } from "../../storage/persistence";
+
+const FILE = "pending-salespeople-v1.json";
+
+const MAY_BE_MISSING =
+  "An earlier salesperson change may not show as unconfirmed: check recent salesperson changes in Zoho Books.";
+const HELD = `Another program is using Tessan's note of unconfirmed salesperson changes, so no such change is sent now. ${MAY_BE_MISSING}`;
+
+/** Somebody who was chosen for a record, without a word from Books yet that they have it. */
+export interface PendingSalesperson {
+  /** "com:60012345/quote:4600000012" */
+  readonly record: string;
+  readonly salesperson: RecordSalesperson;
+  /** The save that asked for them. Null in some files. */
+  readonly attempt: string | null;
+}
+
+/** Keeps them in one file, since a salesperson whom Books never took must not look confirmed after a restart. */
+export class PendingSalespeopleStore {
+  /** What became of a file that can't be read. It may have had notes that are missing now. */
+  trouble: string | null = null;
+
+  constructor(private readonly storage: FileStorage) {}
+
+  /** Oldest first. Null while another program has the file. */
+  load(): readonly PendingSalesperson[] | null {
+    const saved = this.storage.read(FILE, objectValue);
+    this.trouble = saved.kind === "held" ? HELD : saved.kind === "damaged" ? this.setAside() : null;
+    if (saved.kind === "held") return null;
+    return saved.kind === "there" ? notesIn(saved.value) : [];
+  }
+
+  /** False when the file is as it was. */
+  write(notes: readonly PendingSalesperson[]): boolean {
+    try {
+      if (notes.length > 0) this.storage.write(FILE, fileOf(notes), { flush: true });
+      else this.storage.remove(FILE);
+      return true;
+    } catch (error) {
+      console.error(error);
+      return false;
+    }
+  }
+
+  /** Also what was set aside or never finished. Throws when something of it stays. */
+  clear(): void {
+    this.trouble = null;
+    this.storage.removeAll(FILE);
+  }
+
+  /** One that can't be moved is never written over: the next write tries to move it again. */
+  private setAside(): string {
+    try {
+      return `Tessan's note of unconfirmed salesperson changes couldn't be read, so it was set aside as ${this.storage.setAside(FILE)}. ${MAY_BE_MISSING}`;
+    } catch (error) {
+      console.error(error);
+      return "Tessan's note of unconfirmed salesperson changes couldn't be read or set aside, so salesperson changes aren't sent until it can be. Check recent salesperson changes in Zoho Books.";
+    }
+  }
+}
+
+/** By organization and record, each with a list, or with a single note in older files. */
+function notesIn(saved: JSONObject): readonly PendingSalesperson[] {
+  const members = (json: unknown) => Object.entries(objectValue(json) ?? {});
+  return members(saved).flatMap(([organization, records]) =>
+    members(records).flatMap(([record, notes]) =>
+      [notes].flat().flatMap(note => noteOf(`${organization}/${record}`, note) ?? []),
+    ),
+  );
+}
+
+function noteOf(record: string, saved: unknown): PendingSalesperson | null {
+  const salesperson = RecordSalesperson.parse(saved);
+  const attempt = objectValue(saved)?.attempt;
+  return salesperson && { record, salesperson, attempt: typeof attempt === "string" && attempt ? attempt : null };
+}
+
+function fileOf(notes: readonly PendingSalesperson[]): JSONObject {
+  const part = (place: 0 | 1) => (note: PendingSalesperson) => splitAtFirst(note.record, "/")[place] ?? "";
+  return byName(notes, part(0), ofOrganization => byName(ofOrganization, part(1), ofRecord => ofRecord.map(entryOf)));
+}
+
+function byName(
+  notes: readonly PendingSalesperson[],
+  nameOf: (note: PendingSalesperson) => string,
+  memberOf: (notes: readonly PendingSalesperson[]) => unknown,
+): JSONObject {
+  return Object.fromEntries(Array.from(groupedBy(notes, nameOf), ([name, own]) => [name, memberOf(own)]));
+}
+
+function entryOf({ salesperson: { id, name, email }, attempt }: PendingSalesperson): JSONObject {
+  return { id, name, email, ...(attempt !== null && { attempt }) };
+}

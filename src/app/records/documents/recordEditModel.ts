@@ -1,0 +1,293 @@
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
+import type { DocumentRecord } from "../../../core/documents/document";
+import { addressesOver } from "../../../core/records/addressesOver";
+import { type AmountChanges, recordAmountChanges } from "../../../core/records/documents/amountChanges";
+import { recordFromDocument } from "../../../core/records/documents/demoRecords";
+import { savedInDemo } from "../../../core/records/documents/demoSave";
+import type { RecordInput } from "../../../core/records/documents/recordInput";
+import { type AskedRecord, recordForEditing, saveRecord } from "../../../core/records/documents/recordRequests";
+import type { RecordView } from "../../../core/records/documents/recordView";
+import type { EditResult } from "../../../core/records/editorView";
+import { checkedForm } from "../../../core/records/form/checkedForm";
+import { linesNews } from "../../../core/records/form/linesNews";
+import { linesOver } from "../../../core/records/form/linesOver";
+import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../../core/records/form/recordForm";
+import { chargesOver } from "../../../core/records/form/typedCharges";
+import { type EditedKind, RecordKind } from "../../../core/records/recordKind";
+import { RecordEditError } from "../../../core/records/recordWrite";
+import type { Retyped } from "../../../core/records/typedOver";
+import { deepEqual, isOneOf } from "../../../core/values/equal";
+import { TessanError } from "../../../core/values/errors";
+import { Format } from "../../../core/values/format";
+import { withID } from "../../../core/values/lists";
+import { sameIgnoringCase } from "../../../core/values/text";
+import { AddressPicks } from "../../addresses/addressPicks";
+import { QuoteDealModel } from "../deals/quoteDealModel";
+import { type EditAccess, type EditGrant, grantOf } from "../editAccess";
+import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "../editorModel";
+import { SETTLING_TIME } from "../payments/sentPayment";
+import type { PendingSalespeople } from "./pendingSalespeople";
+import { RecordSalespeople } from "./recordSalespeople";
+
+const MOST_PICKS = 20;
+
+/** The document that is edited. */
+interface EditedDocument {
+  readonly kind: EditedKind;
+  readonly document: DocumentRecord;
+}
+
+/** An item is being chosen for a line, or for a new one. */
+interface Picker {
+  /** A line's key, or "new". */
+  readonly target: string;
+  readonly query: string;
+}
+
+/** Edits a quote, sales order, invoice, retainer invoice or credit note. */
+export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
+  picker: Picker | null = null;
+  /** What was last done to its lines. */
+  linesNews = "";
+  readonly salespeople: RecordSalespeople;
+  readonly deal: QuoteDealModel;
+  readonly addresses = new AddressPicks(
+    change => this.edit(form => ({ ...form, ...change(form, form.read) })),
+    message => this.refuse(message),
+  );
+  /** A demo's document can't tell all that was saved with it. */
+  private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();
+
+  constructor(app: EditorSurroundings, access: EditAccess, pending: PendingSalespeople) {
+    super(app, access);
+    this.salespeople = new RecordSalespeople(app, pending);
+    this.deal = new QuoteDealModel(app, access, {
+      isBeingSaved: () => this.isSaving,
+      dealChanged: signal => this.takeVersion(signal),
+    });
+  }
+
+  override get canSave(): boolean {
+    return super.canSave && !this.addresses.isPending && !this.deal.isChanging;
+  }
+
+  override get isBusy(): boolean {
+    return super.isBusy || this.deal.isChanging;
+  }
+
+  /** The deal is changed beside the quote. */
+  override get settled(): Promise<void> | null {
+    const [saved, linked] = [super.settled, this.deal.settled];
+    return saved && linked ? saved.then(() => linked) : (saved ?? linked);
+  }
+
+  /** Best matches first. */
+  get pickerResults(): readonly InventoryItem[] {
+    const { catalog } = this.app;
+    if (!this.picker) return [];
+    return catalog.current.index.search(this.picker.query, MOST_PICKS).map(item => catalog.preferredDetail(item));
+  }
+
+  override open(target: EditedDocument): void {
+    if (this.isOpen) return;
+    this.salespeople.open(target.kind, target.document);
+    super.open(target);
+    if (target.kind === "quote") this.deal.open(target.document);
+  }
+
+  override reset(): void {
+    super.reset();
+    this.deal.close();
+  }
+
+  override save(): void {
+    if (this.addresses.holdsSave()) return;
+    if (this.canSave) this.picker = null;
+    super.save();
+  }
+
+  /** One of the record's own texts, or "billing.city". */
+  update(field: string, text: string): void {
+    if (isOneOf(RECORD_TEXTS, field)) this.edit(form => RecordForm.type(form, field, text));
+    else this.addresses.type(field, text);
+  }
+
+  /** Public for the intents, each of which is one change of the form. */
+  override edit(change: (form: RecordForm) => RecordForm): void {
+    super.edit(form => {
+      const changed = change(form);
+      this.linesNews = linesNews(form, changed) || this.linesNews;
+      return changed;
+    });
+  }
+
+  removeLine(key: string): void {
+    if (this.picker?.target === key) this.picker = null;
+    this.edit(form => RecordForm.removeLine(form, key));
+  }
+
+  openPicker(target: string): void {
+    if (!this.isLocked && !this.confirmation) this.pickWith({ target, query: "" });
+  }
+
+  setPickerQuery(query: string): void {
+    if (this.picker) this.pickWith({ ...this.picker, query });
+  }
+
+  closePicker(): void {
+    this.pickWith(null);
+  }
+
+  /** One of the results, or the first of them. */
+  pick(itemID: string | null): void {
+    const { picker, form, pickerResults: found } = this;
+    const item = itemID === null ? found[0] : withID(found, itemID);
+    if (!picker || !item || !form) return;
+    const { currency } = this.app.connection;
+    const key = picker.target === "new" ? null : picker.target;
+    const refusal = itemRefusal(form, key, item);
+    this.closePicker();
+    if (refusal) this.refuse(refusal);
+    else if (key === null) this.edit(typed => RecordForm.addItem(typed, item, currency));
+    else this.edit(typed => RecordForm.changeItem(typed, key, item, currency));
+  }
+
+  protected grantFor({ kind }: EditedDocument): EditGrant {
+    return grantOf(kind);
+  }
+
+  protected override begin(): void {
+    this.picker = null;
+    this.linesNews = "";
+    this.salespeople.forget();
+    super.begin();
+  }
+
+  protected async read(target: EditedDocument, signal: AbortSignal): Promise<RecordView> {
+    if (this.isDemo) return this.readDemo(target);
+    const record = await this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
+      recordForEditing(client, askedRecord(target, zoho.organizationID), signal),
+    );
+    this.tellPane(record);
+    return record;
+  }
+
+  protected formOf(record: RecordView): RecordForm {
+    return RecordForm.of(record, this.app.connection.pricePrecision);
+  }
+
+  protected check(form: RecordForm): CheckedForm<RecordInput> {
+    return checkedForm(form);
+  }
+
+  /** Only where a new amount is owed at once. */
+  protected changesToConfirm({ read }: RecordForm, input: RecordInput): AmountChanges | null {
+    return RecordKind.isMoney(read.kind) ? recordAmountChanges(input) : null;
+  }
+
+  protected confirmed(input: RecordInput, { newTotal }: AmountChanges): RecordInput {
+    return { ...input, confirmedSubtotal: newTotal ?? "unknown" };
+  }
+
+  protected async write(target: EditedDocument, _: RecordForm, input: RecordInput): Promise<RecordView> {
+    if (this.isDemo) return this.saveDemo(input);
+    return this.salespeople.save(input.salespersonID, () =>
+      this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
+        saveRecord(client, askedRecord(target, zoho.organizationID), input),
+      ),
+    );
+  }
+
+  protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
+    const lines = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
+    const charges = chargesOver({ typed: typed.charges, before: before.charges, now: now.charges });
+    return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines, charges };
+  }
+
+  protected override resting(form: RecordForm): TypedForm<RecordForm> {
+    return this.addresses.resting(form);
+  }
+
+  protected override show(record: RecordView): void {
+    this.addresses.forget();
+    super.show(this.salespeople.of(record));
+  }
+
+  protected saved({ kind }: EditedDocument, record: RecordView): void {
+    this.showInDirectory(record);
+    this.app.toast.show(`${RecordKind.title(kind)} saved`);
+  }
+
+  protected override saveFailed({ kind, document }: EditedDocument, error: unknown): void {
+    if (!(error instanceof RecordEditError)) return;
+    const { saved } = error;
+    if (saved) {
+      // Books has this much of it, whatever is missing.
+      this.showInDirectory(saved);
+      this.salespeople.learn(saved);
+    } else {
+      // Whoever closes the sheet now doesn't find out from it what Zoho has.
+      const settlingTime = error.kind === "uncertain" ? SETTLING_TIME : 0;
+      this.app.documents[RecordKind.documentKind(kind)].changedInZoho(document.id, {}, settlingTime);
+    }
+  }
+
+  protected outcome(record: RecordView): EditResult {
+    const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
+    return { text: RecordKind.isMoney(record.kind) ? `${saved} ${amounts(record)}` : saved, isPartial: false };
+  }
+
+  /** A quote with another deal has another version. If nothing else of it is new, what is typed can be saved over that. */
+  private async takeVersion(signal: AbortSignal): Promise<void> {
+    const { target } = this;
+    const now = target && (await this.read(target, signal).catch(() => null));
+    const { form } = this;
+    if (!now || !form || signal.aborted) return;
+    const read = { ...form.read, version: now.version };
+    const { salesperson } = now.salespersonGiven ? now : read;
+    if (deepEqual({ ...now, salesperson }, read)) this.form = { ...form, read };
+  }
+
+  /** Others may have changed it since the pane read it, which would go on showing what it was. */
+  private tellPane({ kind, id, status, total, balance }: RecordView): void {
+    const documents = this.app.documents[RecordKind.documentKind(kind)];
+    const shown = documents.latest(id);
+    const isOwedAsShown = balance === null || shown?.balance?.eq(balance); // One that is overdue stays so, paid in part.
+    const isAsShown = isOwedAsShown && shown?.total?.eq(total) && sameIgnoringCase(shown.status, status);
+    if (shown && !isAsShown) documents.changedInZoho(id);
+  }
+
+  private showInDirectory(record: RecordView): void {
+    const document = this.app.documents[RecordKind.documentKind(record.kind)].applyRecordEdit(record);
+    if (document && this.isDemo) this.demoRecords.set(document, record);
+  }
+
+  private readDemo({ kind, document }: EditedDocument): RecordView {
+    const record = this.demoRecords.get(document) ?? recordFromDocument(document);
+    if (!record) throw TessanError.message(`This demo ${RecordKind.singular(kind)} can't be edited.`);
+    return record;
+  }
+
+  private saveDemo(input: RecordInput): RecordView {
+    const itemOf = (id: string, sku: string) => this.app.catalog.lineItemFor(id, sku);
+    return savedInDemo(input, { salespeople: this.salespeople.choices, itemOf });
+  }
+
+  private pickWith(picker: Picker | null): void {
+    this.picker = picker;
+    this.notify();
+  }
+}
+
+function askedRecord({ kind, document: { id, number } }: EditedDocument, organizationID: string): AskedRecord {
+  return { kind, organizationID, id, number };
+}
+
+function amounts({ kind, currency, total, balance }: RecordView): string {
+  const left = balance ? Format.price(balance, currency) : "not given";
+  return `Total ${Format.price(total, currency)} · ${balanceWord(kind)} ${left}.`;
+}
+
+export function balanceWord(kind: EditedKind): string {
+  return kind === "creditNote" ? "remaining credit" : "balance";
+}

@@ -1,0 +1,100 @@
+import type { DocumentRecord } from "../../../core/documents/document";
+import { PlandrelError } from "../../../core/plandrel/plandrelError";
+import { recordSalespeople } from "../../../core/records/documents/recordRequests";
+import { RecordSalesperson } from "../../../core/records/documents/recordSalesperson";
+import type { RecordView } from "../../../core/records/documents/recordView";
+import { type EditedKind, RecordKind } from "../../../core/records/recordKind";
+import { describe } from "../../../core/values/errors";
+import { withID } from "../../../core/values/lists";
+import type { AppModel } from "../../appModel";
+import { Errand } from "../../http/errand";
+import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
+
+/** Who can be the salesperson of the record that is edited, and what became of those who were chosen. */
+export class RecordSalespeople {
+  /** Of the organization. Null until they have been read. */
+  all: readonly RecordSalesperson[] | null = null;
+  /** Why they couldn't be read. */
+  message: string | null = null;
+  private readonly reading = new Errand();
+  /** Of the record: as the panel or an earlier read had them, for an answer that doesn't say. */
+  private own: RecordSalesperson | null = null;
+  /** Null in the demo, which has nothing to confirm. */
+  private place: RecordPlace | null = null;
+
+  constructor(
+    private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "serviceAccess">,
+    private readonly pending: PendingSalespeople,
+  ) {}
+
+  /** With the record's own, who may have left the organization. */
+  get choices(): readonly RecordSalesperson[] {
+    const { own, all } = this;
+    const others = all ?? [];
+    return !own || withID(others, own.id) ? others : [own, ...others];
+  }
+
+  /** What became of those who were chosen for the record. */
+  get warning(): string | null {
+    return this.place && this.pending.warning(this.place);
+  }
+
+  open(kind: EditedKind, document: DocumentRecord): void {
+    const { zoho } = this.app.connection;
+    this.own = RecordSalesperson.ofDocument(document);
+    this.place = zoho && { region: zoho.region, organizationID: zoho.organizationID, kind, id: document.id };
+  }
+
+  forget(): void {
+    this.reading.cancel();
+    this.all = null;
+    this.message = null;
+  }
+
+  /** Gives a record that was read with its salesperson, also when the answer doesn't say who that is. */
+  of(record: RecordView): RecordView {
+    if (this.place) this.pending.recordRead(this.place, record);
+    this.learn(record);
+    if (!this.all) this.read(record.kind);
+    return { ...record, salesperson: this.own };
+  }
+
+  learn({ salesperson, salespersonGiven }: RecordView): void {
+    if (salespersonGiven) this.own = salesperson;
+  }
+
+  /** Runs a save of the record. Somebody else than now is noted before it begins. */
+  save(id: string | null, save: () => Promise<RecordView>): Promise<RecordView> {
+    if (id === null || !this.place) return save();
+    const salesperson = withID(this.choices, id) ?? { id, name: `Salesperson ${id}`, email: "" };
+    return this.pending.saveNoted(this.place, salesperson, save);
+  }
+
+  private read(kind: EditedKind): void {
+    const { connection, documents, serviceAccess } = this.app;
+    if (!RecordKind.editsSalesperson(kind) || this.reading.isUnderWay) return;
+    this.message = null;
+    if (connection.isDemo) {
+      const { quotes, salesOrders, invoices } = documents;
+      this.all = RecordSalesperson.named([quotes, salesOrders, invoices].flatMap(({ records }) => records));
+      return;
+    }
+    const { access } = serviceAccess;
+    if (!access) return;
+    this.reading.start(signal => recordSalespeople(access.client, access.zoho.organizationID, signal), {
+      done: people => {
+        this.all = people;
+        this.app.notify();
+      },
+      failed: error => {
+        this.message = whyUnread(kind, error);
+        this.app.notify();
+      },
+    });
+  }
+}
+
+function whyUnread(kind: EditedKind, error: unknown): string {
+  if (error instanceof PlandrelError && error.code === "renewal_pending") return error.message;
+  return `Tessan couldn't read the salespeople, so the ${RecordKind.singular(kind)}'s is kept. ${describe(error)}`;
+}

@@ -1,0 +1,54 @@
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
+import { inventoryItemWithEdit, itemViewFromInventory } from "../../../core/records/items/catalogItem";
+import { checkedItem, type ItemEditForm, itemFormFromView } from "../../../core/records/items/itemForm";
+import { ITEM_EDIT_FIELDS, type ItemInput } from "../../../core/records/items/itemInput";
+import { itemForEditing, saveItem } from "../../../core/records/items/itemRequests";
+import { CatalogItemKind, type ItemEditView } from "../../../core/records/items/itemView";
+import { isOneOf } from "../../../core/values/equal";
+import type { CheckedForm } from "../editorModel";
+import { InventoryEditModel } from "../inventoryEditModel";
+
+/** Edits an item of the catalog. */
+export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditForm, ItemInput> {
+  /** Also when the item is on the disk as it was saved. The next start would have it as it was before. */
+  override get settled(): Promise<void> | null {
+    const { catalogSync } = this.app;
+    const landed = async () => void (await catalogSync.settled);
+    return super.settled?.then(landed) ?? catalogSync.settled;
+  }
+
+  update(field: string, text: string): void {
+    if (isOneOf(ITEM_EDIT_FIELDS, field)) this.edit(form => ({ ...form, [field]: text }));
+  }
+
+  protected async read(item: InventoryItem, signal: AbortSignal): Promise<ItemEditView> {
+    if (this.isDemo) return itemViewFromInventory(this.app.catalog.preferredDetail(item));
+    return this.access.ask("catalog", ({ client, zoho }) =>
+      itemForEditing(client, zoho.organizationID, item.id, CatalogItemKind.of(item), signal),
+    );
+  }
+
+  protected formOf(read: ItemEditView): ItemEditForm {
+    return itemFormFromView(read);
+  }
+
+  protected check(form: ItemEditForm): CheckedForm<ItemInput> {
+    return checkedItem(form);
+  }
+
+  protected async write(_item: InventoryItem, { read }: ItemEditForm, input: ItemInput): Promise<ItemEditView> {
+    if (this.isDemo) return { ...read, ...input };
+    return this.access.ask("catalog", ({ client, zoho }) => saveItem(client, zoho.organizationID, read, input));
+  }
+
+  protected saved({ id }: InventoryItem, saved: ItemEditView): void {
+    const { catalog, catalogSync, quote, toast } = this.app;
+    const before = catalog.lineItemFor(id, "");
+    catalogSync.applyItemEdit(saved);
+    if (before) {
+      const { sku, invoiceDescription: description } = inventoryItemWithEdit(before, saved);
+      quote.choices.itemSaved(before, { ...saved, sku, description });
+    }
+    toast.show("Item saved");
+  }
+}

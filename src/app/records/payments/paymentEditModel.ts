@@ -1,0 +1,167 @@
+import { Document, type DocumentRecord } from "../../../core/documents/document";
+import type { AmountChanges } from "../../../core/records/documents/amountChanges";
+import type { EditResult } from "../../../core/records/editorView";
+import {
+  type InvoiceChoice,
+  invoiceChoice,
+  paymentInvoiceChoices,
+  sameCurrency,
+} from "../../../core/records/payments/invoiceChoices";
+import { appliedChanges, paymentAfterDemo } from "../../../core/records/payments/paymentChanges";
+import { checkedPayment, PaymentEditForm } from "../../../core/records/payments/paymentForm";
+import type { PaymentInput } from "../../../core/records/payments/paymentInput";
+import { paymentForEditing, savePayment } from "../../../core/records/payments/paymentRequests";
+import {
+  PAYMENT_TEXTS,
+  type PaymentEditView,
+  paymentAmountsText,
+  paymentViewFromDocument,
+} from "../../../core/records/payments/paymentView";
+import { RecordEditError } from "../../../core/records/recordWrite";
+import type { Retyped } from "../../../core/records/typedOver";
+import { deepEqual, isOneOf } from "../../../core/values/equal";
+import { TessanError } from "../../../core/values/errors";
+import { splitAtFirst } from "../../../core/values/text";
+import { openRecords } from "../../documents/openRecords";
+import type { EditGrant } from "../editAccess";
+import { type CheckedForm, EditorModel } from "../editorModel";
+import { SentPayment } from "./sentPayment";
+
+/** Edits a payment received, and what of it each invoice has. */
+export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditForm, PaymentInput> {
+  /** Waits for the payment to be read. */
+  private adding: InvoiceChoice | null = null;
+  private sent: SentPayment | null = null;
+
+  /** What the payment can be applied to beside the invoices that it has. */
+  get choices(): readonly InvoiceChoice[] {
+    const { form } = this;
+    if (!form) return [];
+    const open = paymentInvoiceChoices(form.read, openRecords(this.app.documents.invoices));
+    return open.filter(({ invoiceID }) => !form.applied.has(invoiceID));
+  }
+
+  /** With what the added invoices owe by now. */
+  asOwed(form: PaymentEditForm): PaymentEditForm {
+    return PaymentEditForm.withOwed(form, id => {
+      const invoice = this.app.documents.invoices.index.row(id);
+      return invoice && Document.amountDue(invoice);
+    });
+  }
+
+  override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
+    if (this.isOpen) return;
+    this.adding = adding;
+    super.open(payment);
+  }
+
+  /** From an invoice in sight. */
+  openFor(paymentID: string, addingInvoiceID: string | null): void {
+    const { documents, editors, quote } = this.app;
+    const payment = documents.paymentsReceived.record(paymentID);
+    const invoice = addingInvoiceID === null ? null : documents.invoices.record(addingInvoiceID);
+    if (payment && !quote.isPresented && !editors.open) this.open(payment, invoice && invoiceChoice(invoice));
+  }
+
+  /** One of the payment's own texts, or "applied." with an invoice's ID. */
+  update(field: string, text: string): void {
+    const [part, invoiceID] = splitAtFirst(field, ".");
+    if (isOneOf(PAYMENT_TEXTS, field)) this.edit(form => PaymentEditForm.type(form, field, text));
+    else if (part === "applied" && invoiceID) this.edit(form => PaymentEditForm.typeApplied(form, invoiceID, text));
+  }
+
+  addInvoice(invoiceID: string): void {
+    const invoice = this.choices.find(choice => choice.invoiceID === invoiceID);
+    if (invoice) this.edit(form => PaymentEditForm.addInvoice(form, invoice));
+  }
+
+  removeInvoice(invoiceID: string): void {
+    this.edit(form => PaymentEditForm.removeInvoice(form, invoiceID));
+  }
+
+  protected grantFor(): EditGrant {
+    return "payment";
+  }
+
+  protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
+    if (this.isDemo) return this.readDemo(id);
+    this.app.documents.invoices.syncIfStale();
+    for (const kind of ["invoices", "paymentsReceived"] as const) this.app.documents[kind].readDue();
+    return this.access.ask("payment", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
+  }
+
+  protected formOf(payment: PaymentEditView): PaymentEditForm {
+    const form = PaymentEditForm.of(payment);
+    const takes = this.adding && !payment.blocked && sameCurrency(payment.currency, this.adding.currency);
+    return takes && this.adding ? PaymentEditForm.addInvoice(form, this.adding) : form;
+  }
+
+  /** An invoice that the payment is applied to by now isn't added again. */
+  protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
+    const form = super.typedOver(forms);
+    return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
+  }
+
+  protected override show(read: PaymentEditView): void {
+    const { adding } = this;
+    const listed = this.app.documents.paymentsReceived.latest(read.id);
+    const payment = { ...read, currency: read.currency || (listed?.currency ?? "") };
+    super.show(payment);
+    this.adding = null;
+    if (listed) this.tellList(listed, payment);
+    if (!adding || payment.blocked || sameCurrency(payment.currency, adding.currency)) return;
+    const wanted = `${adding.invoiceNumber || "the invoice"} is in ${adding.currency || "an unknown one"}`;
+    this.refuse(
+      `This payment is in ${payment.currency || "an unknown currency"}, and ${wanted}. It can't be applied there.`,
+    );
+  }
+
+  protected check(form: PaymentEditForm): CheckedForm<PaymentInput> {
+    return checkedPayment(this.asOwed(form));
+  }
+
+  protected changesToConfirm(form: PaymentEditForm, input: PaymentInput): AmountChanges | null {
+    return appliedChanges(form.read, input, PaymentEditForm.addedNumbers(form));
+  }
+
+  protected confirmed(input: PaymentInput, { newTotal }: AmountChanges): PaymentInput {
+    return { ...input, confirmedApplied: newTotal };
+  }
+
+  protected async write(_: DocumentRecord, form: PaymentEditForm, input: PaymentInput): Promise<PaymentEditView> {
+    const { read } = form;
+    this.sent = new SentPayment(this.app.documents, read, input);
+    if (this.isDemo) return paymentAfterDemo(read, input, PaymentEditForm.addedNumbers(form));
+    return this.access.ask("payment", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
+  }
+
+  protected saved(_: DocumentRecord, payment: PaymentEditView): void {
+    this.sent?.landed(payment);
+    this.app.toast.show("Payment saved");
+  }
+
+  protected override saveFailed(_: DocumentRecord, error: unknown): void {
+    if (error instanceof RecordEditError && error.kind === "uncertain") this.sent?.lost();
+    else this.sent?.refused();
+  }
+
+  protected outcome(payment: PaymentEditView): EditResult {
+    const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
+    return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
+  }
+
+  /** An invoice would go on offering it: Zoho's list says neither of the first two, and others may have used some of it. */
+  private tellList(listed: DocumentRecord, { id, currency, blocked, unusedAmount }: PaymentEditView): void {
+    const news = { currency, isLocked: blocked !== null, balance: unusedAmount ?? listed.balance };
+    const { isLocked = false, balance } = listed;
+    if (deepEqual(news, { currency: listed.currency, isLocked, balance })) return;
+    this.app.documents.paymentsReceived.changedInZoho(id, { ...listed, ...news });
+  }
+
+  private readDemo(id: string): PaymentEditView {
+    const document = this.app.documents.paymentsReceived.record(id);
+    const payment = document && paymentViewFromDocument(document);
+    if (payment) return payment;
+    throw TessanError.message("This demo payment can't be edited.");
+  }
+}

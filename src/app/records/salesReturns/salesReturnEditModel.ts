@@ -1,0 +1,125 @@
+import type { DocumentRecord } from "../../../core/documents/document";
+import type { EditResult } from "../../../core/records/editorView";
+import {
+  documentWithSalesReturn,
+  salesReturnAfterDemo,
+  salesReturnViewFromDocument,
+} from "../../../core/records/salesReturns/demoSalesReturn";
+import {
+  type SalesReturnConfirmation,
+  salesReturnConfirmation,
+} from "../../../core/records/salesReturns/salesReturnConfirmation";
+import { checkedSalesReturn, ReturnField, SalesReturnForm } from "../../../core/records/salesReturns/salesReturnForm";
+import type { SalesReturnInput } from "../../../core/records/salesReturns/salesReturnInput";
+import {
+  NO_RECEIPTS,
+  salesReturnForEditing,
+  saveSalesReturn,
+} from "../../../core/records/salesReturns/salesReturnRequests";
+import {
+  canCorrectReceipts,
+  type SalesReturnEditView,
+  salesReturnAmountsText,
+} from "../../../core/records/salesReturns/salesReturnView";
+import { clock } from "../../http/runtime";
+import type { EditGrant } from "../editAccess";
+import { type CheckedForm, EditorModel } from "../editorModel";
+
+/** Edits a sales return and, where the sign-in allows it, its receipts. */
+export class SalesReturnEditModel extends EditorModel<
+  DocumentRecord,
+  SalesReturnForm,
+  SalesReturnInput,
+  SalesReturnConfirmation
+> {
+  /** Why this sign-in can't correct the receipts, where another one could. */
+  get receiptsBlocker(): string | null {
+    const { isDemo, blocker, form } = this;
+    const others = form && { ...form.read, receiptsAllowed: true };
+    if (isDemo || blocker || !others || !canCorrectReceipts(others)) return null;
+    return this.access.blocker("receipts") ?? (form.read.receiptsAllowed ? null : NO_RECEIPTS);
+  }
+
+  /** They may be locked where the return itself isn't. */
+  get areReceiptsLocked(): boolean {
+    return !this.form || !canCorrectReceipts(this.form.read) || this.receiptsBlocker !== null;
+  }
+
+  /** What is wrong with the receipts stands beside them. */
+  override get message(): string | null {
+    const message = super.message;
+    return message === this.receiptsBlocker ? null : message;
+  }
+
+  update(field: string, text: string): void {
+    if (ReturnField.isOfReceipt(field) && this.areReceiptsLocked) return;
+    this.edit(form => SalesReturnForm.type(form, field, text));
+  }
+
+  protected grantFor(): EditGrant {
+    return "salesReturn";
+  }
+
+  protected async read(document: DocumentRecord, signal: AbortSignal): Promise<SalesReturnEditView> {
+    if (!this.isDemo) {
+      return this.access.ask("salesReturn", ({ client, zoho }) =>
+        salesReturnForEditing(client, zoho.organizationID, document, signal),
+      );
+    }
+    const { catalog } = this.app;
+    return salesReturnViewFromDocument(
+      document,
+      ({ itemID, sku }) => catalog.lineItemFor(itemID ?? "", sku)?.rate ?? null,
+    );
+  }
+
+  protected formOf(read: SalesReturnEditView): SalesReturnForm {
+    return SalesReturnForm.of(read);
+  }
+
+  protected check(form: SalesReturnForm): CheckedForm<SalesReturnInput> {
+    return checkedSalesReturn(form);
+  }
+
+  protected changesToConfirm({ read }: SalesReturnForm, input: SalesReturnInput): SalesReturnConfirmation | null {
+    return salesReturnConfirmation(read, input);
+  }
+
+  protected confirmed(input: SalesReturnInput, { amounts }: SalesReturnConfirmation): SalesReturnInput {
+    return { ...input, confirmedValue: amounts?.newTotal ?? null };
+  }
+
+  protected async write(
+    _document: DocumentRecord,
+    { read }: SalesReturnForm,
+    input: SalesReturnInput,
+  ): Promise<SalesReturnEditView> {
+    if (this.isDemo) return salesReturnAfterDemo(read, input);
+    return this.access.ask(input.receipts ? "receipts" : "salesReturn", ({ client, zoho }) =>
+      saveSalesReturn(client, zoho.organizationID, read, input),
+    );
+  }
+
+  protected saved({ id }: DocumentRecord, read: SalesReturnEditView): void {
+    const { salesReturns } = this.app.documents;
+    const document = salesReturns.record(id);
+    if (document) salesReturns.showSaved(documentWithSalesReturn(document, read, clock.now()));
+    this.app.toast.show("Sales return saved");
+  }
+
+  /** Once the sign-in turns out not to allow corrections, the rest can still be saved. */
+  protected override sendablePart(form: SalesReturnForm): SalesReturnForm {
+    return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
+  }
+
+  protected override isTyped({ read, texts }: SalesReturnForm): boolean {
+    return super.isTyped({ read: { ...read, receiptsAllowed: true }, texts });
+  }
+
+  protected outcome(read: SalesReturnEditView): EditResult {
+    const saved = this.isDemo
+      ? "Saved in the demo only. Nothing was sent to Zoho Inventory."
+      : "Saved in Zoho Inventory.";
+    return { text: `${saved} ${salesReturnAmountsText(read)}`, isPartial: false };
+  }
+}

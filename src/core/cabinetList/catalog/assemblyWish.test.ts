@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { asciiFold } from "../../language/asciiFold";
+import { assemblyWish } from "./assemblyWish";
+
+test.each([
+  ["Assembled: No", false],
+  ["assembled? yes", true],
+  ["my guys will put them together", false],
+  ["We'll assemble everything ourselves", false],
+  ["can you put them together for us", true],
+  ["flat pack is fine", false],
+  ["must come built", true],
+  ["all must come already build, not in box", true],
+  ["no assembly needed", false],
+  ["assembly not required, thanks", false],
+  ["assem", true],
+  ["we don't want them flat packed", true],
+  ["My husband is not handy, so we would like everything assembled", true],
+  ["You quoted assembled, I want them flat-packed", false],
+  ["assembled, not RTA", true],
+  ["everything assembled please I don't have guys for that", true],
+  ["assembled or flat-packed", null],
+  ["a built-in oven, no rush", null],
+])("%j asks for assembled cabinets: %s", (text, wish) => expect(assemblyWish(asciiFold(text))).toBe(wish));

@@ -1,0 +1,36 @@
+import { pattern } from "../../language/patterns";
+import { majority } from "./majority";
+
+/** A "not" begins a clause of its own: "RTA, not assembled". But "assembly not needed" is one. */
+const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;
+const NEGATION = /\b(?:no|not|none|never|without|cannot)\b|n't\b|\bdont\b|[:=?] ?(?:n|false)\b/;
+/** What was, or might be, is no wish. */
+const NO_WISH = /\b(?:quoted|how much|last time|instead of|rather than)\b/;
+
+const FLAT =
+  /un-?assem|disassem|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
+const PUT_TOGETHER = /\bput(?:ting)? (?:\w+ ){0,3}together\b/;
+const BUILT = pattern`\b(?:pre-?)?assem|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
+const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
+/** Whoever will do it, if it isn't "you", gets them flat. */
+const BY_THEMSELVES =
+  /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) own\b|\bby (?:others|owner|us|me|(?:the |my |our )?(?:installer|contractor)s?)\b/;
+
+/** "Assembled: no", but not "put together, I don't have a guy". */
+const NEAR = 7;
+
+/** Whether a folded text asks for assembled cabinets, or for flat ones. Null where it says neither, or as much of both. */
+export function assemblyWish(folded: string): boolean | null {
+  const wishes = folded.split(CLAUSE_END).flatMap(wishesIn);
+  return majority(wishes.map(isAssembled => [isAssembled, 1]));
+}
+
+function wishesIn(clause: string): readonly boolean[] {
+  const named = [...clause.matchAll(ASSEMBLY)];
+  if (named.length === 0 || NO_WISH.test(clause)) return [];
+  const isTheirs = BY_THEMSELVES.test(clause);
+  return named.map(({ 0: { length }, 1: flat, index }) => {
+    const isNegated = NEGATION.test(clause.slice(0, index + length + NEAR));
+    return (flat === undefined && !isTheirs) !== isNegated;
+  });
+}

@@ -1,0 +1,124 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { compareItems, SearchIndex } from "../../catalog/search";
+import { type SKUParts, skuCore, splitSKU } from "../../catalog/sku";
+import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../../http/steps";
+import { type Shape, shapeOf } from "../../language/skuShape";
+import { fileUnder } from "../../values/lists";
+import { onceForEach } from "../../values/once";
+import { localizedStandardCompare, normalize, trim } from "../../values/text";
+import { type ItemNames, readingNames } from "./itemNames";
+import { activeBySKU, type ItemsBySKU } from "./itemVersions";
+
+/** An item as a list can name it. An RTA cabinet stands for its assembled twin too. */
+export interface CatalogGroup extends Shape {
+  readonly item: InventoryItem;
+  readonly core: string;
+  /** The core, normalized. */
+  readonly key: string;
+  /** Empty without a product line. */
+  readonly line: string;
+  /** Its place in the catalog's `groups`. */
+  readonly order: number;
+}
+
+/** What a whole SKU stands for. */
+export interface FullEntry {
+  readonly group: CatalogGroup;
+  readonly assembled: boolean;
+  readonly line: string;
+}
+
+/** The active items that have a SKU, as lists are matched against them. All its lists are in the order of the SKUs. */
+export interface ListCatalog {
+  readonly groups: readonly CatalogGroup[];
+  readonly byCore: ReadonlyMap<string, readonly CatalogGroup[]>;
+  /** By the whole SKU, normalized. */
+  readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
+  readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
+  readonly lines: readonly string[];
+  /** A list of plain SKUs needs neither of these. */
+  readonly search: Prepared<SearchIndex>;
+  readonly names: Prepared<ItemNames>;
+}
+
+const catalogFor = onceForEach((items: readonly InventoryItem[]) => new Prepared(building(items)));
+
+/** Made once for a list of items: a sync brings a new list, and with it a new catalog. */
+export function listCatalogOf(items: readonly InventoryItem[]): ListCatalog {
+  return catalogFor(items).result;
+}
+
+/** All that the first match against these items would have to do first. With a company's it takes too long for a turn. */
+export function* preparingListCatalog(items: readonly InventoryItem[]): Steps<void> {
+  const { names, search } = yield* catalogFor(items).preparing();
+  yield* names.preparing();
+  yield* search.preparing();
+}
+
+/** Family by family. */
+export function inFamilies(catalog: ListCatalog, families: readonly string[]): readonly CatalogGroup[] {
+  return ([] as CatalogGroup[]).concat(...families.map(family => catalog.byFamily.get(family) ?? []));
+}
+
+export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGroup | null {
+  return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
+}
+
+/** Offers only what a list can name: no assembled twin, and no item without a SKU. */
+export function searchCatalogForList(
+  items: readonly InventoryItem[],
+  query: string,
+  limit = 20,
+): readonly InventoryItem[] {
+  return listCatalogOf(items).search.result.search(query, limit);
+}
+
+function* building(items: readonly InventoryItem[]): Steps<ListCatalog> {
+  const active = yield* activeBySKU(items).preparing();
+  const groups: CatalogGroup[] = [];
+  const [byCore, byFamily] = [new Map<string, CatalogGroup[]>(), new Map<string, CatalogGroup[]>()];
+  const byFull = new Map<string, FullEntry[]>();
+  const lines = new Set<string>();
+  const listed = yield* listing(active);
+  yield* forEachInSteps(listed, item => {
+    const parts = splitSKU(item.sku);
+    const group = groupAfter(groups.at(-1), item, parts);
+    groups.push(group);
+    fileUnder(byCore, group.key, group);
+    fileUnder(byFamily, group.family, group);
+    const whole = group.key + parts.line.toLowerCase() + (parts.assembled ? "x" : "");
+    fileUnder(byFull, whole, { group, assembled: parts.assembled, line: parts.line });
+    const twin = assembledTwin(item, active);
+    if (twin) fileUnder(byFull, `${whole}x`, { group, assembled: true, line: twin.line });
+    if (group.line !== "") lines.add(group.line);
+  });
+  const [search, names] = [new Prepared(indexing(listed)), new Prepared(readingNames(groups))];
+  return { groups, byCore, byFull, byFamily, lines: [...lines].sort(localizedStandardCompare), search, names };
+}
+
+function* listing(active: ItemsBySKU): Steps<readonly InventoryItem[]> {
+  const isKnown = (sku: string) => active.has(sku) && trim(sku) !== "";
+  const listed: InventoryItem[] = [];
+  yield* forEachInSteps(active, ([sku, items]) => {
+    const isTwin = sku.endsWith("x") && isKnown(sku.slice(0, -1));
+    if (isKnown(sku) && !isTwin) listed.push(...items);
+  });
+  return yield* sortedInSteps(listed, compareItems);
+}
+
+function groupAfter(before: CatalogGroup | undefined, item: InventoryItem, { core, line }: SKUParts): CatalogGroup {
+  // A cabinet's product lines follow each other, so its core is read once for all of them.
+  const { key, family, dims, tail } = before?.core === core ? before : { key: normalize(core), ...shapeOf(core) };
+  return { item, core, key, line, family, dims, tail, order: before ? before.order + 1 : 0 };
+}
+
+function assembledTwin({ sku }: InventoryItem, active: ItemsBySKU): SKUParts | null {
+  const twin = active.has(`${sku}x`) ? splitSKU(`${sku}x`) : null;
+  return twin?.assembled ? twin : null;
+}
+
+function* indexing(items: readonly InventoryItem[]): Steps<SearchIndex> {
+  const index = yield* SearchIndex.buildingInOrder(items);
+  yield* index.filtering("all", "all");
+  return index;
+}

@@ -1,0 +1,75 @@
+import { skuProductLine } from "../../catalog/sku";
+import { asciiFold } from "../../language/asciiFold";
+import { theOnly } from "../../values/lists";
+import { normalize } from "../../values/text";
+import { windowsAt } from "../text/tokens";
+import { assemblyWish } from "./assemblyWish";
+import type { FullEntry, ListCatalog } from "./listCatalog";
+import { majority } from "./majority";
+
+/** What a SKU that was written with its product line stands for. */
+type FullSKU = readonly FullEntry[];
+
+export interface MatchOptions {
+  /** The one that the person chose. */
+  readonly productLine?: string | null;
+  /** Those of the quote that the list goes into. */
+  readonly quoteSKUs?: readonly string[];
+}
+
+/** What holds for a whole list, decided before any of its parts is read. `parts` has the tokens of each. */
+export function listDefaults(
+  text: string,
+  parts: readonly (readonly string[])[],
+  catalog: ListCatalog,
+  options: MatchOptions,
+): { readonly assembled: boolean; readonly productLine: string | null } {
+  const named = parts.flatMap(tokens => fullSKUs(tokens, catalog));
+  return {
+    assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, parts.flat(), catalog) ?? false,
+    productLine: chooseLine(named, catalog, options),
+  };
+}
+
+/** The person's choice; else the line of most of the list's SKUs, or of the quote's; else the catalog's only one. */
+function chooseLine(named: readonly FullSKU[], { lines }: ListCatalog, options: MatchOptions): string | null {
+  const { productLine, quoteSKUs = [] } = options;
+  return (
+    lines.find(line => line === productLine) ??
+    commonest(named.flatMap(([first]) => first?.line || [])) ??
+    commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line))) ??
+    theOnly(lines)
+  );
+}
+
+function assembledBySKUs(named: readonly FullSKU[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
+  const marked = tokens.filter(token => isMarkedCore(token, catalog));
+  return commonest([...named.flatMap(sku => versionOf(sku) ?? []), ...marked.map(() => true)]);
+}
+
+/** Whether a whole SKU is assembled. Null where it has no product line, or stands for both versions. */
+function versionOf([first, ...others]: FullSKU): boolean | null {
+  return first?.line && others.every(({ assembled }) => assembled === first.assembled) ? first.assembled : null;
+}
+
+/** "b15x": a core with the assembled mark, but without a product line. */
+function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
+  if (!token.endsWith("x")) return false;
+  const key = normalize(token);
+  return !byFull.has(key) && byCore.has(key.slice(0, -1));
+}
+
+function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullSKU[] {
+  const entriesOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
+  const named: FullSKU[] = [];
+  for (let start = 0; start < tokens.length; ) {
+    const window = windowsAt(tokens, start).find(entriesOf);
+    if (window) named.push(entriesOf(window) ?? []);
+    start += window?.length ?? 1;
+  }
+  return named;
+}
+
+function commonest<Key>(keys: readonly Key[]): Key | null {
+  return majority(keys.map(key => [key, 1]));
+}

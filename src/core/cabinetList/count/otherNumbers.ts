@@ -1,0 +1,44 @@
+import { SIZE_UNIT, SPELLED_NUMBER } from "../../language/countWords";
+import { everywhere, pattern } from "../../language/patterns";
+
+/** A small number after one of these may be a count as well: "bath 2 V2421", or the cells "B30", "unit" and "2". */
+export const PLACE = /(?:unit|job|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan)s?/;
+const ADDRESS = /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet|dwg|drawing|detail|note)s?/;
+const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
+const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
+const STOP = /(?= ?(?:$|[,;:.)]|- ))/;
+const PLACE_NUMBER = everywhere`\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
+const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
+/** "2 per unit" depends on how many units there are. */
+const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;
+const ORDINAL = everywhere`\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
+
+const MONTH = /(?:january|february|march|april|may|june|july|august|september|october|november|december)/;
+const DATE = everywhere`\b(?:(?:by|on|before|until|due|ship|deliver|delivery|date|needed) (?:${MONTH} \d{1,2}|\d{1,2}/\d{1,2})|\d{1,2}/\d{1,2}/\d{2,4})\b`;
+
+/** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
+const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
+
+/** It has a size too, but nobody orders it here. */
+const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;
+const SOLD_AS = /(?:hood )?(?:cab|wall|base|panel|end|return|upper|filler|door)/;
+const MEASURE = pattern`(?:\d{2,3}(?:\.\d+)?(?: ?${SIZE_UNIT})?|\d ?${SIZE_UNIT})`;
+const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tall )?${SURROUNDING}(?! ${SOLD_AS})`;
+const DISTANCE = everywhere`(?<![\w./-]|x )${MEASURE} (?:(?:off|from|apart|aff)\b|(?:above|below) (?:the )?(?:counter|floor))`;
+const CEILING_HEIGHT = everywhere`\b(?:ceilings?(?: height)?(?: is| are| at| of|:)?|${SURROUNDING} (?:is|are)|sink is) ${MEASURE}(?:-${MEASURE})?`;
+
+const OTHER_NUMBERS = [
+  FOR_PLACE,
+  PLACE_NUMBER,
+  ORDINAL,
+  DATE,
+  OTHER_MEASURE,
+  SURROUNDING_SIZE,
+  DISTANCE,
+  CEILING_HEIGHT,
+];
+
+/** Leaves out the numbers that are neither a size nor a count of the item: "for apt 4", "by 3/15", "9' ceiling". */
+export function withoutOtherNumbers(text: string): string {
+  return OTHER_NUMBERS.reduce((rest, number) => rest.replace(number, " "), text.replace(RATE, "per "));
+}

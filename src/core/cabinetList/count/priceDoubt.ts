@@ -1,0 +1,35 @@
+import { asciiFold } from "../../language/asciiFold";
+import { APART, COUNT_LABEL, LARGEST_BARE_COUNT, PIECES, THOUSANDS } from "../../language/countWords";
+import { everywhere, pattern, singleSpaced } from "../../language/patterns";
+import { priceNote } from "./quantityNotes";
+
+const LARGE = pattern`(?:${THOUSANDS}|\d{4,})(?:\.\d+)?`;
+const WITH_CENTS = pattern`(?:${THOUSANDS}|\d+)\.\d+`;
+const MARKED_AS_COUNT = everywhere`(?<=${COUNT_LABEL})${LARGE}(?![\d,])|(?<![\w.,$])(?:${LARGE}|${WITH_CENTS})(?= ?${PIECES})`;
+
+/** In a CSV row without a header, "B30,2,350.00" has a count and a price, or only a price. */
+const COUNT_IN_THOUSANDS = pattern`(?<=[^\s\d],|[a-z]\d{1,6},)${THOUSANDS}(?:\.\d+)?`;
+const LARGE_IN_PLACE = pattern`(?<=(?:${APART}|\d)x ?)${LARGE}(?![\w,$])|^${LARGE}(?= ?x\b)|^\d{3,}(?= ?(?:ea|each)\b)|^${THOUSANDS}(?= )|${COUNT_IN_THOUSANDS}`;
+/** Other programs print a count as "2.00", or after its unit. */
+const SMALL_AMOUNT = everywhere`(?<![^ ,;]|(?:\$|usd|cad) )\d\d?\.00(?![^ ,;]| (?:\$|usd|cad|dollar))|(?<=(?:\b(?:ea|each|total):?|@) ?)\d\d?(?![^ ,;])`;
+
+/**
+ * The note on what stands where a count does, but looks like a price. Takes the text as written: its working text has no
+ * prices, and would leave a sure quantity of 1.
+ */
+export function priceDoubt(text: string, isCounted: boolean): string | null {
+  const folded = singleSpaced(asciiFold(text));
+  const marked = folded.match(MARKED_AS_COUNT)?.find(isTenOrMore);
+  const number =
+    marked ?? (isCounted ? null : (LARGE_IN_PLACE.exec(folded)?.[0] ?? folded.match(SMALL_AMOUNT)?.find(isFew)));
+  return number ? priceNote(number) : null;
+}
+
+/** More than one, and less than anything costs. */
+export function isFew(number: string): boolean {
+  return Number.isInteger(Number(number)) && Number(number) > 1 && Number(number) <= LARGEST_BARE_COUNT;
+}
+
+function isTenOrMore(number: string): boolean {
+  return Number(number.replaceAll(",", "")) >= 10;
+}

@@ -1,0 +1,43 @@
+import { isTelling, wordsOf } from "../../language/words";
+import { fileUnder } from "../../values/lists";
+import type { ItemName } from "../catalog/itemNames";
+import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
+import { type Groups, preferLine } from "./candidates";
+import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
+import type { StatedDimension } from "./statedSizes";
+
+const SEVERAL_NOTE = "Several catalog items have these words. Pick one.";
+
+/** The items whose names have all the words and sizes of a text. The name with the least besides is likely the one. */
+export function byName(text: string, dims: readonly StatedDimension[], context: ListContext): ListReading | null {
+  const wanted = [...new Set(wordsOf(text).filter(isTelling))];
+  const sizes = [...new Set(dims.map(size => size.value))];
+  const matches = namesWith(wanted, context.catalog).filter(name => sizes.every(size => hasSize(name, size)));
+  const [closest, ...others] = byExtraWords(matches, wanted);
+  if (!closest) return null;
+  const likeliest = preferLine(closest, context.productLine);
+  if (likeliest.length === 1) return listReading("likely", likeliest, "Matched by name.");
+  const status = matches.length <= CHOICE_LIMIT ? "choose" : "unmatched";
+  return listReading(status, preferLine(closest.concat(...others), context.productLine), SEVERAL_NOTE);
+}
+
+function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly ItemName[] {
+  const [rarest = []] = wanted
+    .map(word => names.result.byWord.get(word) ?? [])
+    .sort((left, right) => left.length - right.length);
+  return wanted.length === 1 ? rarest : rarest.filter(name => wanted.every(word => name.words.includes(word)));
+}
+
+function hasSize({ group, numbers }: ItemName, size: string): boolean {
+  return group.dims.includes(size) || numbers.includes(size);
+}
+
+/** Those with equally many words that nobody asked for, the fewest first. */
+function byExtraWords(names: readonly ItemName[], wanted: readonly string[]): readonly Groups[] {
+  const byCount = new Map<number, CatalogGroup[]>();
+  for (const { group, words, repeats } of names) {
+    const repeated = repeats.length > 0 ? repeats.filter(word => wanted.includes(word)).length : 0;
+    fileUnder(byCount, words.length - wanted.length - repeated, group);
+  }
+  return [...byCount].sort(([left], [right]) => left - right).map(([, groups]) => groups);
+}

@@ -1,0 +1,112 @@
+import { heightOf, WALL_FAMILIES } from "../../language/families";
+import { isTelling } from "../../language/words";
+import { onceForEach } from "../../values/once";
+import { DUPLICATE_SKU_NOTE } from "../catalog/itemVersions";
+import type { CatalogGroup } from "../catalog/listCatalog";
+import { type ListContext, type ListReading, listReading } from "./listReading";
+
+export type Groups = readonly CatalogGroup[];
+
+export const LINES_NOTE = "This item is in several product lines. Pick one, or choose the product line above.";
+
+/** The most sold first. */
+const USUAL_WALL_HEIGHTS = ["36", "30", "42"];
+const HANDS = [
+  { tail: "L", words: ["left", "lh", "l"] },
+  { tail: "R", words: ["right", "rh", "r"] },
+];
+
+/** What is left of the entries that fit a code or a description, the likeliest first. */
+export function shortlist(fits: Groups, words: readonly string[], depthStated: boolean, context: ListContext): Groups {
+  const inLine = preferLine(fits, context.productLine);
+  const named = narrow(inLine, words, context);
+  return rank(standardDepth(named, depthStated), context);
+}
+
+/** A single entry is likely the one meant. Among several the person chooses. */
+export function likelyOrChoice(groups: Groups, notes: { readonly one: string; readonly several: string }): ListReading {
+  if (groups.length === 1) return listReading("likely", groups, notes.one);
+  return listReading("choose", groups, sameItemNote(groups) ?? notes.several);
+}
+
+/** Why one cabinet is there several times. Null for different cabinets. */
+export function sameItemNote(groups: Groups): string | null {
+  if (groups.length < 2 || differ(groups, group => group.key)) return null;
+  return differ(groups, group => group.line) ? LINES_NOTE : DUPLICATE_SKU_NOTE;
+}
+
+/** Those of the product line, and those of none. */
+export function preferLine(groups: Groups, line: string | null): Groups {
+  return line ? preferring(groups, group => group.line === line || group.line === "") : groups;
+}
+
+/** A deep wall cabinet is meant only where a depth was given. */
+export function standardDepth(groups: Groups, depthStated: boolean): Groups {
+  return depthStated ? groups : preferring(groups, ({ family, dims }) => dims.length < 3 || !WALL_FAMILIES.has(family));
+}
+
+/** Where the catalog has only the deep cabinet of a size, who gave no depth may want another size instead. */
+export function askingIfDeep(reading: ListReading): ListReading {
+  const [{ family, core, dims } = {}] = reading.candidates;
+  if (reading.status !== "likely" || family !== "W" || dims?.length !== 3) return reading;
+  return { ...reading, status: "choose", note: `The catalog has this size only ${dims[2]}" deep: ${core}.` };
+}
+
+/** Those that pass the test, or all where none does. */
+function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Groups {
+  const preferred = groups.filter(test);
+  return preferred.length > 0 ? preferred : groups;
+}
+
+/** Keeps the hand that the words ask for, and then, word by word, the items that have it in their names. */
+function narrow(groups: Groups, words: readonly string[], { catalog }: ListContext): Groups {
+  const { hand, telling } = wishesIn(words);
+  const handed = hand ? preferring(groups, group => group.tail === hand) : groups;
+  if (telling.size === 0 || handed.length === 1) return handed;
+  const nameOf = (group: CatalogGroup) => catalog.names.result.all[group.order]?.words ?? [];
+  // From the names' side: a part may have thousands of words, and be narrowed for each of thousands of codes.
+  const shared = new Set<string>();
+  for (const group of handed) for (const word of nameOf(group)) if (telling.has(word)) shared.add(word);
+  return [...shared]
+    .sort((left, right) => (telling.get(left) ?? 0) - (telling.get(right) ?? 0))
+    .reduce((left, word) => preferring(left, group => nameOf(group).includes(word)), handed);
+}
+
+/** The hand that a part's words ask for, and those of them that may tell items apart, each with its place. */
+const wishesIn = onceForEach((words: readonly string[]) => {
+  const telling = new Set(words.filter(word => word.length >= 3 && isTelling(word)));
+  return {
+    hand: HANDS.find(hand => hand.words.some(word => words.includes(word)))?.tail,
+    telling: new Map([...telling].map((word, place) => [word, place])),
+  };
+});
+
+/** The order in which candidates are offered. */
+export function rank(groups: Groups, { productLine }: ListContext): Groups {
+  return groups
+    .map(group => ({ group, height: wallHeightRank(group) }))
+    .sort(
+      (left, right) =>
+        Number(right.group.line === productLine) - Number(left.group.line === productLine) ||
+        left.height - right.height ||
+        Number(isUsualCrown(right.group)) - Number(isUsualCrown(left.group)) ||
+        left.group.order - right.group.order,
+    )
+    .map(({ group }) => group);
+}
+
+function wallHeightRank(group: CatalogGroup): number {
+  if (!WALL_FAMILIES.has(group.family)) return 0;
+  const height = heightOf(group) ?? "0";
+  const usual = USUAL_WALL_HEIGHTS.indexOf(height);
+  return usual >= 0 ? usual : USUAL_WALL_HEIGHTS.length + Number(height);
+}
+
+function isUsualCrown({ family, dims }: CatalogGroup): boolean {
+  return family === "CM" && dims[0] === "4";
+}
+
+function differ(groups: Groups, field: (group: CatalogGroup) => string): boolean {
+  const [first] = groups;
+  return first !== undefined && groups.some(group => field(group) !== field(first));
+}

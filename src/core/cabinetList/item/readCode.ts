@@ -1,0 +1,101 @@
+import { ALIASES, TAIL_ALIASES, type Target, target } from "../../language/aliases";
+import { LEAST_SECOND_SIZE, PIECE_FAMILIES } from "../../language/families";
+import { shapeOf } from "../../language/skuShape";
+import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
+import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
+import { exactHit, fromHit, readAsNote } from "./exactHit";
+import type { ListContext, ListReading } from "./listReading";
+import { missingSize } from "./missingSize";
+import { bestFitting, dimsFit } from "./sizeFit";
+
+const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
+/** "w30x36", "w30h36d12" */
+const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
+const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
+/** Two digits would be a size: "w3612-24dp". */
+const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;
+/** It counts doors or drawers, not cabinets: "3db18", "vdb18-3". */
+const FRONTS = /^\d(?=[a-z])|(?<=^(?:v?db|bd)\d{2,4})-\d$/;
+
+/** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
+export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  if (token === "") return null;
+  return (
+    withJoinedSizes(token, context) ?? // w30x36, w36x24x24
+    withCount(token, context, words) ?? // b15x2, lsb36x2
+    within(AFTER_PREFIX, token, context) ?? // sw-b24
+    within(BEFORE_SUFFIX, token, context) ?? // b24-sw
+    byShape(token, context, words) ?? // b9sr, lsb36, w30, b16
+    byShape(AFTER_PREFIX.exec(token)?.[1] ?? "", context, words) // sw-b9sr
+  );
+}
+
+function withJoinedSizes(token: string, context: ListContext): ListReading | null {
+  const joined = token.replace(BETWEEN_SIZES, "");
+  const hit = joined === token ? null : exactHit(joined, context.catalog);
+  return hit && fromHit(hit, context);
+}
+
+/** Trim comes in any number. After a cabinet, a large one is a size: "b30x24". */
+function withCount(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  const [, code = "", count] = WITH_X.exec(token) ?? [];
+  const hit = exactHit(code, context.catalog);
+  const reading = hit ? fromHit(hit, context) : readCode(code, context, words);
+  const isCount = Number(count) < LEAST_SECOND_SIZE || reading?.candidates.every(isTrim);
+  return reading && isCount ? { ...reading, quantity: Number(count) } : null;
+}
+
+function isTrim({ family }: CatalogGroup): boolean {
+  return PIECE_FAMILIES.has(family);
+}
+
+function within(pattern: RegExp, token: string, context: ListContext): ListReading | null {
+  const [, code = "", suffix = ""] = pattern.exec(token) ?? [];
+  const hit = TAIL_ALIASES.has(suffix.toUpperCase()) ? null : exactHit(code, context.catalog);
+  return hit && fromHit(hit, context, readAsNote(token, hit.groups));
+}
+
+function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  const { family, dims, tail } = shapeOf(token.replace(FRONTS, "").replace(BETWEEN_SIZES, "-"));
+  const [width] = dims;
+  if (family === "") return null;
+  const meant = context.catalog.byFamily.has(family) ? target(family) : (ALIASES.get(family) ?? target(family));
+  const pool = inFamilies(context.catalog, meant.families).filter(group => !meant.tail || group.tail === meant.tail);
+  const fitting = bestFitting(pool, group => dimsFit(dims, group));
+  const optioned = withOption(fitting, tail, meant);
+  if (optioned.length > 0) {
+    const isDepthStated = dims.length >= 3;
+    const reading = codeReading(token, tail, shortlist(optioned, words, isDepthStated, context));
+    return isDepthStated ? reading : askingIfDeep(reading);
+  }
+  if (width === undefined) return null;
+  const offered = tail === "" ? pool.filter(group => group.tail === meant.tail) : pool;
+  return missingSize(offered, width, `for “${token.toUpperCase()}”`, context);
+}
+
+/** Those with the option that was typed, or else the plain ones. */
+function withOption(fitting: Groups, tail: string, meant: Target): Groups {
+  const plain = fitting.filter(group => group.tail === meant.tail);
+  if (tail === "") return plain.length === 0 || fitting.some(isHanded) ? fitting : plain;
+  const optioned = fitting.filter(group => hasOption(group, tail));
+  return optioned.length > 0 ? optioned : plain;
+}
+
+/** Left and right are no options that one could do without. */
+function isHanded(group: CatalogGroup): boolean {
+  return group.tail.length === 1;
+}
+
+function hasOption(group: CatalogGroup, tail: string): boolean {
+  return group.tail === (TAIL_ALIASES.get(tail) ?? tail);
+}
+
+function codeReading(token: string, tail: string, groups: Groups): ListReading {
+  const isIgnored = tail !== "" && !groups.some(group => hasOption(group, tail));
+  const reading = likelyOrChoice(groups, {
+    one: readAsNote(token, groups) + (isIgnored ? ` “${tail}” isn't a catalog option.` : ""),
+    several: `“${token.toUpperCase()}” could be any of these.`,
+  });
+  // Unlike a hand or a finish, a trash can or a glass door is missed.
+  return isIgnored && TAIL_ALIASES.has(tail) ? { ...reading, status: "choose" } : reading;
+}

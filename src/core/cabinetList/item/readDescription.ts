@@ -1,0 +1,150 @@
+import { LARGEST_BARE_COUNT } from "../../language/countWords";
+import { isWallFamily, NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "../../language/families";
+import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
+import { wordsOf } from "../../language/words";
+import { theOnly } from "../../values/lists";
+import { splitWhitespace } from "../../values/text";
+import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
+import { ADDITION_NOTE, isAddition } from "./additions";
+import { byName } from "./byName";
+import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
+import { inPieces } from "./inPieces";
+import { isCabinetPart, withoutFronts, withoutPlace } from "./itemText";
+import { type ListContext, type ListReading, listReading } from "./listReading";
+import { missingSize } from "./missingSize";
+import { notFound } from "./notFound";
+import { bestFitting, describedFit } from "./sizeFit";
+import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
+
+/** A description whose words name families of the catalog. */
+interface Description {
+  readonly families: readonly string[];
+  /** The entries that it may mean, in any size. */
+  readonly pool: Groups;
+  readonly dims: readonly StatedDimension[];
+  /** Those besides the ones that name the families. */
+  readonly words: readonly string[];
+  /** Its part had a count. */
+  readonly isCounted: boolean;
+}
+
+const LETTERS_OF_CODE = /\b[a-z-]+(?=\d)/g;
+const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
+/** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
+export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
+  if (isCabinetPart(text)) return notFound(text, context, null);
+  return withAddition(text, context, stated) ?? readItem(text, context, stated);
+}
+
+/** What a cabinet comes with may have to be ordered too: "base 36 with roll out trays". */
+function withAddition(text: string, context: ListContext, stated: boolean): ListReading | null {
+  const [item = "", addition] = text.split(/ (?:with|w\/) ?/, 2);
+  if (!addition || !phraseAmong(wordsOf(item))) return null;
+  if (!isAddition(phraseAmong(wordsOf(addition)))) return null;
+  const readings = [item, addition].flatMap(each => readItem(each, context, stated) ?? []);
+  return listReading(
+    "choose",
+    readings.flatMap(({ candidates }) => candidates.slice(0, 1)),
+    ADDITION_NOTE,
+  );
+}
+
+function readItem(text: string, context: ListContext, stated: boolean): ListReading | null {
+  const cleaned = splitWhitespace(withoutFronts(text).replace(ASSEMBLY_WORD, " ")).join(" ");
+  const placeless = withoutPlace(cleaned);
+  const item = phraseAmong(wordsOf(placeless)) ? placeless : overAsWall(cleaned);
+  const described = describedFamilies(item, cleaned, context);
+  const own = dimsBesideCodes(item);
+  const dims = own.length > 0 ? own : dimsOf(cleaned.replace(LETTERS_OF_CODE, " ")); // roll out tray for b24
+  if (!described) return byName(cleaned, dims, context);
+  const description = { ...described, dims: inInches(dims, described.families), isCounted: stated };
+  return (
+    bySizes(description, context) ?? // base cabinet 15 inch
+    withLoneCount(description, context) ?? // lazy susan 2
+    bySomeSizes(description, context) ?? // base 30" 4, base 24 or 27
+    byNearestSize(description, context) // sink base 31
+  );
+}
+
+/** Only trim is sold by its length: a 3' sink base is 36" wide. */
+function inInches(dims: readonly StatedDimension[], families: readonly string[]): readonly StatedDimension[] {
+  if (families.some(family => PIECE_FAMILIES.has(family))) return dims;
+  return dims.map(size => (size.role === "length" ? { ...size, role: null } : size));
+}
+
+/** What hangs over something is a wall cabinet: "over the stove 30 wide". */
+function overAsWall(text: string): string {
+  return /\d/.test(text) ? text.replace(/\b(?:over|above) (?:(?:the|a|my) )?[a-z]+/g, " wall ") : text;
+}
+
+function describedFamilies(
+  item: string,
+  text: string,
+  { catalog }: ListContext,
+): Pick<Description, "families" | "pool" | "words"> | null {
+  const words = wordsOf(item);
+  const phrase = phraseAmong(words);
+  if (!phrase) return null;
+  const families = wallOrBase(phrase.families, wordsOf(text));
+  const pool = inFamilies(catalog, families).filter(group => hasTailOf(phrase, group));
+  return pool.length === 0 ? null : { families, pool, words: words.filter(word => !phrase.words.includes(word)) };
+}
+
+const WALL_WORD = /^(?:wall|w\d.*)$/;
+const BASE_WORD = /^(?:base|[a-z]?b\d.*)$/;
+
+/** There are fillers, end panels and blind corners for both. */
+function wallOrBase(families: readonly string[], words: readonly string[]): readonly string[] {
+  if (families.length === 1 || !families.some(isWallFamily)) return families;
+  if (words.some(word => WALL_WORD.test(word))) return families.filter(isWallFamily);
+  return words.some(word => BASE_WORD.test(word)) ? families.filter(family => !isWallFamily(family)) : families;
+}
+
+/** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
+function hasTailOf(phrase: FamilyPhrase, { family, tail }: CatalogGroup): boolean {
+  return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
+}
+
+function bySizes(description: Description, context: ListContext): ListReading | null {
+  const fitting = bestFitting(description.pool, group => describedFit(description.dims, group));
+  return fitting.length === 0 ? null : describedReading(fitting, description, context);
+}
+
+/** A small number that is no size of the item says how many. */
+function withLoneCount(description: Description, context: ListContext): ListReading | null {
+  const { families, dims, isCounted } = description;
+  const lone = theOnly(dims.filter(size => !size.isMarked));
+  if (isCounted || !lone || !mayBeCount(Number(lone.value), families)) return null;
+  const reading = bySizes({ ...description, dims: dims.filter(size => size !== lone) }, context);
+  return reading && { ...reading, quantity: Number(lone.value) };
+}
+
+function mayBeCount(number: number, families: readonly string[]): boolean {
+  const mayBeWidth = number >= NARROWEST_CABINET && families.some(family => rolesOf(family)[0] === "width");
+  return Number.isInteger(number) && number <= LARGEST_BARE_COUNT && !mayBeWidth;
+}
+
+/** The sizes that are marked as such, or else each bare number that may be one: the person chooses among several. */
+function bySomeSizes(description: Description, context: ListContext): ListReading | null {
+  const { dims, pool } = description;
+  const hasSizes = pool.some(group => group.dims.length > 0);
+  if (!hasSizes) return bySizes({ ...description, dims: dims.filter(({ role }) => role === "length") }, context);
+  const marked = dims.filter(size => size.isMarked);
+  if (marked.length > 0) return marked.length < dims.length ? bySizes({ ...description, dims: marked }, context) : null;
+  const fitting = pool.filter(group => dims.some(size => describedFit([size], group) !== null));
+  return fitting.length === 0 ? null : describedReading(fitting, description, context);
+}
+
+function byNearestSize({ pool, dims }: Description, context: ListContext): ListReading | null {
+  const width = dims.find(({ role }) => role === "width" || role === null);
+  return width ? missingSize(pool, width.value, "in the catalog", context) : null;
+}
+
+function describedReading(fitting: Groups, { dims, words, isCounted }: Description, context: ListContext): ListReading {
+  const depthStated = dims.length >= 3 || dims.some(size => size.role === "depth");
+  const reading = likelyOrChoice(shortlist(fitting, words, depthStated, context), {
+    one: "Matched by description.",
+    several: "Several sizes fit. Pick one.",
+  });
+  return inPieces(depthStated ? reading : askingIfDeep(reading), dims, isCounted);
+}

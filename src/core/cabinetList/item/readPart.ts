@@ -1,0 +1,124 @@
+import { isAccessory } from "../../catalog/sku";
+import { NUMBER_WORD } from "../../language/countWords";
+import { pattern } from "../../language/patterns";
+import { theOnly } from "../../values/lists";
+import { joinPresent } from "../../values/text";
+import { priceDoubt } from "../count/priceDoubt";
+import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "../count/quantityNotes";
+import { mentionsSKU } from "../count/skuMentions";
+import { takeQuantity } from "../count/takeQuantity";
+import { MAX_LIST_QUANTITY } from "../listLimits";
+import type { ListPart } from "../rows/listParts";
+import { tokensOf } from "../text/tokens";
+import { workingText } from "../text/workingText";
+import { asDescribed } from "./besideCode";
+import { catalogTest, exactHit, fromHit } from "./exactHit";
+import { inPieces } from "./inPieces";
+import { isAppliance, withoutHosts } from "./itemText";
+import { lastLook } from "./lastLook";
+import { isSure, type ListContext, type ListReading } from "./listReading";
+import { notFound } from "./notFound";
+import { readDescription } from "./readDescription";
+import { readSKUs } from "./readSKUs";
+import { dimsBesideCodes, dimsOf } from "./statedSizes";
+
+const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
+/** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
+const ORDERS = pattern`\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that)|no,?) ${NUMBER_WORD}`;
+
+/** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
+export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
+  const { readings, doubt } = readItems(part, context);
+  return readings.map(reading =>
+    withinLimit(inDoubt(outOfLine(corrected(reading, part), context), part.doubt ?? doubt)),
+  );
+}
+
+/** Whoever looks the list over sees what was taken for a correction. */
+function corrected(reading: ListReading, { correctedFrom }: ListPart): ListReading {
+  if (correctedFrom === null) return reading;
+  const note = joinPresent([`Read from “${correctedFrom}”.`, reading.note ?? ""], " ");
+  return { ...reading, status: reading.status === "exact" ? "likely" : reading.status, note };
+}
+
+/** A cabinet of another product line than the list's is never sure, unless its SKU was written with that line. */
+export function outOfLine(reading: ListReading, { productLine }: ListContext): ListReading {
+  const [proposed] = reading.candidates;
+  if (productLine === null || reading.lined || !isSure(reading) || !proposed) return reading;
+  const { core, line } = proposed;
+  if (line === "" || line === productLine || isAccessory(core)) return reading;
+  const note = `${core} isn't in the ${productLine} product line. Pick it anyway, search for another item, or leave it out.`;
+  return questioned(reading, note);
+}
+
+function readItems(part: ListPart, context: ListContext): { readings: readonly ListReading[]; doubt: string | null } {
+  const isSKU = catalogTest(context.catalog);
+  const working = workingText(part.text);
+  const hasSKU = mentionsSKU(tokensOf(working), isSKU);
+  const taken = takeQuantity(working, hasSKU, isSKU);
+  const stated = part.columnQuantity ?? taken.quantity;
+  const text = stated !== null && taken.quantity === null ? working : taken.rest;
+  // Beside a column's count, a SKU is nothing else: "10PC".
+  const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
+  const readings = named ? [fromHit(named, context)] : readText(text, hasSKU, stated !== null, part.heading, context);
+  const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
+  const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
+  if (isZero) return { readings: counted, doubt: ZERO_NOTE };
+  if (part.columnQuantity !== null) return { readings: counted, doubt: null };
+  const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
+  const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
+  return { readings: counted, doubt: doubt ?? lastLook(working, withoutHosts(taken.rest), counted) };
+}
+
+function readText(
+  text: string,
+  hasSKU: boolean,
+  isCounted: boolean,
+  heading: string | null,
+  context: ListContext,
+): readonly ListReading[] {
+  const skus = readSKUs(text, context);
+  const only = theOnly(skus);
+  if (only) return [inPieces(asHeaded(only, heading, context), dimsOf(text), isCounted)];
+  if (skus.length > 0) return skus;
+  const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
+  if (described) return [described];
+  const sizes = dimsOf(text).filter(({ role }) => role !== null && role !== "length");
+  const isOrder = hasSKU || ORDERS.test(text) || (isCounted && /\d\d/.test(text)) || sizes.length > 1;
+  const isTalk = !isOrder && (PROSE.test(text) || !(isCounted || /\d/.test(text)));
+  return isTalk || isAppliance(text) ? [] : [notFound(text, context, null, null)];
+}
+
+/** Under "uppers, 42 high:" a W30 is W3042. */
+function asHeaded(reading: ListReading, heading: string | null, context: ListContext): ListReading {
+  const isOpen = heading !== null && reading.candidates.length > 1;
+  return isOpen ? asDescribed(reading, [], dimsBesideCodes(workingText(heading)), context) : reading;
+}
+
+/** And a row there needs no more than a width. */
+function underHeading(
+  text: string,
+  heading: string | null,
+  isCounted: boolean,
+  context: ListContext,
+): ListReading | null {
+  if (heading === null || !/^\D{0,3}\d/.test(text)) return null;
+  const reading = readDescription(`${workingText(heading)} ${text}`, context, isCounted);
+  return reading && { ...reading, note: joinPresent([`Read under “${heading}”.`, reading.note ?? ""], " ") };
+}
+
+/** A count has few digits, but a length of trim may come to any number of pieces. */
+function withinLimit(reading: ListReading): ListReading {
+  const isTooMany = (reading.quantity ?? 0) > MAX_LIST_QUANTITY;
+  return isTooMany ? { ...inDoubt(reading, TOO_MANY_NOTE), quantity: null } : reading;
+}
+
+function inDoubt(reading: ListReading, doubt: string | null): ListReading {
+  return doubt === null ? reading : { ...questioned(reading, doubt), quantityDoubt: doubt };
+}
+
+/** The person has to confirm it, and reads the reason first. */
+function questioned(reading: ListReading, reason: string): ListReading {
+  const note = reading.note === null ? reason : `${reason} ${reading.note}`;
+  return { ...reading, status: isSure(reading) ? "choose" : reading.status, note };
+}

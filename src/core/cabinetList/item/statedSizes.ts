@@ -1,0 +1,70 @@
+import { NARROWEST_CABINET } from "../../language/families";
+import { everywhere, pattern } from "../../language/patterns";
+import { chunks, cleanNumber } from "../../language/skuShape";
+import { Decimal } from "../../values/decimal";
+
+/** One size in a description. */
+export interface StatedDimension {
+  /** A cleaned number, in inches. */
+  readonly value: string;
+  /** Null for a loose number. */
+  readonly role: "width" | "height" | "depth" | "length" | null;
+  /** Of a length. */
+  readonly feet: string | null;
+  /** A unit, a word or an "x" shows that it is a size. A bare number may be something else. */
+  readonly isMarked: boolean;
+}
+
+const INCHES_IN_A_FOOT = Decimal.of(12);
+/** By the first letter of the word for it. */
+const ROLES: Readonly<Record<string, StatedDimension["role"]>> = { w: "width", h: "height", t: "height", d: "depth" };
+
+const INCHES = /"|''|-? ?inch(?:es)?\b|in\b/;
+const FEET = /'|(?:(?:lin\.? ?|linear )?(?:ft|feet|foot)|lf)\b/;
+const MEASURE = pattern`\d+(?:\.\d+)?(?: *(?:${INCHES}|${FEET}))?`;
+const ROLE_WORD = /(?:w|wide|width|h|hi|high|tall|height|d|dp|deep|depth)\b/;
+/** "wide 30", unless the word after the number belongs to it: in "tall 24 wide" it does, in "high 36 wide 30" it doesn't. */
+const OWN_ROLE = pattern`(?: *${INCHES})? *(?:of )?${ROLE_WORD}(?! ?\d)`;
+const AFTER_ROLE = pattern`\b(${ROLE_WORD}) ?(${MEASURE})(?!\.?\d|${OWN_ROLE})`;
+const SIZE = everywhere`${AFTER_ROLE}|(${MEASURE})(?: *(?:of )?(${ROLE_WORD}))?`;
+const JOINT = /^ ?(?:x|by) ?$/;
+/** The thickness of a panel or a filler, and the inches of 8'-0". */
+const NO_SIZE = /(?<![\d.])\d{1,2}\/(?:2|4|8|16)\b"?|(?<=\d')[- ]?0(?:"|'')/g;
+/** "wall 3036", "filler 342" */
+const RUN_TOGETHER = /^(?:0?[369]|[1-9]\d)(?:[1-8]\d|9[06])(?:12|24)?$/;
+
+/** Not the second size in `30"x36"`. */
+const CODE_WORD = /\b(?!(?<=["'])x\d)[a-z]+\d[a-z\d]*/g;
+
+export function dimsBesideCodes(text: string): readonly StatedDimension[] {
+  return dimsOf(text.replace(CODE_WORD, " "));
+}
+
+/** Every number of a lower-case text, with what it measures. A length with too many digits to reckon with is left out. */
+export function dimsOf(text: string): readonly StatedDimension[] {
+  const sizes = text.replace(NO_SIZE, " ");
+  const found = [...sizes.matchAll(SIZE)];
+  const isJoined = (place: number) => {
+    const [left, right] = [found[place - 1], found[place]];
+    return left && right ? JOINT.test(sizes.slice(left.index + left[0].length, right.index)) : false;
+  };
+  return found.flatMap(([, before, measureAfter, measureBefore = "", after = before], place) =>
+    sizesIn(measureAfter ?? measureBefore, after, isJoined(place) || isJoined(place + 1)),
+  );
+}
+
+function sizesIn(measure: string, word: string | undefined, isJoined: boolean): readonly StatedDimension[] {
+  const [number = ""] = /^[\d.]+/.exec(measure) ?? [];
+  const unit = measure.slice(number.length).trim();
+  if (FEET.test(unit) && !INCHES.test(unit)) return lengthOf(cleanNumber(number));
+  const stated = ROLES[word?.charAt(0) ?? ""] ?? null;
+  const role = stated === "height" && Number(number) < NARROWEST_CABINET ? null : stated; // "2 tall fillers" are two
+  const isMarked = isJoined || role !== null || unit !== "";
+  const values = unit === "" && RUN_TOGETHER.test(number) ? chunks(number) : [cleanNumber(number)];
+  return values.map(value => ({ value, role, feet: null, isMarked: isMarked || values.length > 1 }));
+}
+
+function lengthOf(feet: string): readonly StatedDimension[] {
+  const inches = Decimal.parse(feet)?.times(INCHES_IN_A_FOOT);
+  return inches ? [{ value: inches.toString(), role: "length", feet, isMarked: true }] : [];
+}

@@ -1,0 +1,150 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { skuCore } from "../../catalog/sku";
+import { groupedBy } from "../../values/lists";
+import { trim } from "../../values/text";
+import { inProductLine } from "../catalog/itemVersions";
+import type { ListLine } from "../matchCabinetList";
+import { linesOf, replacingRows } from "../rows/listRows";
+import { type CabinetListReview, ListReview, type MovePick, movingAnswer, pickOf } from "./listReview";
+import { type ListReviewRow, ReviewRow } from "./reviewRow";
+
+/** Lines of a text, from the first to the last. */
+interface Span {
+  readonly first: number;
+  readonly last: number;
+}
+
+/** Where the old text and the new one differ. */
+interface Rewrite {
+  readonly before: Span;
+  readonly after: Span;
+}
+
+type Rows = readonly ListReviewRow[];
+
+const NO_REWRITE: Rewrite = { before: { first: 0, last: 0 }, after: { first: 0, last: 0 } };
+
+/**
+ * The ways in which a list under review is matched again. It keeps its assembly and its product line, and a line that
+ * is still there its pick, its typed quantity and its tick. Null: there is nothing to do.
+ */
+export const Rematch = {
+  inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
+    const fresh = matchedAgain(review, { items });
+    return movingPicks(carryingOver(review, fresh), pick => pickOf(pick.id, items));
+  },
+
+  inProductLine(review: CabinetListReview, productLine: string): CabinetListReview | null {
+    const { items, match } = review;
+    if (productLine === match.productLine || !match.productLines.includes(productLine)) return null;
+    const fresh = matchedAgain(review, { productLine });
+    return movingPicks(carryingOver(review, fresh), pick => inProductLine(pick, productLine, items));
+  },
+
+  /** `fresh` is what its edited text gives now. Null: with less than half of the lines it is another list. */
+  inText(review: CabinetListReview, fresh: CabinetListReview): CabinetListReview | null {
+    const [before, after] = [review, fresh].map(({ text }) => linesOf(text).map(trim)) as [string[], string[]];
+    const written = before.filter(Boolean);
+    const there = new Set(after);
+    if (written.filter(line => there.has(line)).length * 2 < written.length) return null;
+    const edited = carryingOver(review, fresh, difference(before, after));
+    const { rows } = movingPicks(edited, pick => pickOf(pick.id, fresh.items));
+    const hasOwnAssembly = review.assembled !== review.match.assembled;
+    const assembled = hasOwnAssembly ? review.assembled : fresh.assembled;
+    return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id })) };
+  },
+
+  /** The pieces take the place of the whole pasted row. */
+  split(review: CabinetListReview, index: number, pieces: readonly string[]): CabinetListReview | null {
+    const pasted = ListReview.pastedRow(review, index);
+    return pasted && rewriting(review, { first: pasted.row, last: pasted.last }, pieces);
+  },
+
+  join(review: CabinetListReview, index: number): CabinetListReview | null {
+    const pasted = ListReview.pastedRow(review, index);
+    if (!pasted?.next) return null;
+    return rewriting(review, { first: pasted.row, last: pasted.next.last }, [`${pasted.text} ${pasted.next.text}`]);
+  },
+};
+
+function rewriting(review: CabinetListReview, before: Span, lines: readonly string[]): CabinetListReview | null {
+  const text = replacingRows(review.text, before.first, before.last, lines);
+  if (text === null) return null;
+  const after = { first: before.first, last: before.last + linesOf(text).length - linesOf(review.text).length };
+  const rewritten = carryingOver(review, matchedAgain(review, { text }), { before, after });
+  return { ...rewritten, rows: inTheirPlace(rewritten.rows, after, review) };
+}
+
+/** The first of the new rows is the one on which the person has split or joined, so that they find themselves there. */
+function inTheirPlace(rows: Rows, { first, last }: Span, before: CabinetListReview): Rows {
+  const place = before.rows.findIndex(({ line }) => line.row >= first);
+  const id = before.rows[place]?.id;
+  const isFree = rows.every(row => row.id !== id);
+  return rows.map((row, index) => {
+    if (row.line.row < first || row.line.row > last) return row;
+    return { ...row, split: null, id: id !== undefined && isFree && index === place ? id : row.id };
+  });
+}
+
+/** All from the first line that isn't the same to the last. Where lines were only added, the old text has none. */
+function difference(before: readonly string[], after: readonly string[]): Rewrite {
+  const most = Math.min(before.length, after.length);
+  let head = 0;
+  while (head < most && before[head] === after[head]) head += 1;
+  let tail = 0;
+  while (tail < most - head && before.at(-1 - tail) === after.at(-1 - tail)) tail += 1;
+  const span = ({ length }: readonly string[]): Span => ({ first: head + 1, last: length - tail });
+  return { before: span(before), after: span(after) };
+}
+
+function matchedAgain(
+  { text, items, match, rowsMade }: CabinetListReview,
+  changes: Partial<Pick<CabinetListReview, "text" | "items">> & { readonly productLine?: string },
+): CabinetListReview {
+  const { productLine = match.productLine, ...changed } = changes;
+  const now = { text, items, ...changed };
+  return ListReview.of(now.text, now.items, { productLine }, rowsMade);
+}
+
+function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite = NO_REWRITE): CabinetListReview {
+  const earlier = groupedBy(old.rows, ({ line }) => sourceOf(line, rewrite.before));
+  const later = groupedBy(fresh.rows, ({ line }) => sourceOf(line, rewrite.after));
+  const carried = new Map(Array.from(later).flatMap(([source, rows]) => heirs(earlier.get(source) ?? [], rows)));
+  return { ...fresh, assembled: old.assembled, rows: fresh.rows.map(row => carried.get(row) ?? row) };
+}
+
+/** What a line was read from. The rewritten lines count as one, so that those below them have the same number in both. */
+function sourceOf({ row, text }: ListLine, { first, last }: Span): string {
+  return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
+}
+
+/** A code that the catalog gains or loses changes its place among a source's lines, so those it still has go first. */
+function heirs(earlier: Rows, later: Rows) {
+  const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
+  const kept = new Set([...after.keys()].filter(core => core !== null && before.has(core)));
+  const others = (rows: Rows) => rows.filter(row => !kept.has(exactCore(row)));
+  const same = [...kept].flatMap(core => heirsByPlace(before.get(core) ?? [], after.get(core) ?? []));
+  return [...same, ...heirsByPlace(others(earlier), others(later))];
+}
+
+function exactCore({ line: { status, candidates } }: ListReviewRow): string | null {
+  return status === "exact" ? skuCore(candidates[0]?.sku ?? "") : null;
+}
+
+/** Where there are now more lines or fewer, nobody can say whose a pick was. What was left out still is. */
+function heirsByPlace(earlier: Rows, later: Rows) {
+  const included = earlier.every(row => row.included);
+  return later.map((row, place) => {
+    const before = earlier.length === later.length ? earlier[place] : null;
+    return [row, before ? ReviewRow.withLine(before, row.line) : { ...row, included }] as const;
+  });
+}
+
+function movingPicks(review: CabinetListReview, move: MovePick): CabinetListReview {
+  const moved = (row: ListReviewRow): ListReviewRow => {
+    const { pick, answer } = row;
+    if (pick && pick !== "lost") return { ...row, pick: move(pick) ?? "lost" };
+    return answer ? { ...row, answer: movingAnswer(answer, move) } : row;
+  };
+  return { ...review, rows: review.rows.map(moved) };
+}

@@ -1,0 +1,197 @@
+import { asciiFold } from "../../language/asciiFold";
+import { NARROWEST_CABINET } from "../../language/families";
+import { phraseAmong } from "../../language/familyPhrases";
+import { pattern, singleSpaced } from "../../language/patterns";
+import { wordsOf } from "../../language/words";
+import { aboveNote, EMPTY_NOTE, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { hasSeveral, inTables, isCounted, rowsBeside, rowsLeftEmpty, type TableRow } from "../table/listTables";
+import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
+import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
+import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
+import { workingText } from "../text/workingText";
+import { type ListRow, listRows } from "./listRows";
+import { itemsOf } from "./sharedCount";
+import { titleOf } from "./titles";
+import { withoutTurnedDown } from "./turnedDown";
+
+/** The piece of a row that names one item. */
+export interface ListPart extends RowBody {
+  readonly row: number;
+  /** The row's whole text, where contact details were cut out of it. */
+  readonly contact: string | null;
+  /** What its row had before a part of that was turned down: "W3336 not W3036". */
+  readonly correctedFrom: string | null;
+  /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
+  readonly heading: string | null;
+  /** A count that has the row below or above to itself, as where a table was copied cell by cell. */
+  readonly loneCount: string | null;
+}
+
+/** How all rows of a list are written. */
+interface Habits {
+  readonly isNumbered: boolean;
+  readonly isDashed: boolean;
+}
+
+/** What names no item, and is shown as passed over. */
+export interface IgnoredRow {
+  readonly row: number;
+  readonly text: string;
+}
+
+const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
+const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
+const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
+const BULLET = /^(?:[-*•·▪◦‣>]+|\[ ?\])\s+/;
+const NUMBERING = /^(\d{1,3})[.)]\s+/;
+
+/** "B30 -2" */
+const DASHED_COUNT = / -(?=\d\d?$)/;
+
+/** "CB-30", "A1" and "W15", but not "D24", which is a depth */
+const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
+
+/** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
+const TURNED_DOWN =
+  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
+const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
+/** "Can you do a B30?" asks, and "B3?" is what somebody couldn't read. */
+const QUESTION = /(?:^|[,.:;] )(?:can|could|do|does|would|will|is|are|how|what|may)\b/i;
+/** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
+const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d/i;
+
+/** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
+const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
+const SPEAKER = new RegExp(
+  pattern`^(?:\[?\d\d?/\d\d?/\d\d(?:\d\d)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:(?:from )?[a-z]+ (?:[a-z]\.? )?)?\(?${TIME}\)?:? ?-? ?)`,
+  "i",
+);
+
+/** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
+export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
+  const rows = inTables(listRows(text));
+  const habits = { isNumbered: isNumbered(rows), isDashed: countsBehindDashes(rows) };
+  const leftEmpty = new Set(rowsLeftEmpty(rows));
+  const parts: (readonly ListPart[])[] = [];
+  const above = new Set<string>();
+  const ignored: IgnoredRow[] = [];
+  let heading: string | null = null;
+  /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
+  let merged: string | null = null;
+  let turnedDown: string | null = null;
+  for (const [place, row] of rows.entries()) {
+    const mayBeTitle = !row.isHeader && !isCounted(row);
+    const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
+    const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, habits, isSKU, above));
+    if (own.length === 0) ignored.push({ row: row.row, text: row.text });
+    heading = title ? title.kind : heading;
+    const kind = row.cells[row.columns.indexOf("text")];
+    merged = row.isHeader ? null : kind || merged;
+    const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
+    const context = {
+      heading: isMerged ? merged : heading,
+      loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
+    };
+    const empty = leftEmpty.has(row) ? EMPTY_NOTE : null;
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? empty ?? turnedDown })));
+    for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
+    if (turnsDownRows(row.text)) turnedDown = openNote(row.text);
+    else if (title || namesNothing(row.text)) turnedDown = null;
+  }
+  return { parts: parts.flat(), ignored };
+}
+
+/** "B30s" are B30. */
+function namedCodes(text: string): readonly string[] {
+  return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
+}
+
+function turnsDownRows(text: string): boolean {
+  return TURNS_DOWN.test(asciiFold(text));
+}
+
+function namesNothing(text: string): boolean {
+  return !/\d/.test(text) && !phraseAmong(wordsOf(asciiFold(text)));
+}
+
+/** `above` has the codes of the rows before. */
+function rowParts(
+  row: TableRow,
+  habits: Habits,
+  isSKU: IsSKU,
+  above: ReadonlySet<string>,
+): readonly Omit<ListPart, "heading" | "loneCount">[] {
+  const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
+  const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
+  if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
+
+  const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
+  const { columnQuantity } = body;
+  const written = withoutListMarks(body.text, habits);
+  const wanted = withoutTurnedDown(written);
+  const isAboutAbove = wanted !== written && namedCodes(written).some(code => above.has(code));
+  const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
+  const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
+  const unsure = isAboutAbove ? aboveNote(singleSpaced(written)) : UNSURE_NO.test(written) ? openNote("no") : null;
+  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? body.doubt);
+  const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
+  return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
+}
+
+/** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */
+function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
+  const cells = body.text.split("\t");
+  const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
+  if (body.columnQuantity === null || skus.size === 0) return body;
+  const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
+  return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
+}
+
+function isLoneCount(row: ListRow | undefined): boolean {
+  const count = row && /\d/.test(row.text) ? countOf(row.text) : null;
+  return count !== null && count < NARROWEST_CABINET;
+}
+
+function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
+  if (!hasSeveral(cells)) return { text, columnQuantity: null, doubt: null };
+  return columns.length > 0 ? bodyUnderHeader(cells, columns) : bodyWithoutHeader(cells);
+}
+
+function withoutSpeaker(text: string): string {
+  return text.replace(SPEAKER, "");
+}
+
+/** "Thanks for your help! We want two lazy susans" orders something after all. */
+function withoutOpening(text: string): string {
+  const rest = LEADING_GREETING.test(text) ? text.replace(/^[^.!?]*[.!?]\s+/, "") : text;
+  return rest !== text && phraseAmong(wordsOf(workingText(rest))) ? rest : text;
+}
+
+/** Only a code with a digit counts: "shoe" and "paint" are words too. */
+function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
+  const tokens = tokensOf(workingText(text));
+  const isCode = (joined: string) => /\d/.test(joined) && isSKU(joined);
+  return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
+}
+
+/** Numbers that run 1, 2, 3 number the rows, as a long run from any other does. The rest may be counts. */
+function isNumbered(rows: readonly ListRow[]): boolean {
+  const numbers = rows.flatMap(({ text }) => NUMBERING.exec(text.replace(BULLET, ""))?.[1] ?? []);
+  const first = Number(numbers[0]);
+  const isRun = numbers.every((number, place) => Number(number) === first + place);
+  return isRun && numbers.length >= (first === 1 ? 2 : 4);
+}
+
+/** "B30 -2" may take two off, unless each code of the list has its count behind a dash. */
+function countsBehindDashes(rows: readonly ListRow[]): boolean {
+  const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
+  return coded.length >= 2 && coded.every(({ text }) => DASHED_COUNT.test(text));
+}
+
+function withoutListMarks(body: string, { isNumbered, isDashed }: Habits): string {
+  const unmarked = body.replace(BULLET, "");
+  const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
+  const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
+  return isNumbered ? asked.replace(NUMBERING, "") : asked;
+}

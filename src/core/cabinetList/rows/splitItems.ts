@@ -1,0 +1,90 @@
+import { ALIASES } from "../../language/aliases";
+import { WORD_COUNT_TOKEN } from "../../language/countWords";
+import { PIECE_FAMILIES } from "../../language/families";
+import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
+import { pattern } from "../../language/patterns";
+import { type Shape, shapeOf } from "../../language/skuShape";
+import { isTelling, wordsOf } from "../../language/words";
+import { COUNT_TOKEN, codesIn, tokensOf } from "../text/tokens";
+import { workingText } from "../text/workingText";
+
+/** What a piece of a row names, as far as that shows without the catalog. */
+interface Named {
+  readonly isCode: boolean;
+  readonly families: readonly string[];
+  readonly size: string | undefined;
+}
+
+/** After each semicolon and comma, but not within "1,200", and after the plus of "B24+B18". */
+const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
+/** What follows "with" describes the item before, unless it is a counted code. */
+const AFTER_AND = /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
+/** "2 base 30 1 sink base 36 wall 30 36" */
+const AFTER_SIZE =
+  /(?<=\s\d\d )(?!(?:x|and|on|in|for|at|by|of|to|with) )(?=(?:\d )?(?:[a-z]+ ){1,3}\d\d)|(?<=x\d\d )(?=\d (?:[a-z]+ ){1,3}\d\d)/;
+/** "5 crown 2 scribe", but not "1 door 1 drawer" */
+const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
+const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_SIZE}|${AFTER_NAME}`, "i");
+const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|&|\+))?$/i;
+/** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
+const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF", "ROLLOUT"]);
+const SIZE = /\b\d\d(?!\d)/;
+
+/**
+ * Cuts a row at each comma, semicolon or "and" that another item follows: a code, or a kind of cabinet with a size. Whatever
+ * else follows stays with the item before, as in "VSD3621, left" and "B30, 2".
+ */
+export function splitItems(body: string): readonly string[] {
+  const pieces = body.split(PIECE_END);
+  if (pieces.length < 2 || isBareCount(pieces[0] ?? "")) return body === "" ? [] : [body];
+  const items = [""];
+  let current: Named | null = null;
+  for (const [place, piece] of pieces.entries()) {
+    const named = namedIn(piece, listsFeatures(pieces[place - 1] ?? ""));
+    if (named && current && !isSameItem(named, current)) items.push(piece);
+    else items[items.length - 1] += piece;
+    current = named ?? current;
+  }
+  return items.length === 1 ? items : items.map(item => item.trim().replace(SEPARATOR_AT_END, "").trim());
+}
+
+/** In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows. */
+function isBareCount(piece: string): boolean {
+  return COUNT_TOKEN.test(tokensOf(workingText(piece)).join(""));
+}
+
+/** What follows `base 30 with 2 doors and` is more that it comes with. */
+function listsFeatures(piece: string): boolean {
+  return /\bwith\b/i.test(piece) && /[^,;]$/.test(piece);
+}
+
+function namedIn(piece: string, onlyByCode: boolean): Named | null {
+  const working = workingText(piece);
+  const [code] = codesIn(working);
+  if (code) return namedBy(shapeOf(code));
+  if (onlyByCode) return null;
+  const size = SIZE.exec(working)?.[0];
+  const words = wordsOf(working);
+  const phrase = phraseAmong(words);
+  return phrase && (size || isBareName(phrase, words)) ? { isCode: false, families: phrase.families, size } : null;
+}
+
+/** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
+function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
+  const isCount = (word: string) => COUNT_TOKEN.test(word) || WORD_COUNT_TOKEN.test(word);
+  const isExtra = (word: string) => isTelling(word) && !phrase.words.includes(word) && !/^mou?lding$/.test(word);
+  const isCounted = words.some(isCount);
+  if (phrase.tail !== "") return isCounted;
+  return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isExtra));
+}
+
+function namedBy({ family, dims }: Shape): Named {
+  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], size: dims[0] };
+}
+
+/** A code and its description. */
+function isSameItem(left: Named, right: Named): boolean {
+  const isSameFamily = left.families.some(family => right.families.includes(family));
+  const isSameSize = left.size === right.size || left.size === undefined || right.size === undefined;
+  return left.isCode !== right.isCode && isSameFamily && isSameSize;
+}

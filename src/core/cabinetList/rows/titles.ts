@@ -1,0 +1,67 @@
+import { asciiFold } from "../../language/asciiFold";
+import { SPELLED_NUMBER } from "../../language/countWords";
+import { phraseAmong } from "../../language/familyPhrases";
+import { pattern } from "../../language/patterns";
+import { isTelling, wordsOf } from "../../language/words";
+import { withoutOtherNumbers } from "../count/otherNumbers";
+import { codesIn } from "../text/tokens";
+
+/** A row that orders nothing, but says what the rows below it are about. */
+export interface Title {
+  /** Its text, where that names a kind of item. */
+  readonly kind: string | null;
+}
+
+const PLACE =
+  /room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
+const PAPER = /quote|order|po|job|invoice|date|expires|issued|proj|project/;
+const STREET = /(?:[a-z]+ ){1,3}(?:street|st|avenue|ave|road|rd|lane|ln|blvd|court|ct)/;
+/** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
+const NUMBERED = new RegExp(
+  [
+    pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
+    pattern`\b(?:\d|${SPELLED_NUMBER}) (?!unit)(?:${PLACE})s\b`,
+    pattern`\b(?:${PAPER})\b[.:]? ?#? ?\d[\d/-]{2,}`,
+    pattern`\b\d+ ${STREET}\b`,
+  ]
+    .map(({ source }) => source)
+    .join("|"),
+  "g",
+);
+/** Nobody orders a cabinet by its height or depth alone. */
+export const SHARED_SIZE = /\b\d\d ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
+/** `42" uppers` and "Wall cabinets - 36:" say how high the rows below are, where these are wall cabinets without a height. */
+const WALL_HEIGHT = /(?:30|36|42)(?: ?(?:"|''|in(?:ch(?:es)?)?\b))?/;
+const WALLS = /(?:uppers|walls|(?:upper|wall) (?:cabinets|cabs))/;
+const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALLS}|${WALLS}[ :,(-]+(?:(?:are|all) ){0,2}${WALL_HEIGHT})\W*$`;
+const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
+const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
+/** A pantry is a room too. */
+const VIEW = /^(?:elevation|elev|view)\b|^wall [a-z]$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d/;
+/** "Do you need toe kick too?", unlike "can I get a toe kick?" */
+const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
+const SEVERAL = /\b(?:cabinets|cabs|bases|walls|uppers|lowers|vanities|fillers|panels|mou?ldings|trim)\b/;
+
+/** Null where a row may order something. What only names a kind does, unless the row below shows that it is a title. */
+export function titleOf(text: string, below: string): Title | null {
+  const kind = withHeightSaid(text, below);
+  const folded = asciiFold(kind);
+  const rest = withoutOtherNumbers(folded.replace(NUMBERED, " ").replace(SHARED_SIZE, " "));
+  if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
+  if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
+  if (!phraseAmong(wordsOf(folded))) return NUMBER.test(folded) ? { kind: null } : null;
+  const isTitle =
+    /:$/.test(folded) || hasOnlySizes(below) || (SEVERAL.test(folded) && codesIn(asciiFold(below)).length > 0);
+  return isTitle && below !== "" ? { kind } : null;
+}
+
+function withHeightSaid(text: string, below: string): string {
+  const lacksHeight = WIDTH_CODE.test(asciiFold(below)) || hasOnlySizes(below);
+  return lacksHeight && HIGH_WALLS.test(asciiFold(text)) ? text.replace(WALL_HEIGHT, "$& high") : text;
+}
+
+/** "30 / 2", '36" x 42" - 1 ea' */
+function hasOnlySizes(text: string): boolean {
+  const folded = asciiFold(text);
+  return /\d/.test(folded) && codesIn(folded).length === 0 && !wordsOf(folded).some(isTelling);
+}

@@ -1,0 +1,121 @@
+import { groupedBy } from "../../values/lists";
+import { isCSVHeader, type ListRow } from "../rows/listRows";
+import { printedCells, printedHeader } from "./printedTable";
+import { countOf } from "./tableCells";
+import { columnsShownBy } from "./tableColumns";
+import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHeader";
+
+/** A row as its table has it. */
+export interface TableRow extends ListRow {
+  readonly isHeader: boolean;
+  /** What its cells hold. Empty where neither a header nor the other rows show it. */
+  readonly columns: Columns;
+}
+
+/** What the latest header says of the rows below it. */
+interface Table {
+  readonly columns: Columns;
+  /** How its rows are cut: at tabs and gaps, at commas, or by the numbers at their ends. */
+  readonly form: "gaps" | "commas" | "printed";
+}
+
+const NO_COLUMNS: Columns = [];
+
+export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
+  let table: Table = { columns: NO_COLUMNS, form: "gaps" };
+  const placed = rows.map(row => {
+    const header = tableBegunBy(row);
+    table = header ?? table;
+    return { ...row, ...(header ? { columns: NO_COLUMNS } : placedIn(table, row)), isHeader: header !== null };
+  });
+  return withShownColumns(placed);
+}
+
+/** Rows that their header doesn't explain may show together what their columns hold. */
+function withShownColumns(rows: readonly TableRow[]): readonly TableRow[] {
+  const loose = rows.filter(row => !row.isHeader && !isExplained(row)).map(row => ({ ...row, cells: looseCells(row) }));
+  const tables = groupedBy(loose, ({ cells, columns }) => `${cells.length} ${columns}`).values();
+  const explained = new Map([...tables].flatMap(explainedTogether).map(row => [row.row, row]));
+  return rows.map(row => explained.get(row.row) ?? row);
+}
+
+/** A header that names the quantity in a wrong place is wrong about the other columns too. */
+function explainedTogether(table: readonly TableRow[]): readonly TableRow[] {
+  const header = table[0]?.columns ?? NO_COLUMNS;
+  const rows = table.map(({ cells }) => cells);
+  const columns = columnsShownBy(rows, header.includes("quantity") ? NO_COLUMNS : header);
+  return table.map(row => ({ ...row, columns })).filter(row => isCounted(row) || columns.includes("numbering"));
+}
+
+function looseCells({ cells, commas }: ListRow): readonly string[] {
+  return cells.length < 2 ? commas : cells;
+}
+
+function isExplained(row: TableRow): boolean {
+  return isCounted(row) || lacksCount(row);
+}
+
+function tableBegunBy(row: ListRow): Table | null {
+  const printed = hasSeveral(row.cells) ? null : printedHeader(row.text);
+  if (printed) return { columns: columnsOf(printed), form: "printed" };
+  if (isCSVHeader(row)) return { columns: columnsOf(row.commas), form: "commas" };
+  const cells = [narrowCells(row), row.cells].find(isHeaderRow);
+  return cells ? { columns: columnsOf(cells), form: "gaps" } : null;
+}
+
+function placedIn(table: Table, row: ListRow): Pick<TableRow, "cells" | "columns"> {
+  const cells = cellsIn(table, row);
+  const isPlaced = cells.length >= 2 && cells.length <= table.columns.length && !mayLackCells(table, row, cells);
+  return isPlaced ? { cells, columns: table.columns } : { cells: row.cells, columns: NO_COLUMNS };
+}
+
+/** Between spaces an empty cell leaves no trace. If it is before the quantity, a price may seem to be that. */
+function mayLackCells({ columns, form }: Table, { text }: ListRow, cells: readonly string[]): boolean {
+  if (form !== "gaps" || /[\t|]/.test(text) || cells.includes("") || cells.length === columns.length) return false;
+  return columns.slice(0, columns.indexOf("quantity")).some(column => column !== "numbering" && column !== "aside");
+}
+
+function cellsIn({ columns, form }: Table, row: ListRow): readonly string[] {
+  const narrow = narrowCells(row);
+  if (row.cells.length !== columns.length && narrow.length === columns.length) return narrow;
+  if (row.cells.length >= 2 || form === "gaps") return row.cells;
+  return form === "commas" ? row.commas : (printedCells(row.text, columns) ?? row.cells);
+}
+
+/** In a row whose gaps are as narrow as two spaces, which may also stand within a sentence. */
+function narrowCells({ text }: ListRow): readonly string[] {
+  return /[\t|]/.test(text) ? [] : text.split(/ {2,}/);
+}
+
+/** The rows of tables that stand side by side. */
+export function rowsBeside(row: TableRow): readonly TableRow[] {
+  const width = repeatedAfter(row.columns);
+  if (width === null) return [row];
+  return Array.from({ length: Math.ceil(row.cells.length / width) }, (_, table) => table * width)
+    .map(start => row.cells.slice(start, start + width))
+    .map(cells => ({ ...row, cells, text: cells.join("\t").trim(), columns: row.columns.slice(0, width) }))
+    .filter(({ text }) => text !== "");
+}
+
+/** Those without a quantity in an order form, where few have one. In other tables they are wanted once. */
+export function rowsLeftEmpty(rows: readonly TableRow[]): readonly TableRow[] {
+  const tables = groupedBy(rows, ({ columns }) => String(columns)).values();
+  return [...tables].flatMap(table => {
+    const counted = table.filter(isCounted).length;
+    const empty = table.filter(lacksCount);
+    return counted > 0 && empty.length > counted ? empty : [];
+  });
+}
+
+function lacksCount({ cells, columns }: TableRow): boolean {
+  return cells[columns.indexOf("quantity")] === "";
+}
+
+/** Whether the quantity column has a count. */
+export function isCounted({ cells, columns }: Pick<TableRow, "cells" | "columns">): boolean {
+  return countOf(cells[columns.indexOf("quantity")] ?? "") !== null;
+}
+
+export function hasSeveral(cells: readonly string[]): boolean {
+  return cells.filter(cell => cell !== "").length >= 2;
+}

@@ -1,0 +1,140 @@
+import { asciiFold } from "../../language/asciiFold";
+import { NUMBER_WORD, UNIT, wholeCount } from "../../language/countWords";
+import { pattern, singleSpaced } from "../../language/patterns";
+import { joinPresent } from "../../values/text";
+import { isFew } from "../count/priceDoubt";
+import { countNote, looseNote, priceNote } from "../count/quantityNotes";
+import { hasContactDetails } from "../text/contactDetails";
+import { codesIn } from "../text/tokens";
+import { workingText } from "../text/workingText";
+import type { Column, Columns, Measure } from "./tableHeader";
+
+/** What a row says of its items. */
+export interface RowBody {
+  /** Between its cells stand tabs. */
+  readonly text: string;
+  readonly columnQuantity: number | null;
+  readonly doubt: string | null;
+}
+
+interface ItemCells {
+  /** Those that make the item's text. */
+  readonly cells: readonly string[];
+  /** A number that was left out, and may be the quantity as well as a price. */
+  readonly unsure: string | null;
+}
+
+const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
+const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
+export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
+export const BARE_NUMBER = /^\d{1,3}$/;
+/** A size in inches, or a length in feet. */
+const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
+export const MONEY = /^\$|\.\d\d$|,\d{3}/;
+
+/** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
+const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
+
+/** Under "Hinge" and the like. In a row's own words these would turn the item down. */
+const NO_VALUE = /^(?:none|n\/a|no)$/i;
+
+/** A quantity that is no count stays in the text, where the person sees it. */
+export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
+  const quantityCell = cells[columns.indexOf("quantity")] ?? "";
+  const columnQuantity = countOf(quantityCell);
+  const texts = cells.map((cell, place) => itemText(cell, columns[place] ?? "text", columnQuantity !== null));
+  const other = otherCount(cells, columns, columnQuantity);
+  const isCount = quantityCell === "" || columnQuantity !== null;
+  return {
+    text: joinPresent(texts, "\t") || (cells.find(holdsCode) ?? ""),
+    columnQuantity,
+    doubt: isCount ? other && looseNote(other) : countNote(quantityCell),
+  };
+}
+
+/** What a cell adds to the item's text. */
+function itemText(cell: string, column: Column, isCounted: boolean): string {
+  switch (column) {
+    case "aside":
+    case "otherCount":
+    case "share":
+      return "";
+    case "notes":
+      return hasContactDetails(cell) || ODD_NUMBER.test(cell) ? "" : cell;
+    case "quantity":
+      return isCounted ? "" : cell;
+    case "numbering":
+      return isCounted && BARE_NUMBER.test(cell) ? "" : cell;
+    case "text":
+      return isAboutOther(cell) || NO_VALUE.test(cell) ? "" : cell;
+    default:
+      return measured(cell, column);
+  }
+}
+
+function measured(cell: string, measure: Measure): string {
+  return SIZE_CELL.test(cell) ? `${cell.replace(/ ?[^\d]*$/, "")} ${measure}` : cell;
+}
+
+/** What may be the quantity instead. Without one, even the number under "#" may. */
+function otherCount(cells: readonly string[], columns: Columns, quantity: number | null): string | null {
+  const isOther = (cell: string, column: Column | null | undefined) =>
+    column === "share"
+      ? (countOf(cell) ?? 0) > 0
+      : (column === "otherCount" || (column === "numbering" && quantity === null)) &&
+        ![null, 0, quantity ?? 1].includes(countOf(cell));
+  return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
+}
+
+/** Null for a cell that holds no count. Other programs print one as "2.00" or "2 of 2". */
+export function countOf(cell: string): number | null {
+  return (
+    countIn(cell.replace(/(?<=^\d\d?)\.0+(?= |$)|(?<=^(\d+)) of \1$/, ""), COUNT_CELL) ??
+    countIn(cell, NUMBER_WORD_CELL)
+  );
+}
+
+export function bodyWithoutHeader(row: readonly string[]): RowBody {
+  const { cells, unsure } = itemCells(row.filter(cell => cell !== "" && !isAboutOther(cell)));
+  return { text: cells.join("\t"), columnQuantity: null, doubt: unsure && priceNote(unsure) };
+}
+
+/** Contact details, and "Unit 4". */
+function isAboutOther(cell: string): boolean {
+  return hasContactDetails(cell) || (/[a-z]{2}.*\d/i.test(cell) && workingText(cell) === "");
+}
+
+/** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
+function itemCells(cells: readonly string[]): ItemCells {
+  const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
+  const numbers = cells.slice(leading.length);
+  if (!leading.some(holdsCode)) return sure(cells);
+  if (BARE_NUMBER.test(cells[0] ?? "")) {
+    const [number = ""] = numbers;
+    const isPlain = numbers.length < 2 && !(isFew(number) && !leading.some(cell => cell.includes(number)));
+    return isPlain ? sure(cells) : withoutPrices(leading, numbers);
+  }
+
+  const count = numbers.find(number => !MONEY.test(number));
+  if (count === undefined) return withoutPrices(leading, numbers);
+  return BARE_NUMBER.test(count) && Number(count) < 10 ? sure([...leading, count]) : { cells: leading, unsure: count };
+}
+
+/** The first of them may be the count after all: one printed as "2.00", or one in a row that begins with its number. */
+function withoutPrices(cells: readonly string[], [first = ""]: readonly string[]): ItemCells {
+  const count = BARE_NUMBER.test(cells[0] ?? "") ? Number(cells[0]) : 1;
+  const mayBeCount = (Number(first) === 1 || isFew(first)) && Number(first) !== count;
+  return { cells, unsure: mayBeCount ? first : null };
+}
+
+function sure(cells: readonly string[]): ItemCells {
+  return { cells, unsure: null };
+}
+
+export function holdsCode(cell: string): boolean {
+  return codesIn(workingText(cell)).length > 0;
+}
+
+function countIn(cell: string, form: RegExp): number | null {
+  return wholeCount(form.exec(singleSpaced(asciiFold(cell)))?.[1] ?? "");
+}

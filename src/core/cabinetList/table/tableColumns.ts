@@ -1,0 +1,108 @@
+import { NARROWEST_CABINET } from "../../language/families";
+import { countOf, holdsCode, MONEY, NUMBER_CELL } from "./tableCells";
+import { type Column, type Columns, repeatedAfter } from "./tableHeader";
+
+/** Fewer rows show nothing. */
+const LEAST_ROWS = 2;
+
+/**
+ * What the columns of a table hold that its header leaves open, as all rows show together: one that counts up numbers them,
+ * and one of small whole numbers is the quantity. Empty where none is.
+ */
+export function columnsShownBy(rows: readonly (readonly string[])[], header: Columns): Columns {
+  const filled = belowHeader(rows.filter(isFilled));
+  if (filled.length < LEAST_ROWS) return [];
+  const width = Math.max(...filled.map(cells => cells.length));
+  const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
+  const shown = columns.map((column, place) => {
+    const heading = header[place] ?? null;
+    const mayNumber = heading === "numbering" || (heading === null && place === 0);
+    return mayNumber || heading === null ? shownBy(column, mayNumber) : heading;
+  });
+  if (standSideBySide(filled, shown)) return shown;
+
+  const counts = columns.map((column, place) =>
+    shown[place] === "quantity" || (header[place] === "aside" && holdsCounts(column)) ? column.map(countOrNone) : [],
+  );
+  const total = totalOf(counts);
+  const quantity = total ?? shown.indexOf("quantity");
+  if (quantity < 0) return numbersRows(columns[0] ?? []) ? ["numbering", ...shown.slice(1)] : [];
+  const other = total === null ? "share" : "aside";
+  return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
+}
+
+/** Two rows may as well order one and two. */
+function numbersRows(column: readonly string[]): boolean {
+  return column.length > 2 && countsUp(column);
+}
+
+/** Each count has its own item before or behind it. */
+function standSideBySide(rows: readonly (readonly string[])[], columns: Columns): boolean {
+  const width = repeatedAfter(columns);
+  if (width === null) return false;
+  const tables = rows.flatMap(cells => [cells.slice(0, width), cells.slice(width)]);
+  return tables.every(cells => cells.every(cell => cell === "") || cells.some(holdsCode));
+}
+
+/** The place of the column that has the sum of all others, such as those of several rooms. */
+function totalOf(columns: readonly (readonly number[])[]): number | null {
+  const counted = columns.filter(({ length }) => length > 0);
+  if (counted.length < 3) return null;
+  const isTotal = (column: readonly number[]) =>
+    column.length > 0 &&
+    column.every((count, row) => 2 * count === counted.reduce((sum, other) => sum + (other[row] ?? 0), 0));
+  const place = columns.findIndex(isTotal);
+  return place < 0 ? null : place;
+}
+
+function countOrNone(cell: string): number {
+  return countOf(cell) ?? 0;
+}
+
+function shownBy(column: readonly string[], mayNumber: boolean): Column {
+  if (mayNumber && countsUp(column)) return "aside";
+  if (holdsCounts(column)) return "quantity";
+  return holdsPrices(column) ? "aside" : "text";
+}
+
+/** Unlike a title, which leaves most of its row empty. */
+function isFilled(cells: readonly string[]): boolean {
+  const { length } = cells.filter(cell => cell !== "");
+  return length >= 2 && length * 2 >= cells.length;
+}
+
+/** A header in words of its own has no numbers, and may be repeated on each page. */
+function belowHeader(rows: readonly (readonly string[])[]): readonly (readonly string[])[] {
+  const [top = []] = rows;
+  const header = top.join();
+  const isItem = top.some(cell => NUMBER_CELL.test(cell) || countOf(cell) !== null);
+  return isItem ? rows : rows.filter(cells => cells.join() !== header);
+}
+
+/** Most are less than any cabinet's width, so they are no sizes. */
+function holdsCounts(column: readonly string[]): boolean {
+  const counts = column.flatMap(cell => (MONEY.test(cell) ? [] : (countOf(cell) ?? [])));
+  const small = counts.filter(count => count < NARROWEST_CABINET);
+  return (
+    counts.length === column.filter(cell => cell !== "").length &&
+    small.length * 2 >= counts.length &&
+    counts.some(count => count > 0)
+  );
+}
+
+function holdsPrices(column: readonly string[]): boolean {
+  const cells = column.filter(cell => cell !== "");
+  return cells.some(cell => MONEY.test(cell)) && cells.every(cell => NUMBER_CELL.test(cell));
+}
+
+/** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03" */
+function countsUp(column: readonly string[]): boolean {
+  const numbers = column.filter(cell => cell !== "").map(cell => Number(/^(?:[a-z]{1,2}-)?(\d+)$/i.exec(cell)?.[1]));
+  const [first = 0, second = 0] = numbers;
+  const step = second - first;
+  return (
+    step > 0 &&
+    (first === step || numbers.length > 2) &&
+    numbers.every((number, place) => number === first + place * step)
+  );
+}

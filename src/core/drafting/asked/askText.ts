@@ -1,0 +1,46 @@
+import type { DraftAsk, DraftContext } from "../draft";
+import { asMeant } from "../words/meant";
+import { isYes } from "../words/utterance";
+import { lineText, sectionText } from "./messageText";
+import { quoteText } from "./quoteText";
+
+/** After "take the uppers off": "and the b24s". */
+const GOES_ON = /^(?:and|also|plus|same (?:with|for)) (?:the|those) [^\d,]*\S+$|^the \S+ (?:too|as well)$/i;
+
+/** The message of a turn. The instructions say what each of its sections is. */
+export function askText(context: DraftContext, { pending, readings, earlier, note }: DraftAsk): string {
+  const [said = "", ...others] = readings;
+  const turns = earlier.flatMap(turn => [`They said: ${lineText(turn.said)}`, `Then: ${lineText(turn.outcome)}`]);
+  return [
+    ...section("quote", [quoteText(context, pending)]),
+    ...section("draft_assumptions", pending?.assumptions.map(lineText)),
+    ...section(
+      "your_questions",
+      pending?.questions.map(({ question }) => lineText(question)),
+    ),
+    ...section("earlier", turns),
+    ...section("said", [sectionText(said)]),
+    ...section("other_readings", others.map(lineText)),
+    ...section("note", note ? [sectionText(note)] : []),
+  ].join("\n\n");
+}
+
+/** What counts as said: a yes to "Add a filler?" asks for a filler, and "one" may be how many are to go. */
+export function heardFor({ readings, pending, answered, earlier }: DraftAsk): readonly string[] {
+  if (!readings.some(isYes)) {
+    // What led to nothing but a question is still asked for.
+    const isDrafted = pending?.changes.some(({ fresh }) => fresh) || Object.keys(pending?.pricing ?? {}).length > 0;
+    const isOpen = pending?.questions.length && !isDrafted;
+    const request = isOpen || readings.some(reading => GOES_ON.test(reading)) ? earlier.at(-1)?.said : undefined;
+    return request ? [...readings, ...readings.map(reading => asMeant(`${request}, ${reading}`))] : readings;
+  }
+  const offers = pending?.questions.filter(({ options }) => options.some(isYes)) ?? [];
+  const meant = answered === null ? offers : offers.filter(({ question }) => question === answered);
+  // A yes to several questions could mean any of them.
+  const agreed = answered !== null || meant.length === 1 ? meant : [];
+  return [...readings, ...agreed.map(({ question }) => question)];
+}
+
+function section(tag: string, lines: readonly string[] = []): readonly string[] {
+  return lines.length > 0 ? [[`<${tag}>`, ...lines, `</${tag}>`].join("\n")] : [];
+}

@@ -1,0 +1,114 @@
+import { wordSet } from "../words/phrases";
+import { OTHER_SHARES } from "./amountFields";
+import { isCertainItem, MONEY } from "./amountNumbers";
+import type { AmountField } from "./amounts";
+import { isNumber } from "./amountText";
+import { isKnown } from "./calledOff";
+import { CHARGE_NAMES, fieldsOf } from "./chargeNames";
+
+/** A word that says what an amount near it is for. */
+export interface Cue {
+  readonly field: AmountField;
+  readonly place: number;
+  /** With the words that lead on from it: "delivery fee is". */
+  readonly last: number;
+  /** It is the charge's own name, not just "off" or "deliver". */
+  readonly isName: boolean;
+  /** The amount goes off it: "50 off the delivery". */
+  readonly isCut: boolean;
+}
+
+/** What an amount goes off, and the place of the last word that says so. */
+type Cut = Pick<Cue, "field" | "last">;
+
+const CUES: ReadonlyMap<string, AmountField> = new Map([
+  ...CHARGE_NAMES,
+  ...fieldsOf([
+    ["price", "at, each, apiece, per, price, priced, prices, cost, costs, rate, unit, sell, selling"],
+    ["delivery", "deliver, delivered, delivering, ship, shipped, curbside"],
+    ["assembly", "assemble, assembling, labor"],
+    ["discount", "off, discounted, knock, shave, minus, coupon, credit, reduction"],
+  ]),
+]);
+const LEADING_ON = wordSet(
+  "is, are, be, should, now, at, of, to, it, them, fee, fees, charge, charges, cost, costs, price, rate, rates",
+);
+/** "The fee" is for what was talked about last. */
+const PLAIN_FEE = wordSet("fee, charge");
+const POINTING = wordSet("the, that, this, a, his, her, their, no");
+const CUTTING = wordSet("off, discount");
+const BEFORE_CUT = wordSet("of, on, from, the, his, her, their, those, these, that, it, all, both, each, every, price");
+/** "The uppers are 10 percent off." */
+const OF_ITEM = wordSet("is, are, at, get, gets");
+const EACH = wordSet("each, every");
+/** "Take 25 off that." */
+const THAT = wordSet("that, it");
+/** "The delivery date is June 15." */
+const NO_CHARGE = wordSet(
+  "card, date, dates, address, day, time, window, id, number, certificate, form, exempt, exemption",
+);
+
+export function isCueWord(word: string): boolean {
+  return CUES.has(word);
+}
+
+/** Whether a charge is one sum for the whole quote. */
+export function isFee(field: AmountField | undefined): boolean {
+  return field === "delivery" || field === "assembly";
+}
+
+/** `lastFee` was talked about last. */
+export function cuesIn(words: readonly string[], lastFee: AmountField | null): readonly Cue[] {
+  const cues: Cue[] = [];
+  let fee = lastFee;
+  for (let place = 0; place < words.length; place += 1) {
+    const word = words[place] ?? "";
+    if (word === "assembled") fee = "assembly";
+    const cut = CUTTING.has(word) ? (cutAfter(words, place, fee) ?? cutBefore(words, place)) : null;
+    const isPlainFee = PLAIN_FEE.has(word) && POINTING.has(words[place - 1] ?? "");
+    const isDiscount = word === "percent" && isKnown(place - 1, words) && !isShareOf(words[place + 1]);
+    const field = cut?.field ?? (isPlainFee ? fee : isDiscount ? "discount" : CUES.get(word));
+    if (!field || NO_CHARGE.has(words[place + 1] ?? "")) continue;
+    if (isFee(field)) fee = field;
+    const isName = !cut && (isPlainFee || isDiscount || CHARGE_NAMES.has(word));
+    let last = cut?.last ?? place;
+    while (isName && LEADING_ON.has(words[last + 1] ?? "")) last += 1;
+    const before = cues.at(-1);
+    const isBetween = (each: string) => isNumber(each) || isCertainItem(each);
+    // "Delivery is to be invoiced at 95."
+    if (word === "at" && before?.isName && !words.slice(before.last, place).some(isBetween)) {
+      cues.splice(-1, 1, { ...before, last });
+    } else cues.push({ field, place, last, isName, isCut: cut !== null });
+    place = last;
+  }
+  return cues;
+}
+
+/** "The 10 percent" is the discount, "the 50 percent deposit" isn't. */
+function isShareOf(word = ""): boolean {
+  return CUES.has(word) || OTHER_SHARES.has(word);
+}
+
+/** "10 off the b30s", "a 20 dollar discount on the delivery", "take 25 off that". */
+function cutAfter(words: readonly string[], place: number, fee: AmountField | null): Cut | null {
+  let last = place + 1;
+  while (BEFORE_CUT.has(words[last] ?? "")) last += 1;
+  const word = words[last];
+  // "5 off each", "10 off every cabinet".
+  if (words.slice(place + 1, last).some(each => EACH.has(each))) return { field: "price", last: last - 1 };
+  if (word === undefined) return fee && THAT.has(words[last - 1] ?? "") ? { field: fee, last: last - 1 } : null;
+  const field = CHARGE_NAMES.get(word);
+  // "10 off delivery 150" is two charges.
+  if (field && field !== "tax") return isNumber(words[last + 1]) ? null : { field, last };
+  return isCertainItem(word) ? { field: "price", last } : null;
+}
+
+/** "The uppers are 10 percent off", "delivery is 20 off". */
+function cutBefore(words: readonly string[], place: number): Cut | null {
+  const isAmount = (word: string) => isNumber(word) || MONEY.has(word) || word === "percent";
+  const verb = words.findLastIndex((word, at) => at < place && !isAmount(word));
+  if (verb === place - 1 || !OF_ITEM.has(words[verb] ?? "")) return null;
+  const subject = CHARGE_NAMES.get(words[verb - 1] ?? "");
+  if (subject && isFee(subject)) return { field: subject, last: place };
+  return words.slice(0, verb).some(isCertainItem) ? { field: "price", last: place } : null;
+}

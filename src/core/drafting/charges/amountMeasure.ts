@@ -1,0 +1,104 @@
+import { Decimal } from "../../values/decimal";
+import { phrases, wordSet } from "../words/phrases";
+import { countsIn, isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
+import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
+
+/** How an amount counts for what it was said for. */
+export type Measure =
+  /** It is the charge, or the price: "delivery 150". */
+  | "whole"
+  /** For one of several: "25 a box". */
+  | "each"
+  /** For several at once: "300 for the pair". */
+  | "together"
+  /** It changes what there is: "another 5", "50 off the delivery", "2 times". */
+  | ("more" | "less" | "times");
+
+/** What an amount is held against. */
+export interface Standing {
+  /** The charge or the price until now. */
+  readonly before?: Decimal | null;
+  /** That of the discount until now: "bump the 10 percent to 15". */
+  readonly unit?: AmountUnit | null;
+  /** How many pieces it is for. */
+  readonly quantity?: Decimal | null;
+}
+
+const MORE = wordSet("more, extra, additional, another, further, higher");
+/** "An additional charge of 50." */
+const AFTER_MORE = wordSet("charge, fee, cost, amount, of, a");
+const LESS = wordSet("less, lower, cheaper");
+const ADDING = wordSet("add, adding, adds");
+const RAISING = wordSet("raise, raising, increase, increasing, bump, bumping");
+const LOWERING = wordSet("lower, lowering, reduce, reducing, decrease, decreasing, cut, cutting, trim, trimming");
+const BY_HOW_MUCH = wordSet("by, up, down");
+const TO = wordSet("to, at, is, be, from, of, not");
+const SEVERAL = wordSet("all, both, pair");
+const EACH = phrases(String.raw`each|apiece|per|every|for (a single|1(?! \d))`);
+const TOGETHER = phrases(
+  "total|altogether|together|combined|all in|in all|all told|pair|the (lot|set)",
+  String.raw`for ([all|just] [of] [the] (both|pair|lot|set|\d+)|all|everything)(?! (inch|percent))`,
+);
+
+export function changesAmount(word: string): boolean {
+  return [MORE, LESS, ADDING, RAISING, LOWERING, BY_HOW_MUCH].some(words => words.has(word));
+}
+
+/** Of the number at `place`, by the words between it and its neighbours. */
+export function measureOf(words: readonly string[], numbers: readonly SaidNumber[], place: number): Measure {
+  const { start = 0, end = 0 } = numbers[place] ?? {};
+  const left = wordsBefore(words, numbers, place);
+  const right = words.slice(end + 1, numbers[place + 1]?.start);
+  const next = (right[0] === "percent" ? right[1] : right[0]) ?? "";
+  const last = left.at(-1) ?? "";
+  const leading = left.findLast(word => !AFTER_MORE.has(word)) ?? "";
+  if (next === "times") return "times";
+  if (MORE.has(next) || MORE.has(leading) || ADDING.has(last)) return "more";
+  if (LESS.has(next) || LESS.has(last)) return "less";
+  // "Raise delivery 25", but not "raise delivery to 25" or "lower cabinets 200".
+  const isChanged = left.some(
+    (word, at) => (RAISING.has(word) || LOWERING.has(word)) && !isItemWord(left[at + 1] ?? ""),
+  );
+  if (BY_HOW_MUCH.has(last) || (isChanged && !TO.has(last))) {
+    return left.some(word => RAISING.has(word) || ADDING.has(word) || word === "up") ? "more" : "less";
+  }
+  const [before, after] = [left, right].map(side => side.join(" ")) as [string, string];
+  if (EACH.test(after)) return "each";
+  // "Three b24 for 450", "8 boxes at 25".
+  const areSeveral = left.some(word => SEVERAL.has(word)) || countsIn(words.slice(0, start + 1)).some(isSeveral);
+  if (areSeveral && last === "for") return "together";
+  if (areSeveral && last === "at") return "each";
+  if (TOGETHER.test(after)) return "together";
+  // Between two amounts it is about the first: "150 apiece delivery 65".
+  if (place > 0) return "whole";
+  return TOGETHER.test(before) ? "together" : EACH.test(before) ? "each" : "whole";
+}
+
+function isSeveral(count: Decimal): boolean {
+  return count.gt(Decimal.one);
+}
+
+/** Whether a charge or a price of that value is what was said. */
+export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, standing: Standing): boolean {
+  const { before = null, quantity = null } = standing;
+  const isFee = field === "delivery" || field === "assembly";
+  const isShare = said.unit === "percent" && (isFee || field === "price");
+  const amount = isShare ? (before ?? Decimal.zero).times(said.value).dividedBy(Decimal.hundred) : said.value;
+  const is = (result: Decimal | undefined) => result?.rounded(2).eq(value) === true;
+  switch (said.measure) {
+    case "more":
+      if (field === "tax") break;
+      return is(amount.plus(before ?? Decimal.zero));
+    case "less":
+      return is(before?.minus(amount));
+    case "times":
+      return is(before?.times(amount));
+    case "each":
+      if (isFee) return [...said.counts, ...(quantity ? [quantity] : [])].some(count => is(amount.times(count)));
+      break;
+    case "together":
+      if (field === "price") return quantity !== null && is(amount.dividedBy(quantity));
+      break;
+  }
+  return !isShare && value.eq(amount);
+}

@@ -1,0 +1,140 @@
+import { Decimal } from "../../values/decimal";
+import { type Clause, namesOnly } from "../words/clauses";
+import { wordSet } from "../words/phrases";
+import { type Cue, cuesIn } from "./amountCues";
+import { cuesOfNumbers, isPercent } from "./amountFields";
+import { countsIn, isItemWord, MONEY, numbersIn, type SaidNumber, wordsBefore } from "./amountNumbers";
+import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
+import { AmountTopic, LEAST_BARE_PRICE } from "./amountTopic";
+import { isAmountOff, isChargeOff, isNewTotal, isOwnNumber, isToldOff, isTooMuch, type NoClause } from "./calledOff";
+import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
+
+/** "The 10 percent was for Sunday, so take that off." */
+const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
+/** "Throw in a free filler." */
+const FREE = wordSet("free, complimentary, comp");
+/** "Delivery was 100." */
+const FORMER = wordSet("was, were, usually, normally, typically, usual, regular, normal, maximum, max");
+/** Nobody gives a larger discount in percent without saying so. */
+const LARGEST_BARE_PERCENT = Decimal.of(30);
+type ReadAmount = Omit<SaidAmount, "alone" | "counts">;
+
+/** Reads the amounts of one reading, clause by clause: what a clause leaves open was said before. */
+export class AmountReader {
+  /** Charges that were named without an amount, and not called off: "don't forget the tax". */
+  readonly wanted = new Set<AmountField>();
+  private readonly read: ReadAmount[] = [];
+  private readonly counts: Decimal[] = [];
+  private isLight = true;
+  private numbers = 0;
+  private wasOff = false;
+  private readonly topic = new AmountTopic();
+  private readonly named = new NamedItems();
+
+  constructor(clauses: readonly Clause[]) {
+    for (const clause of clauses) this.readText(clause);
+  }
+
+  get amounts(): readonly SaidAmount[] {
+    const alone = this.isLight && this.numbers === 1;
+    const prices = this.read.filter(isPrice);
+    const isForAll = (price: ReadAmount, place: number) =>
+      [prices[place - 1], prices[place + 1]].some(beside => beside && isSum(price, beside));
+    const sums = new Set(prices.filter(isForAll));
+    return this.read.map(amount => ({
+      ...{ ...amount, alone, counts: this.counts },
+      measure: sums.has(amount) ? "together" : amount.measure,
+    }));
+  }
+
+  private readText({ joiner, text }: Clause): void {
+    const words = text
+      .split(" ")
+      .map(word => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, ""))
+      .filter(word => word !== "");
+    // "Waive the delivery, but not the assembly."
+    if (this.wasOff && words[0] === "not" && namesOnly(words.slice(1).join(" "))) return;
+    const carriesNo = this.wasOff && namesOnly(text);
+    if (joiner === "") this.topic.open(words);
+    for (let start = 0; start < words.length; start += LONGEST_CLAUSE) {
+      const part = words.slice(start, start + LONGEST_CLAUSE);
+      this.readClause({ words: part, carriesNo, numbers: numbersIn(part), cues: cuesIn(part, this.topic.fee) });
+    }
+  }
+
+  private readClause(clause: NoClause): void {
+    const { cues, numbers, words } = clause;
+    const others = words.filter((_, place) => !numbers.some(({ start, end }) => start <= place && place <= end));
+    const isLight = cues.length === 0 && others.every(isLightWord);
+    const off = cues.filter(cue => isChargeOff(cue, clause));
+    const live = cues.filter(cue => !off.includes(cue));
+    const named = this.named.with(others, numbers.length > 0);
+    const own = cuesOfNumbers(numbers, live, words);
+    const found = numbers.map((number, place) => {
+      const saidWith = itemBefore(words, numbers, place) ?? named;
+      const meaning = this.topic.meaningOf(place, own[place] ?? [], clause, isLight, saidWith);
+      const no = isAmountOff(number, meaning.fields, clause) || [isTooMuch, isNewTotal].some(is => is(number, words));
+      const isFormer = wordsBefore(words, numbers, place).some(word => FORMER.has(word));
+      const unit = unitOf(number, words, meaning.fields) ?? this.unitBefore(number);
+      return number.values.map((value, way) => ({
+        ...{ ...meaning, value, unit, no, isFormer, words: saidWith, isAlternative: way > 0 },
+      }));
+    });
+    const fields = found.map(([amount]) => amount?.fields ?? []);
+    this.setUnit(clause);
+    this.read.push(...found.flat(), ...this.nothings(clause, off, named));
+    for (const { field, isName } of live) if (isName && !fields.flat().includes(field)) this.wanted.add(field);
+    this.counts.push(...countsIn(words));
+    this.isLight &&= isLight;
+    this.numbers += found.filter(([amount]) => amount?.no === false).length;
+    this.wasOff = off.length > 0 || found.at(-1)?.[0]?.no === true;
+    this.topic.turn(clause, fields.at(-1), off.length > 0);
+  }
+
+  /** An amount of zero for each charge that a clause calls off, and for an item that is free. */
+  private nothings({ cues, numbers, words }: NoClause, off: readonly Cue[], named: readonly string[]) {
+    const isThatOff = cues.length === 0 && TAKES_THAT_OFF.test(words.join(" "));
+    const isItemFree = !cues.some(({ isName }) => isName) && words.some(word => FREE.has(word));
+    const fields = [
+      ...off.filter(cue => !isToldOff(cue, words)).map(({ field }) => field),
+      ...(isThatOff ? this.topic.charges : []),
+      ...(isItemFree ? (["price"] as const) : []),
+    ];
+    // "10 percent off, not the 5 percent discount."
+    const isFormer = off.some(cue => numbers.some(number => isOwnNumber(number, cue, words)));
+    const nothing = { value: Decimal.zero, unit: null, measure: "whole", no: false, isAlternative: false } as const;
+    return fields.map(field => ({ ...nothing, fields: [field], words: named, isFormer }));
+  }
+
+  /** "Ten percent, yes, ten." */
+  private unitBefore({ values }: SaidNumber): AmountUnit | null {
+    const last = this.read.at(-1);
+    return last && values[0]?.eq(last.value) ? last.unit : null;
+  }
+
+  /** "15 off, and I mean dollars." */
+  private setUnit({ cues, numbers, words }: NoClause): void {
+    const last = this.read.at(-1);
+    const unit = words.includes("percent") ? "percent" : words.some(word => MONEY.has(word)) ? "money" : null;
+    if (last && unit && !last.unit && cues.length + numbers.length === 0) this.read.splice(-1, 1, { ...last, unit });
+  }
+}
+
+/** "210 each, so that's 420": a multiple of the price beside it, for the same items, is what several cost together. */
+function isSum(price: ReadAmount, beside: ReadAmount): boolean {
+  const times = price.value.dividedBy(beside.value);
+  const items = [price, beside].map(({ words }) => words.filter(isItemWord).join(" "));
+  return times.gt(Decimal.one) && times.eq(times.rounded(0)) && new Set(items.filter(Boolean)).size < 2;
+}
+
+/** A smaller number may be a count. */
+function isPrice({ fields, isAlternative, value }: ReadAmount): boolean {
+  return fields.join() === "price" && !isAlternative && value.gte(LEAST_BARE_PRICE);
+}
+
+function unitOf(number: SaidNumber, words: readonly string[], fields: readonly AmountField[]): AmountUnit | null {
+  if (isPercent(words, number)) return "percent";
+  // "Fifty off", "seven fifty off".
+  const isMuch = fields[0] === "discount" && number.values[0]?.gt(LARGEST_BARE_PERCENT);
+  return isMuch || MONEY.has(words[number.end] ?? "") ? "money" : null;
+}

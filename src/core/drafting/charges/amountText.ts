@@ -1,0 +1,75 @@
+import { Decimal, dec } from "../../values/decimal";
+import { spokenNumbers } from "../../values/spokenNumbers";
+import { type Rewrite, rewritten } from "../words/rewrites";
+import { SPOKEN_AMOUNTS } from "./amountPhrases";
+import { chargeName } from "./chargeNames";
+
+const TYPED: readonly Rewrite[] = [
+  [/[‘’]/g, "'"],
+  [/\n/g, " ; "],
+  // A phone number, an order number, a ZIP code.
+  [/\b\d{3}\.\d{3}\.\d{4}\b|#\s?\d+|(?<![\w.,])0\d{4}\b/g, " "],
+  [/(?<=\d)\.(?=\d)/g, "·"],
+  [/(?<![^\s$])\.(?=\d)/g, "0·"],
+  [/(?<=\d)(?: 1\/2(?!\d)| ?½)/g, "·5"],
+  [/(?<=\d)(?: 1\/4(?!\d)| ?¼)/g, "·25"],
+  [/(?<=\d)(?: 3\/4(?!\d)| ?¾)/g, "·75"],
+  [/%|(?:\b|(?<=\d))(?:per ?cent|pct)\b/g, " percent "],
+  [/[$€£] ?(\d[\d·]*)(?: ?(k)\b)?/g, "$1$2 dollars "],
+  [/(?<=\d) ?(?:[$€£]|usd\b)/g, " dollars "],
+  [/(?<=\d) ?["″]|(?<=\d)'{1,2}(?!\w)/g, " inch "],
+  [/\bw\/o\b/g, "without"],
+  [/\bw\//g, "with "],
+  [/(?<=\d)(?=(?:ea|each|per|off|bucks)\b)/g, " "],
+  [/@/g, " at "],
+  [/&|(?<=\s)\+(?=\s)/g, " and "],
+  [/(?<=\d|dollars )\/(?=[a-z])/g, " per "],
+  [/(?<=\s)\/(?=\s)/g, " , "],
+  // "10-percent", but not "BBC36-12".
+  [/(?<![\w·-])([\d·]+)-(?=[a-z])/g, "$1 "],
+  [/[,;:!?.]/g, " $& "],
+  [/[=()[\]–—~*]/g, " "],
+];
+
+const SCALED = /(?<![\w·])(\d+(?:·\d+)?) ?(hundred|thousand|grand|k)\b/g;
+const TIMES: Readonly<Record<string, number>> = { hundred: 100, thousand: 1000, grand: 1000, k: 1000 };
+
+/** A reading in lower case in which each amount is one word of digits, and each sign and set phrase a plain word. */
+export function amountText(reading: string): string {
+  const typed = rewritten(
+    reading
+      .toLowerCase()
+      .replace(/(?<![\w.,])\d{1,3}(?:,\d{3})+(?!\d)/g, withoutCommas)
+      .replace(/\b[a-z]{3,}\b\.?/g, chargeName),
+    TYPED,
+  );
+  const spoken = spokenNumbers(typed.replace(SCALED, scaled));
+  return rewritten(spoken.replace(/(?<![\w·])\d+(?:[ -]+(?:\d+|oh)(?![\w·]))*/g, withoutPhone), SPOKEN_AMOUNTS);
+}
+
+export function isNumber(word: string | undefined): word is string {
+  return /^\d{1,12}(?:·\d{1,12})?$/.test(word ?? "");
+}
+
+export function toDecimal(number: string): Decimal {
+  return dec(number.replace("·", "."));
+}
+
+function withoutCommas(number: string): string {
+  return number.replaceAll(",", "");
+}
+
+function scaled(_: string, number: string, scale: string): string {
+  return toDecimal(number)
+    .times(Decimal.of(TIMES[scale] ?? 1))
+    .toString();
+}
+
+/** Phone numbers are said in groups that end after the third and the sixth digit, if not one by one. */
+function withoutPhone(digits: string): string {
+  const ends: number[] = [];
+  for (const group of digits.replaceAll("oh", "0").match(/\d+/g) ?? []) ends.push((ends.at(-1) ?? 0) + group.length);
+  const length = ends.at(-1) ?? 0;
+  const breaks = { 7: [3], 10: [3, 6], 11: [1, 4, 7] }[length];
+  return breaks && (ends.length === 1 || breaks.every(end => ends.includes(end))) ? " " : digits;
+}

@@ -1,0 +1,96 @@
+import { Decimal } from "../../values/decimal";
+import { wordSet } from "../words/phrases";
+import { type Cue, isCueWord, isFee } from "./amountCues";
+import { fieldsBy, isPercent } from "./amountFields";
+import { measureOf } from "./amountMeasure";
+import { isItemWord } from "./amountNumbers";
+import type { AmountField, SaidAmount } from "./amounts";
+import type { NoClause } from "./calledOff";
+
+/** A smaller number beside an item may say how many: "make the b30s 4". */
+export const LEAST_BARE_PRICE = Decimal.of(20);
+/** "Delivery 80, let me check, it's 95 out there", "so I told him 90", "another 40 for the stairs". */
+const GOES_ON = wordSet(
+  "it, it's, that's, so, another, extra, additional, i, i'm, i'll, i'd, we, we're, we'll, we'd, let's",
+);
+/** With the name of a charge they say nothing but what comes: "the tax, hold on, they're in Avon, 6 percent". */
+const TITLE_WORDS = wordSet("the, that, his, her, their, sales, ok, okay, so, now");
+
+/** What the clauses so far were about. It says what the amounts of the next one are for that names nothing. */
+export class AmountTopic {
+  fields: readonly AmountField[] = [];
+  /** A charge was named, but no amount yet: "sales tax, where's he building, 6.25 percent over there". */
+  private awaitsAmount = false;
+  /** And nothing was said of it but its name. */
+  private isTitle = false;
+
+  /** The fee that was talked about last. */
+  get fee(): AmountField | null {
+    return this.fields.find(isFee) ?? null;
+  }
+
+  get charges(): readonly AmountField[] {
+    return this.fields.filter(field => field !== "price");
+  }
+
+  /** With the first words of a sentence. */
+  open(words: readonly string[]): void {
+    this.isTitle ||= words.some(isCueWord) && words.every(word => isCueWord(word) || TITLE_WORDS.has(word));
+  }
+
+  /** After a clause whose last amount is for `fields`. One that calls a charge off leaves nothing open. */
+  turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined, isOff: boolean): void {
+    const charge = cues.findLast(({ field }) => field !== "price")?.field;
+    const named = charge ?? (words.includes("assembled") ? "assembly" : null);
+    const topic = fields ?? (named ? [named] : []);
+    if (topic.length > 0) this.fields = topic;
+    this.isTitle &&= !fields;
+    this.awaitsAmount = !fields && !isOff && (topic.length > 0 || this.awaitsAmount);
+  }
+
+  /** What the number at `place` is for, and how it counts. It was said with `named`. */
+  meaningOf(
+    place: number,
+    cues: readonly Cue[],
+    clause: NoClause,
+    isLight: boolean,
+    named: readonly string[],
+  ): Pick<SaidAmount, "fields" | "measure"> {
+    const { numbers, words } = clause;
+    const fields = this.fieldsOf(place, cues, clause, isLight, named);
+    const measure = measureOf(words, numbers, place);
+    if (cues.some(({ isCut, field }) => isCut && fields.includes(field))) return { fields, measure: "less" };
+    if (measure === "each") {
+      // "Assemble the two b30, 25 each" may be their price, too.
+      const fees = [...cues.map(({ field }) => field), ...this.fields].filter(isFee);
+      return { fields: [...new Set([...fees, ...fields])], measure };
+    }
+    const isChange = measure === "less" || measure === "more";
+    // "Bring the b30 down by 7."
+    if (isChange && named.some(isItemWord)) return { fields: fields.length > 0 ? fields : ["price"], measure };
+    // "Bring the total down by 100."
+    const isOfTotal = measure === "less" && !cues.some(({ isName }) => isName);
+    return isOfTotal ? { fields: ["discount"], measure: "whole" } : { fields, measure };
+  }
+
+  private fieldsOf(
+    place: number,
+    cues: readonly Cue[],
+    { numbers, words }: NoClause,
+    isLight: boolean,
+    named: readonly string[],
+  ): readonly AmountField[] {
+    const number = numbers[place];
+    if (!number) return [];
+    const fields = fieldsBy(cues, words, number);
+    if (cues.length > 0) return fields;
+    const isShare = isPercent(words, number);
+    const topic = this.fields.filter(field => !isShare || field === "discount" || field === "tax");
+    const goesOn = (this.awaitsAmount || words.some(word => GOES_ON.has(word))) && !words.some(isItemWord);
+    if (topic.length > 0 && isLight) return topic;
+    // "Plus tax, and 10 percent for a regular" may be a discount.
+    if (topic.length > 0 && goesOn) return isShare && !this.isTitle ? [...new Set([...topic, ...fields])] : topic;
+    const isBarePrice = named.some(isItemWord) && number.values[0]?.gte(LEAST_BARE_PRICE);
+    return fields.length === 0 && isBarePrice ? ["price"] : fields;
+  }
+}

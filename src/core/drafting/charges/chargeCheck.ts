@@ -1,0 +1,144 @@
+import { Decimal } from "../../values/decimal";
+import type { AnswerPricing } from "../answer/draftAnswer";
+import { DRAFT_TAXES, type DraftPricing, type DraftTax } from "../draft";
+import { phrases } from "../words/phrases";
+import { ASKED } from "../words/requests";
+import type { AmountField, AmountUnit } from "./amounts";
+import type { ChargeTests, QuoteCharges } from "./charges";
+
+/** A kind of amount: where the draft has it, what it is said for, and what it is called. */
+interface Kind {
+  readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
+  readonly field: AmountField;
+  readonly unit: AmountUnit;
+  readonly what: string;
+}
+
+const PERCENT_OFF: Kind = { key: "discountPercent", field: "discount", unit: "percent", what: "a discount" };
+const AMOUNT_OFF: Kind = { key: "discountAmount", field: "discount", unit: "money", what: "a discount" };
+const TAX_RATE: Kind = { key: "taxRate", field: "tax", unit: "percent", what: "a tax rate" };
+const DELIVERY: Kind = { key: "deliveryFee", field: "delivery", unit: "money", what: "a delivery fee" };
+const ASSEMBLY: Kind = { key: "assemblyFee", field: "assembly", unit: "money", what: "an assembly fee" };
+
+const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
+  none: "removing the tax",
+  exempt: "making it tax exempt",
+  default: "adding sales tax",
+};
+/** Nobody delivers it. */
+const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
+
+/** Holds the charges of one answer to what was said. */
+export class ChargeCheck {
+  /** Worth a sentence only where nothing has taken the charge's place. */
+  readonly replaced: { readonly key: keyof DraftPricing; readonly note: string }[] = [];
+
+  constructor(
+    private readonly said: ChargeTests,
+    private readonly earlier: DraftPricing,
+    private readonly quote: QuoteCharges,
+    private readonly stale: (keyof DraftPricing)[],
+    private readonly problems: string[],
+  ) {}
+
+  discount({ discountPercent, discountAmount, removeDiscount }: AnswerPricing): DraftPricing {
+    const { earlier } = this;
+    const percent = withinHundred(this.kept(unlessZero(discountPercent, removeDiscount), PERCENT_OFF));
+    const amount = fromZero(this.kept(unlessZero(discountAmount, removeDiscount), AMOUNT_OFF));
+    if (removeDiscount) {
+      const isAsked = this.asksForNoDiscount();
+      // "Drop the 10 percent, make it 5": what was said in its place stands.
+      const hasNew = [percent, amount].some(value => value && this.said.grounded(value, "discount"));
+      const isStill = earlier.noDiscount === true && !percent && !amount;
+      if ((isAsked && !hasNew) || isStill) return { noDiscount: true };
+      if (!isAsked && !earlier.noDiscount) {
+        this.problems.push("Left out removing the discount: it wasn't asked for.");
+      }
+    }
+    const isOldPercent = percent !== null && earlier.discountPercent?.eq(percent) === true;
+    const isNewAmount = amount !== null && earlier.discountAmount?.eq(amount) !== true;
+    if (percent && !(isOldPercent && isNewAmount)) return { discountPercent: percent };
+    return amount ? { discountAmount: amount } : {};
+  }
+
+  tax({ tax, taxPercent }: AnswerPricing): DraftPricing {
+    const { earlier } = this;
+    const choice = tax ?? (taxPercent?.isZero() ? "none" : null);
+    const rate = withinHundred(this.kept(unlessZero(taxPercent, true), TAX_RATE));
+    const isEarlier = choice !== null && choice === earlier.tax;
+    const isReplaced = isEarlier && !this.asksForTax(choice) && this.asksForOtherTax(choice);
+    const isWanted = choice !== null && !isReplaced && (isEarlier || this.wantsTax(choice));
+    if (choice && isReplaced) {
+      this.stale.push("tax");
+      this.replaced.push({ key: "tax", note: `Left out ${TAX_CHOICES[choice]}: another tax choice was asked for.` });
+    }
+    if (rate && !(isWanted && earlier.taxRate?.eq(rate))) return { taxRate: rate };
+    if (choice && !isWanted && !isReplaced) this.problems.push(`Left out ${TAX_CHOICES[choice]}: it wasn't asked for.`);
+    return choice && isWanted ? { tax: choice } : {};
+  }
+
+  fees({ delivery, assembly }: AnswerPricing): DraftPricing {
+    const isPickedUp = delivery?.isZero() && this.said.asked(PICKED_UP);
+    const deliveryFee = isPickedUp ? delivery : fromZero(this.kept(delivery, DELIVERY));
+    const assemblyFee = fromZero(this.kept(assembly, ASSEMBLY));
+    return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
+  }
+
+  /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
+  private kept(value: Decimal | null, kind: Kind): Decimal | null {
+    const { key, field, unit, what } = kind;
+    const standing = {
+      before: this.earlier[key] ?? this.quote[key] ?? null,
+      unit: field === "discount" ? (discountUnit(this.earlier) ?? discountUnit(this.quote)) : null,
+      quantity: this.quote.cabinets ?? null,
+    };
+    if (!value || this.said.grounded(value, field, unit, standing)) return value;
+    if (!this.earlier[key]?.eq(value)) {
+      this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
+      return null;
+    }
+    if (!this.said.another(value, field)) return value;
+    this.stale.push(key);
+    this.replaced.push({ key, note: `Left out ${what} of ${value}: another one was said.` });
+    return null;
+  }
+
+  private asksForNoDiscount(): boolean {
+    const { asked, grounded } = this.said;
+    return asked(ASKED.noDiscount) || asked(ASKED.fullPrice) || grounded(Decimal.zero, "discount");
+  }
+
+  private wantsTax(choice: DraftTax): boolean {
+    // "Non-taxable" has "taxable" in it.
+    return this.asksForTax(choice) && !(choice === "default" && this.asksForOtherTax(choice));
+  }
+
+  private asksForTax(choice: DraftTax): boolean {
+    const { asked, grounded, wants } = this.said;
+    // "Don't forget the tax" has a "no" in it.
+    const isWanted = wants("tax");
+    if (choice === "none") return grounded(Decimal.zero, "tax") || (!isWanted && asked(ASKED.none));
+    return asked(ASKED[choice]) || (choice === "default" && isWanted);
+  }
+
+  private asksForOtherTax(choice: DraftTax): boolean {
+    return DRAFT_TAXES.some(other => other !== choice && this.asksForTax(other));
+  }
+}
+
+function discountUnit({ discountPercent, discountAmount }: DraftPricing): AmountUnit | null {
+  return discountPercent ? "percent" : discountAmount ? "money" : null;
+}
+
+/** A zero beside the choice to have none says nothing more. */
+function unlessZero(value: Decimal | null, isNone: boolean): Decimal | null {
+  return isNone && value?.isZero() ? null : value;
+}
+
+function fromZero(value: Decimal | null): Decimal | null {
+  return value?.isNegative() ? null : value;
+}
+
+function withinHundred(value: Decimal | null): Decimal | null {
+  return value?.gt(Decimal.hundred) ? null : fromZero(value);
+}

@@ -1,0 +1,56 @@
+import { wordSet } from "../words/phrases";
+import { isCueWord } from "./amountCues";
+import { isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
+
+/** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
+export const LONGEST_CLAUSE = 100;
+
+/** They leave open what an amount is for: "yes, make it 150 please". */
+const LIGHT_WORDS = wordSet(
+  `a, an, the, and, or, make, making, it, its, it's, that, that's, this, them, they, those, these, to, for, with, of, on, in,
+  be, is, are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, said, just, only, maybe,
+  about, around, like, please, thanks, thank, you, yes, yeah, yep, yup, ok, okay, sure, no, not, actually, sorry, wait, um,
+  uh, oh, well, so, then, i, i'd, i'll, we, we'll, him, her, think, guess, suppose, what, how, right, now, back, charge, call, use,
+  total, too, much, high, low, generous, bring, up, down, told, promised, quoted, less, more, sounds, good, fine, perfect,
+  percent`,
+);
+const EACH = wordSet("each, apiece, both, all, every, total, together, altogether");
+const THOSE = wordSet("those, them, these, that, it");
+
+export function isLightWord(word: string): boolean {
+  return LIGHT_WORDS.has(word);
+}
+
+/** Knows what amounts are about from one clause to the next. */
+export class NamedItems {
+  private words: readonly string[] = [];
+  private isPriced = false;
+  /** What the last amount was said with. */
+  private priced: readonly string[] = [];
+
+  /** What the amounts of a clause are said with. "200 each" is about what was named before. */
+  with(words: readonly string[], hasAmount: boolean): readonly string[] {
+    const namesNothing = words.every(word => isLightWord(word) || isCueWord(word));
+    // "Two b30s and three b36s at 200 each."
+    const isForAll = !hasAmount || words.some(word => EACH.has(word));
+    const goesOn = namesNothing || (isForAll && !this.isPriced);
+    // "The b24s are 220, I'm sticking with that, so 220 for those."
+    const pointsBack = !words.some(isItemWord) && words.some(word => THOSE.has(word));
+    const before = pointsBack && !this.words.some(isItemWord) ? this.priced : this.words;
+    this.words = goesOn || pointsBack ? [...before, ...words].slice(-LONGEST_CLAUSE) : words;
+    this.isPriced = hasAmount;
+    if (hasAmount) this.priced = this.words;
+    return this.words;
+  }
+}
+
+/** Of several amounts in one clause each has its own item: "b30 200 b36 220". Null where that isn't so. */
+export function itemBefore(
+  words: readonly string[],
+  numbers: readonly SaidNumber[],
+  place: number,
+): readonly string[] | null {
+  if (numbers.length === 1) return null;
+  const before = wordsBefore(words, numbers, place);
+  return before.some(isItemWord) ? before : null;
+}

@@ -1,0 +1,195 @@
+import { withSKU } from "../../cabinetList/catalog/itemVersions";
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
+import { lineLabel } from "../../quote/quoteLine";
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { theOnly } from "../../values/lists";
+import type { AnswerLine } from "../answer/draftAnswer";
+import { type DraftChange, type DraftContext, MAX_CHANGES, MAX_QUANTITY } from "../draft";
+import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from "../draftedChange";
+import { inAssembly } from "./assemblyChanges";
+import type { LineRules } from "./lineRules";
+
+interface Base {
+  readonly context: DraftContext;
+  readonly changes: readonly DraftChange[];
+  readonly startOver: boolean;
+  /** Of the cabinets that the draft adds. Null leaves them as the answer has them. */
+  readonly assembly: QuoteAssemblyMode | null;
+}
+
+/** The line changes of a draft, while an answer is laid over them. */
+export class LineChanges {
+  readonly unknown: string[] = [];
+  /** What an answer has more of than may come. */
+  readonly leftOut: string[] = [];
+  private readonly changes: Map<string, DraftChange>;
+  private readonly said: string[] = [];
+  private readonly overflow: string[] = [];
+
+  constructor(private readonly base: Base) {
+    this.changes = new Map(base.changes.map(change => [keyOfChange(change), change]));
+  }
+
+  /** In the draft's order. */
+  get all(): readonly DraftChange[] {
+    return [...this.changes.values()];
+  }
+
+  /** What couldn't be done as the answer has it, each in a sentence. */
+  get problems(): readonly string[] {
+    const { overflow, said, unknown } = this;
+    return [
+      ...said,
+      ...(unknown.length > 0 ? [`Left out ${unknown.join(", ")}: not in the catalog.`] : []),
+      ...(overflow.length > 0 ? [`Left out ${overflow.join(", ")}: a draft holds up to ${MAX_CHANGES} changes.`] : []),
+    ];
+  }
+
+  /** Without rules everything is let through. */
+  lay(given: AnswerLine, rules: LineRules | null): void {
+    const answer: AnswerLine = rules?.isChosen(given.sku) ? { ...given, source: "assumed" } : given;
+    const subject = this.subjectOf(answer.sku);
+    const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
+    const after = subject && this.quantityAfter(answer, subject, earlier, rules);
+    if (after) this.put(this.changed(answer, subject, earlier, after, rules));
+    else if (answer.quantity !== 0) this.leftOut.push(answer.sku);
+  }
+
+  private subjectOf(sku: string): Subject | null {
+    const { context } = this.base;
+    const lines = context.quote.draft.lines.filter(line => lineLabel(line) === sku);
+    const items = withSKU(sku, context.items);
+    if (lines.length > 1) {
+      this.said.push(`Left ${sku} as it is: several of the quote's lines have it. Change them on the quote.`);
+    } else if (items.length > 1 && lines.length === 0) {
+      this.said.push(`Left out ${sku}: more than one catalog item has this SKU. Add the right one yourself.`);
+    } else if (items.length === 0 && lines.length === 0) {
+      this.unknown.push(sku);
+    } else {
+      const item = theOnly(items);
+      const version = item && this.versionOf(item);
+      return version && version !== item ? subjectOfItem(version, context) : { line: lines[0] ?? null, item };
+    }
+    return null;
+  }
+
+  private versionOf(item: InventoryItem): InventoryItem {
+    const { assembly, context } = this.base;
+    return (assembly && inAssembly(item, assembly, context)) || item;
+  }
+
+  /** Null for a change that isn't made. */
+  private quantityAfter(
+    { action, quantity, source }: AnswerLine,
+    subject: Subject,
+    earlier: DraftChange | null,
+    rules: LineRules | null,
+  ): Decimal | null {
+    const sku = skuOf(subject);
+    const now = this.quantityNow(subject, earlier);
+    if (quantity === null) return this.refuse(`Left out ${sku}: its quantity isn't a whole number.`);
+    const after = action === "set" ? Decimal.of(quantity) : now.plus(Decimal.of(quantity));
+    if (after.gt(Decimal.of(MAX_QUANTITY))) {
+      return this.refuse(
+        `Left out ${Format.quantity(after)} × ${sku}: a line gets up to ${MAX_QUANTITY} from a draft.`,
+      );
+    }
+    if (!rules || after.eq(now)) return after;
+    // What the draft only assumed, the next answer may think better of.
+    const isHeld = (subject.line !== null && !this.base.startOver) || earlier?.assumed === false;
+    const isTakenOff = this.base.startOver ? !earlier : earlier?.assumed === false;
+    if (after.isZero()) {
+      const isAsked = !isHeld || rules.takesOff(sku, now) || (subject.line === null && rules.takesBack(sku));
+      return isAsked ? after : this.keep(sku, now, "taking it off wasn't");
+    }
+    const isFree = after.lt(now)
+      ? !isHeld
+      : source === "assumed" || (this.isAsBefore(subject, after) && (!isTakenOff || rules.comesBack(sku)));
+    // "Only take two off" corrects a removal.
+    const quoted = earlier && now.isZero() ? subject.line?.quantity : null;
+    if (isFree || [now, quoted].some(from => from && rules.hasCount(sku, from, after))) return after;
+    if (after.gt(now)) this.leftOut.push(sku);
+    const count = Format.quantity(after);
+    if (now.isZero()) return this.refuse(`Left out ${count} × ${sku}: that many weren't asked for.`);
+    return this.keep(`${Format.quantity(now)} × ${sku}`, now, after.lt(now) ? "fewer weren't" : `${count} weren't`);
+  }
+
+  /** A line may always be as the quote has it. */
+  private isAsBefore({ line }: Subject, quantity: Decimal): boolean {
+    return line?.quantity?.eq(quantity) === true;
+  }
+
+  /** As whoever wrote the answer saw it. */
+  private quantityNow({ line }: Subject, earlier: DraftChange | null): Decimal {
+    if (earlier?.included) return earlier.after;
+    const isTakenOff = this.base.startOver && !earlier;
+    return (isTakenOff ? null : line?.quantity) ?? Decimal.zero;
+  }
+
+  private changed(
+    answer: AnswerLine,
+    subject: Subject,
+    earlier: DraftChange | null,
+    after: Decimal,
+    rules: LineRules | null,
+  ): DraftChange {
+    // An answer may name an item twice, for two places.
+    const before = earlier?.fresh ? earlier : null;
+    return changeOf(subject, this.base.context, {
+      after,
+      price: this.priceOf(answer, subject, earlier, rules),
+      assumed: answer.source === "assumed" && before?.assumed !== false,
+      reason: [before?.reason ?? "", answer.reason].filter(text => text !== "").join("; "),
+      area: before?.area || answer.area || (earlier?.area ?? ""),
+      pair: earlier?.included ? earlier.pair : null,
+    });
+  }
+
+  private priceOf(
+    { sku, price, quantity, usualPrice }: AnswerLine,
+    subject: Subject,
+    earlier: DraftChange | null,
+    rules: LineRules | null,
+  ): Decimal | null {
+    const kept = earlier?.price ?? null;
+    if (price && !kept?.eq(price)) {
+      const before = kept ?? subject.line?.rate ?? subject.item?.rate ?? null;
+      const isSaid = rules?.hasPrice(price, sku, { before, quantity: quantity ? Decimal.of(quantity) : null }) ?? true;
+      if (isSaid) return price;
+      this.said.push(`Left out a price of ${price} for ${skuOf(subject)}: it wasn't said.`);
+      return kept;
+    }
+    if (!usualPrice || !rules?.wantsUsualPrice(sku)) return kept;
+    return subject.line && subject.item ? subject.item.rate : null;
+  }
+
+  /** What comes to nothing is no change, but for a line that a new start would take off. */
+  private put(change: DraftChange): void {
+    const key = keyOfChange(change);
+    const isKept = this.base.startOver && change.lineID !== null;
+    const isNone = change.after.eq(change.before) && !change.price && !isKept;
+    if (isNone || !change.pair) this.unpair(change.sku);
+    if (isNone) this.changes.delete(key);
+    else if (this.changes.has(key) || this.changes.size < MAX_CHANGES) this.changes.set(key, change);
+    else this.overflow.push(change.sku);
+  }
+
+  /** What goes its own way takes no other along. */
+  private unpair(sku: string): void {
+    for (const [key, change] of this.changes) {
+      if (change.pair === sku) this.changes.set(key, { ...change, pair: null });
+    }
+  }
+
+  private keep(what: string, quantity: Decimal, why: string): Decimal {
+    this.said.push(`Kept ${what}: ${why} asked for.`);
+    return quantity;
+  }
+
+  private refuse(sentence: string): null {
+    this.said.push(sentence);
+    return null;
+  }
+}

@@ -1,0 +1,103 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { phrases } from "../words/phrases";
+import { isNamed, type Names } from "./lineRequests";
+import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
+import { isTakenBack } from "./removals";
+import { type SaidCount, saidCounts } from "./saidCounts";
+import { draftWords, hasSKU, spokenSKU } from "./skuWords";
+import { countsTrim } from "./trimCounts";
+
+/** A line whose quantity changes. */
+export interface CountedLine {
+  readonly sku: string;
+  readonly now: number;
+  readonly after: number;
+  /** How many of other lines go, for which it may come. */
+  readonly replaced: readonly number[];
+  /** It is one of them in the size that was said: "make them 42". */
+  readonly isResized: boolean;
+  /** It was said for a question, which may have been about something else than the count. */
+  readonly isAnswer: boolean;
+}
+
+const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
+/** "Trade those for b30s, same number." */
+const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
+const HAS = phrases("got|has|have|had|already|there");
+
+/** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
+export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
+  const { sku, now, after, isAnswer, isResized, replaced } = line;
+  if (!draftWords(items).result.names.has(sku)) return true;
+  const counts = saidCounts(items)(heard);
+  const named = placesOf(sku, counts, items);
+  const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
+  const last = said.at(-1);
+  if (after > now && last && (last.value === 0 || isTakenBack(last.request, sku, heard, items))) return false;
+  const settled = said.findLastIndex(({ settles }) => settles);
+  const told = said.filter(({ value }, place) => value && place >= settled);
+  // "So that's three b30, and you want a fourth."
+  const counted = told.length > 1 ? told.filter(({ value, way }) => way || value !== now) : told;
+  // "Change the 30s to 33s": as many as there were.
+  const isSwap = isResized || (replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes));
+  const isAsMany = replaced.includes(after - now);
+  if (isSwap && isAsMany && counted.every(({ isArticle, way }) => isArticle || way === "times")) return true;
+  const areReplaced = replaced.length > 0 && said.length > 0 && counted.length === 0;
+  if (areReplaced && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) return isAsMany;
+  if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
+  // "Two for the wall and one for the island."
+  const isList = !counted.some(({ of, way }) => of === "all" || way === "total");
+  const sum = said.reduce((total, { value }) => total + (value ?? 0), 0);
+  // "He's got two on there and needs three."
+  const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));
+  if (isTotal && counted.every(({ way }) => way === null)) return counted.some(({ value }) => value === after);
+  return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
+}
+
+/** Whether it was said how many of an item there are to be. */
+export function isCounted(heard: readonly string[], sku: string, items: readonly InventoryItem[]): boolean {
+  return placesOf(sku, saidCounts(items)(heard), items).some(({ value }) => value !== null);
+}
+
+/** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
+function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
+  const { spokenSKUs } = draftWords(items).result;
+  const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
+  const isExact = ({ of }: SaidCount) => isNames(of) && hasSKU(of.forms, spokenSKU(sku), spokenSKUs);
+  return named.some(isExact) ? named.filter(count => count.value !== null || isExact(count)) : named;
+}
+
+function isNames(of: SaidCount["of"]): of is Names {
+  return typeof of === "object" && of !== null;
+}
+
+/** Nobody named the line. What the quote has already is called by its name, or pointed at. */
+function mayBeOf({ now }: CountedLine, { of, way }: SaidCount): boolean {
+  return of === null || (of === "unknown" && (now === 0 || way !== null));
+}
+
+/** Whether a line may change to that without a count. */
+function isOpenTo(
+  { after, now, sku }: CountedLine,
+  said: readonly SaidCount[],
+  heard: readonly string[],
+  items: readonly InventoryItem[],
+): boolean {
+  if (said.length === 0 && now > 0) {
+    return linesAsked(heard, items).some(({ text }) => ALL.test(text) && !STAYS.test(text));
+  }
+  if (after < now) return said.some(({ request }) => verbsOf(request).lowers);
+  // "B30, sink base, B30."
+  const places = said.filter(({ isOpen }) => !isOpen).length;
+  const isOpenToMore = said.some(({ isOpen, request }) => isOpen && (now === 0 || verbsOf(request).raises));
+  return isOpenToMore || (countsTrim(sku) && now === 0 && places > 0) || after <= now + places;
+}
+
+function comesTo({ isOpen, way }: SaidCount, value: number, { now, after }: CountedLine): boolean {
+  if (isOpen) return after % value === 0 || (after - now) % value === 0;
+  if (way === "times") return after === now * value;
+  // Of a new line there are none to take off: "swap two b30s for b36s".
+  if (now === 0) return after === value;
+  const totals = { more: [now + value], less: [now - value], total: [value] };
+  return (way ? totals[way] : [value, now + value]).includes(after);
+}

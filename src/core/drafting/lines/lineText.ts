@@ -1,0 +1,147 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
+import { type Rewrite, rewritten } from "../words/rewrites";
+import { spokenSKU } from "./skuWords";
+
+const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
+const TYPED: readonly Rewrite[] = [
+  // "Switch it to, um, a b30."
+  [/(?<=\b(?:to|the|an?|of|with|for|and|add|like))(?:,? (?:um+|uh+|er|let me see)\b)+,?(?= )/g, ""],
+  // Dictation ends a sentence where somebody only thinks.
+  [/(?<=\b(?:take off|remove|add|swap|change|except|and|the|to|for|with)) ?[.,](?= )/g, ""],
+  // "The pantry and the fillers can go."
+  [
+    /\b(the [^\s,]+(?: (?!stay)[^\s,]+)? and [^\s,]+(?: [^\s,]+){0,2}?) (?:(?:can|should|must|need to|have to|are|come|both) ){0,2}(?:go|off|out|gone)(?=[.,;!?]|$)/g,
+    "remove $1",
+  ],
+  // "The pantries and everything else stay."
+  [
+    /\b((?:the|both|those) \S+(?: \S+)? and \S+(?: \S+){0,2}?) (?:(?:can|should|both|all|are|to) ){0,2}(?:stay|staying|remain|fine|good)(?=[.,;!?]|$)/g,
+    "keep $1",
+  ],
+  // Of its words only "trash" tells it from others.
+  [/\b(trash|garbage|waste) can\b/g, "$1"],
+  [/ ?(?:→|->) ?/g, " -> "],
+  [/\bw\/o\b/g, "without"],
+  // "2xB30", "B30=2".
+  [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
+  // "+1 B30, -2 W3036."
+  [/(?<!\S)\+ ?(?=\d{1,2} )/g, "add "],
+  [/(?<!\S)- ?(?=\d{1,2} )/g, "minus "],
+  // "The cabinet over the sink" is no sink.
+  [
+    / (?:above|over|under|next to|beside|near|behind) (?:the|an?|their|her|his|my|our) [a-z]+\d*(?: (?:base|cabinet)s?)?/g,
+    "",
+  ],
+  [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
+  [/(?<=\b(?!(?:and|then|please|to|you|just|also) )[\w″]+ )pull[- ]out/g, "pullout"],
+  [/\bhalf (?:a )?dozen\b/g, "6"],
+  [/[()[\]]/g, " "],
+  // "6.25", "617.555.0134" and "1,250" are no two clauses.
+  [/(?<=\d)[.,](?=\d)/g, ""],
+  [/\b(everything|all|anything)((?: (?!stay|is\b|are\b|looks?\b)\S+){0,2}) but\b/g, "$1$2 except"],
+  // "Everything but the b30 comes off."
+  [
+    /\beverything except ((?:\S+ ){1,4}?)(?:(?:can|comes?|is|are) )?(?:off|out|go|goes|away)(?= ?(?:[.,;!?]|$))/g,
+    "remove everything except $1",
+  ],
+  [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
+  // "He only wants the bases now", "just the sink base".
+  [
+    new RegExp(
+      String.raw`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
+      "g",
+    ),
+    "$1 ; remove everything except $1",
+  ],
+  [/\n/g, " ; "],
+  // "Scribe: off."
+  [/:(?<=(?:^|[.,;!?]) ?(?:[\w-]+ ){0,3}[\w-]+:)(?= )/g, ""],
+  // A number word with a comma would be none.
+  [/[,;:!?.]/g, " $&"],
+];
+
+const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
+/** Of most cabinets. */
+const WIDTH = "(?:9|1[258]|2[147]|3[036]|4[28])";
+const SIZED: readonly Rewrite[] = [
+  // "B24 +1."
+  [/(?:\bplus |\+ ?)(\d{1,2})(?= ?(?:[.,;!?]|$))/g, "$1 more"],
+  // "Of the four b30s one has to go."
+  [/\bof (?:the|those) \d{1,2} (\S+) (\d{1,2})(?= )/g, "$2 of the $1"],
+  [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
+  // "W3030: five, not six."
+  [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
+  // "A 3-drawer base", but not "3 drawer bases".
+  [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b(?! \d\ds))/g, "drawer"],
+  [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
+  [
+    /\b(that|this|last|first|other|each|every|inch|bigger|smaller|larger|taller|shorter|wider|narrower|deeper) 1\b/g,
+    "$1 one",
+  ],
+  // "Forget the third b30."
+  [
+    new RegExp(
+      String.raw`\bthe (?:extra|additional|second|third|fourth|fifth)(?: 1\b|(?= (?:[a-z]+\d|(?:${KIND})\b)))`,
+      "g",
+    ),
+    "1",
+  ],
+  [/\bx(?<!(?:^| )\d+″? ?x) ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
+  // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
+  [/\b(\d+)[- ]?(?:inch(?:es)?\b|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
+  [/\b(\d\d)s\b/g, "$1″s"],
+  [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
+  [new RegExp(String.raw`(?<=\b(?:${KIND})s? )\d\d\b(?!″)`, "g"), "$&″"],
+  [new RegExp(String.raw`\b\d\d(?= (?:(?:${KIND}) )*(?:${KIND})\b(?! (?:${KIND})s))`, "g"), "$&″"],
+  [/(?<=\b(?:an?|to the|another) )(?:\d\d|9)\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
+  // "Drop the 36", "two 24 drawer bases", but not "drop the 12 b30s".
+  [
+    new RegExp(
+      String.raw`(?<=(?<!\b(?:on|by|until|before|after) )\bthe |\bto (?=[2-4])|(?<![\w.$″-])\d{1,2} )${WIDTH}\b(?![\w.%″'-]| (?:percent|dollars|bucks|of|[a-z]+\d\S*)\b|(?<=\bthe \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
+      "g",
+    ),
+    "$&″",
+  ],
+  // Dictation has no comma: "remove the b30 add two b36".
+  [
+    new RegExp(
+      String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|off|out|on|it|them))s? )(?=(?:${VERBS}) (?!off\b|out\b|please\b)\S)`,
+      "g",
+    ),
+    " ; ",
+  ],
+  // "Take off the w3024 the w1530s are staying."
+  [
+    new RegExp(
+      String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|go|gone|it|them|please)|(?<!take |taking |leave )(?:off|out))s? )(?=everything else |(?:the|those|both|all) (?:\S+ ){1,3}(?:is|are|stays?|remains?)\b)`,
+      "g",
+    ),
+    " ; ",
+  ],
+];
+/** The longest codes are said in four pieces: "w 36 24 24". */
+const MOST_PIECES = 4;
+
+/**
+ * A reading in which each number says what it is, in lower case: counts are in digits, sizes have an inch mark, and
+ * those of a SKU belong to its word: "two b thirty and a 36 vanity" is "2 b30 and a 36″ vanity".
+ */
+export function lineText(reading: string, spokenSKUs: ReadonlySet<string>): string {
+  const spoken = spokenNumbers(rewritten(reading.toLowerCase(), TYPED));
+  return rewritten(withWholeSKUs(spoken.split(" "), spokenSKUs), SIZED);
+}
+
+function withWholeSKUs(words: readonly string[], spokenSKUs: ReadonlySet<string>): string {
+  const written: string[] = [];
+  for (let place = 0; place < words.length; ) {
+    let length = MOST_PIECES;
+    while (length > 1 && !isSKU(words.slice(place, place + length).join(""), spokenSKUs)) length -= 1;
+    written.push(words.slice(place, place + length).join(""));
+    place += length;
+  }
+  return written.join(" ");
+}
+
+function isSKU(text: string, spokenSKUs: ReadonlySet<string>): boolean {
+  return /^[a-z][a-z-]*\d[\d-]*s?$/.test(text) && spokenSKUs.has(spokenSKU(text.replace(/s$/, "")));
+}

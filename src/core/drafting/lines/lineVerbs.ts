@@ -1,0 +1,77 @@
+import { onceForEach } from "../../values/once";
+import { NEGATION } from "../words/clauses";
+import { phrases } from "../words/phrases";
+import { type LineRequest, lineRequests } from "./lineRequests";
+
+const TAKING = [
+  "remov*|rmv?|del|delet*|omit*|exclud*|eliminat*|cancel*|scrap|drop(ping|ped)?|lose|losing|get rid|cut|ditch|strip|nix|kill|yank|toss|dump|axe",
+  "swap*|switch*|exchang*|replac*|substitut*|instead of|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
+  "take \\d+ (of (them|those|these) )?(off|out|away)",
+  // "I'll take two more."
+  "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
+  "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
+  "scratch|strike|pull|minus|zero|0|clear|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
+  "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
+  "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
+  "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
+  // What is turned down comes off as well.
+  "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) needed",
+  "(don't|do not|doesn't|does not|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
+  "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
+];
+/** "2, not 4." */
+const NOT_THAT = "not \\d+";
+const CHANGING =
+  "change|changed|make|turns?|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper|too (tall|short|wide|narrow|deep|high|big|small)";
+const LOWERING = "reduc*|decreas*|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
+const TAKES = phrases(...TAKING);
+export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
+const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
+const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
+export const ADDITION = phrases("and|plus|also|too(?! \\w)|as well|add|more|another|extra");
+export const STAYS = phrases(
+  "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
+  "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
+);
+const CORRECTS = phrases("(must|should) be|(shoulda|should've|should have) been");
+const OTHER_VERBS = phrases(
+  "gonna|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
+);
+
+/** What else a clause may speak of. */
+const TOPICS = phrases(
+  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|(un|)assembl*|\\d+ off",
+  "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel|quote|copy",
+);
+export const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
+
+/** What was said about lines, clause by clause. */
+export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VERBS, NEGATION]);
+
+export interface LineVerbs {
+  readonly changes: boolean;
+  /** It says how it should be. */
+  readonly corrects: boolean;
+  readonly lowers: boolean;
+  readonly raises: boolean;
+  readonly stays: boolean;
+  readonly takes: boolean;
+}
+
+/** Kept, since each line of a draft asks. */
+export const verbsOf = onceForEach(
+  (request: LineRequest): LineVerbs => ({
+    changes: asksTo(CHANGES, request),
+    corrects: CORRECTS.test(request.text),
+    lowers: asksTo(LOWERS, request),
+    raises: RAISES.test(request.opening),
+    stays: STAYS.test(request.text),
+    takes: TAKES.test(request.opening),
+  }),
+);
+
+/** "Cancel it" does, "don't cancel it" doesn't. */
+function asksTo(verbs: RegExp, { opening }: LineRequest): boolean {
+  const verb = verbs.exec(opening);
+  return verb !== null && !NEGATION.test(opening.slice(0, verb.index));
+}

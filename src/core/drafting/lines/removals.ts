@@ -1,0 +1,169 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { phrases } from "../words/phrases";
+import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
+import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+import { draftWords, spokenSKU } from "./skuWords";
+
+type Items = readonly InventoryItem[];
+
+/** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
+const REFERENT = phrases(
+  "them|they|it|(that|this|last|first|other|each|every) (one|\\d+)",
+  "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|has|have|needs?|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
+);
+const ALL = phrases(
+  "everything|(the|all|my|our|those|these|any) [the] (cabinets|items|lines|rest|others)|every (cabinet|item|line|thing)|(it|them) all|(?<!after )all(?=$)",
+);
+/** "Keep the pantry, everything else goes." */
+const OTHERS = phrases("else|others?|rest");
+/** "They don't need the pantry" is about no line but the pantry, "swap them for b36s" is about others. */
+const CHANGES_REFERENT = new RegExp(`${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`, "u");
+/** "The pantry they don't need. Take away, please." */
+const ONLY_TAKES = /^(?:please )?(?:(?:take|remove|delete|drop|cut) ?)?(?:off|out|away)?(?<=\S)(?: please)?$/;
+const NEVER_MIND = phrases("never mind|nevermind|nvm|(disregard|scratch|forget) (it|that)");
+const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
+const BACK = phrases("back(?! (off|out))");
+/** How many clauses back "those" may reach. */
+const REACH = 10;
+
+/** A line that may go. */
+interface Removal {
+  /** If it changes, it isn't to go: "change the b30 to two". */
+  readonly counted: boolean;
+  /** How many there are. Some of them may be to stay: "take one of the b30s off". */
+  readonly quantity?: number;
+  /** Before anything is named, "them" may be this line. */
+  readonly isRecent?: boolean;
+}
+
+/** Whether taking a SKU off was asked. */
+export function removalAsked(
+  heard: readonly string[],
+  sku: string,
+  items: Items,
+  { counted, quantity = 1, isRecent = true }: Removal,
+): boolean {
+  const asked = linesAsked(heard, items);
+  const kept = asked.findLastIndex(request => keeps(sku, request, items));
+  return asked.some(
+    (request, place) =>
+      place > kept &&
+      !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
+      verbsOf(request).changes &&
+      (isNamed(sku, request, items) || pointsAt(sku, request, items, isRecent)) &&
+      !spares(sku, request, items) &&
+      !isPart(sku, request, quantity, items) &&
+      (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
+  );
+}
+
+/** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */
+export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
+  return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
+}
+
+/** "Take one of the b30s off", "one b30 too many, take it off". */
+function isPart(sku: string, { before, taken, text }: LineRequest, quantity: number, items: Items): boolean {
+  const isIt = taken.length === 0 && /\b(?:it|that one)\b/.test(text) && before !== null && isNamed(sku, before, items);
+  return (isIt ? before.taken : taken).some(count => count > 0 && count < quantity);
+}
+
+/** "Everything except the b30", "all the b30s except one". */
+function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
+  return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared), items));
+}
+
+/** "No, she wants them", "add them back". */
+export function isKept(heard: readonly string[], sku: string, items: Items): boolean {
+  return linesAsked(heard, items).some(
+    request => keeps(sku, request, items) || (BACK.test(request.text) && pointsAt(sku, request, items)),
+  );
+}
+
+/** "Add a b30. No, forget it": whether what was asked for in one clause was taken back in a later one. */
+export function isTakenBack(asked: LineRequest, sku: string, heard: readonly string[], items: Items): boolean {
+  const requests = linesAsked(heard, items);
+  return requests.slice(requests.indexOf(asked) + 1).some(request => {
+    const { opening, text } = request;
+    const isBack = NEVER_MIND.test(text) || (verbsOf(request).takes && opening === text && REFERENT.test(text));
+    return isBack && !OTHER_TOPIC.test(text) && !namesItem(request, items) && isSubject(sku, request, items);
+  });
+}
+
+/** "We need a b33 instead": whether what is added may be for that line. `asMany` are those that come in its number. */
+export function isInstead(
+  heard: readonly string[],
+  sku: string,
+  added: readonly string[],
+  asMany: readonly string[],
+  items: Items,
+): boolean {
+  const isSaid = heard.some(reading => INSTEAD.test(reading.toLowerCase()));
+  // "Drawers instead."
+  const isTraded = asMany.some(each => each !== sku && sizeOf(each) === sizeOf(sku));
+  return isSaid && (isTraded || isReplaced(heard, sku, added, items));
+}
+
+function sizeOf(sku: string): string {
+  return spokenSKU(sku).replace(/\D/g, "");
+}
+
+/** Whether one of the SKUs that are added is the same in another size, and not said to come on top: "no, a b33". */
+export function isReplaced(heard: readonly string[], sku: string, added: readonly string[], items: Items): boolean {
+  const isAddition = heard.some(reading => ADDITION.test(reading.toLowerCase()));
+  return !isAddition && added.some(each => isOtherSize(each, sku, items));
+}
+
+/** "Make them 42", "I meant db24": whether a SKU is another one in the size that was said. */
+export function isResized(heard: readonly string[], sku: string, other: string, items: Items): boolean {
+  const sizes = linesAsked(heard, items).flatMap(({ text }) => text.match(/\d{2,}/g) ?? []);
+  const isNew = (size: string) => spokenSKU(sku).includes(size) && !spokenSKU(other).includes(size);
+  return isOtherSize(sku, other, items) && sizes.some(isNew);
+}
+
+/** "Swap the b30s for sink bases": whether another SKU was to come in the place of a line. */
+export function isSwapped(heard: readonly string[], sku: string, other: string, items: Items): boolean {
+  const areNamed = (request: LineRequest) => [sku, other].every(each => isNamed(each, request, items));
+  return isOtherSize(other, sku, items) || linesAsked(heard, items).some(areNamed);
+}
+
+function isOtherSize(sku: string, other: string, items: Items): boolean {
+  const { names } = draftWords(items).result;
+  const kindOf = (each: string) => (names.get(each) ?? each).replace(/[\d.x\s]+/g, " ");
+  return sku !== other && kindOf(sku) === kindOf(other);
+}
+
+/** "Take those off", "swap them for b36s", but not "take the tax off it". */
+function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
+  const { text } = request;
+  if (OTHER_TOPIC.test(text)) return false;
+  if (ALL.test(text)) return true;
+  if (!REFERENT.test(text)) return ONLY_TAKES.test(text) && isSubject(sku, request, items, false);
+  if (namesItem(request, items)) {
+    const place = text.search(CHANGES_REFERENT);
+    const before = namesIn(text.slice(0, Math.max(place, 0)));
+    // "The pantry, she doesn't want it", but "swap them for pantries".
+    if (place < 0 || namesItem(before, items)) return place >= 0 && isNamed(sku, before, items);
+  }
+  return isSubject(sku, request, items, isRecent);
+}
+
+/** What was named last is what the talk is about. */
+function isSubject(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
+  let { before } = request;
+  for (let left = REACH; before && left > 0 && !namesItem(before, items); left -= 1) {
+    if (OTHER_TOPIC.test(before.text)) return false;
+    before = before.before;
+  }
+  return before && namesItem(before, items) ? isNamed(sku, before, items) : isRecent;
+}
+
+/** "No, keep it", "take the bases off, but not the b36". */
+function keeps(sku: string, request: LineRequest, items: Items): boolean {
+  const { before, text } = request;
+  // "With the exception of the b30, remove all."
+  if (text === "" && spares(sku, request, items)) return true;
+  if (text.startsWith("not ") && before && verbsOf(before).takes) return isNamed(sku, request, items);
+  const isKept = STAYS.test(text) && !verbsOf(request).changes;
+  return isKept && (isNamed(sku, request, items) || (!ALL.test(text) && pointsAt(sku, request, items)));
+}

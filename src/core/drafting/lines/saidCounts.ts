@@ -1,0 +1,273 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { onceForEach } from "../../values/once";
+import { isLightWord } from "../charges/namedItems";
+import { NEGATION } from "../words/clauses";
+import { phrases, wordSet } from "../words/phrases";
+import { ASKED } from "../words/requests";
+import { type Rewrite, rewritten } from "../words/rewrites";
+import { type LineRequest, type Names, namesIn, namesItem } from "./lineRequests";
+import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+
+type Items = readonly InventoryItem[];
+
+/** A place where somebody spoke of items, with the count that they gave them. */
+export interface SaidCount {
+  /**
+   * "Two of each" is of all, and "a broom closet" is unknown: the catalog may call it otherwise. Null for "make it two"
+   * before anything is named.
+   */
+  readonly of: Names | "all" | "unknown" | null;
+  /** Null for "the b30s". Zero for what is taken off. */
+  readonly value: number | null;
+  /** What the count does to the line: "two more", "one less", "make it two", "double it". Null where it isn't said. */
+  readonly way: "more" | "less" | "total" | "times" | null;
+  /** "A b30." */
+  readonly isArticle: boolean;
+  /** It says how many there are after all that was said before: "two more, that makes five". */
+  readonly settles?: boolean;
+  /** There may be any number of them: "b30s", "a few b30s", "one for each bathroom". */
+  readonly isOpen: boolean;
+  /** Where it was said. */
+  readonly request: LineRequest;
+}
+
+/** Each count in digits, without those that are no longer meant. */
+const PLAINER: readonly Rewrite[] = [
+  // "Four instead of two", "from two to four", "two, not four".
+  [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)|\b\d{1,3} (?=->)/g, "total"],
+  // "A ten by ten kitchen with 42 inch uppers."
+  [/\ban? (?:(?:\d+″|small|basic|whole|full|new|galley) ){0,2}(?:kitchen|bath|bathroom|laundry|island|bar)\b/g, " "],
+  // "One of the two b30s."
+  [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
+  // "The second b30 isn't needed."
+  [/\bthe (?:second|third|fourth|extra)(?= [a-z]+\d)/g, "1 of the"],
+  [/\bmake (\d+ of (?:the \S+|them|those|these)) (?=(?:an? )?(?!please|now|and|instead|total)[a-z])/g, "change $1 to "],
+  [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
+  [/\ba (?:lot|little|bit)\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
+  [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d)/g, "1 more"],
+  [/\b(?:double|twice)\b(?! (?:oven|door|vanity|sink))/g, "2 times"],
+  [/\btriple\b/g, "3 times"],
+  [/\b(?:in )?half\b|\bhalve\b/g, "0.5 times"],
+];
+/** "No paint, just the b36." */
+const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|\d)\S+){1,3}/;
+/** A text is cut before each of them. */
+const COUNT =
+  /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b| \d+[- ](?:ft|feet|foot)\b))/;
+const AFTER_COUNT = /(?= |$)(?<=^(?:[\d.]+|an?|same))/;
+/** "B30 4, b36 2." */
+const ENDS_IN_COUNT = /(?:^| )\d+(?: pcs?| pieces)? *$/;
+/** A larger number without an item is a price, or something else. */
+const MOST_BARE = 20;
+/** More of them than an item is called by tell a story. */
+const MOST_WORDS = 5;
+
+const MORE = phrases("more|extra|additional|further|on top");
+const LESS = phrases("less|fewer|too (many|much)");
+const TOTAL = phrases("total|in all|altogether|together|is (right|correct|fine)");
+/** "That makes three", "leave it at three", "three will do". */
+const SETTLES = /\b(?:that(?:'ll| will)? makes?|(?:leave|keep) (?:it|that|them) at)$/;
+const WILL_DO = phrases("(is|are) (enough|plenty)|will do");
+/** "So she has four", "but it's four". */
+const SETTLING = wordSet("so, but");
+const HAS = /(?:\b(?:have|has|it's|it is)|'(?:ve|s) got)$/;
+const IS_RIGHT = /^(?:that's|that is) (?:right|correct)$|^got it$/;
+/** "Right, one more b30" says it again. */
+const SO_YES = wordSet("okay, ok, right, yes, alright");
+/** "And two on each side" comes on top. */
+const ON_TOP = wordSet("and, plus, also, then");
+const BEFORE_TOTAL =
+  /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the|that(?:'ll| will)? makes?))$/;
+const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not)\b/;
+const SWAPS = phrases("(swap|replac|switch|substitut)*");
+/** "Change one of the b30s to a b33." */
+const BECOMES = /\b(?:to|into|becomes?)\b/;
+const MONEY = phrases("dollars?|bucks?|cents?");
+const ON_BOTH = phrases("(each|either|both) (side|sides|end|ends)");
+const LEFT = phrases("left|stays?|remains?|remaining");
+const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
+
+/** "One for the island" names no island, "two more of them" nothing new. */
+const PLACE =
+  /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:(?:more|less|times) )?of (?:them|those|these)(?=$| (?:please|now|too|instead|should|to|into)))/;
+/** "Two of each", "two each of b30 and b36". */
+const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both)|each|apiece)\b/;
+/** "Make it two of the b30s." */
+const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|put)\b/;
+/** "Two of the b30s." */
+const PART = /^ of (?:the|those|these|them|my|our|his|her|their)\b/;
+/** They name no item of their own: "four sticks", "she said yes". */
+const NO_ITEM = wordSet(
+  `he, she, there, too, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both,
+  times, nothing, she'd, he'd, they'd, it'd, um, uh, altogether, total, now, instead, then, he's, she's, they're,
+  that'll, off, out, away, back, great, awesome, cool, nice, beautiful, excellent, lovely, wonderful, love, looks,
+  looking, done, ready, deal, apply, go, hold, hang, hmm, much, sec, second, moment, minute`,
+);
+/** "Read it back to me" names nothing. */
+const PERSONS = wordSet("me, you, him, her, us, she, he, they, we, i");
+const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
+
+/** All counts of a turn, and the items that were named without one. */
+export const saidCounts = onceForEach((items: Items) =>
+  onceForEach((heard: readonly string[]): readonly SaidCount[] => {
+    const counts: SaidCount[] = [];
+    for (const request of linesAsked(heard, items)) {
+      const last = counts.at(-1);
+      // "Three b30s, that's right."
+      if (last?.way === null && IS_RIGHT.test(request.text)) counts.splice(-1, 1, { ...last, way: "total" });
+      else counts.push(...countsOf(request, last, items));
+    }
+    return counts;
+  }),
+);
+
+/** A clause that is cut before each of its counts. */
+interface CountedClause {
+  readonly request: LineRequest;
+  readonly text: string;
+  readonly head: string;
+  /** What is named before the first count. */
+  readonly first: Names | null;
+  readonly pieces: readonly string[];
+  /** "It" and "two more" are about what was counted last. */
+  readonly last: SaidCount | undefined;
+}
+
+function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): readonly SaidCount[] {
+  const plain = rewritten(request.text, PLAINER);
+  const refused = itemsIn(REFUSED.exec(plain)?.[0] ?? "", items);
+  const text = plain.replace(REFUSED, " ");
+  const [head = "", ...pieces] = ` ${text}`.split(COUNT);
+  const clause = { request, text, head, first: itemsIn(head, items), pieces, last };
+  const counted = countedItems(clause, items);
+  return [
+    ...(refused ? [{ of: refused, value: 0, way: null, isArticle: false, isOpen: false, request }] : []),
+    ...(counted.some(({ of }) => of !== null && of === clause.first) ? [] : uncountedItem(clause, items)),
+    ...counted,
+  ];
+}
+
+function countedItems({ request, text, head, first, pieces, last }: CountedClause, items: Items): readonly SaidCount[] {
+  const counts: SaidCount[] = [];
+  const comeAfter = first !== null && ENDS_IN_COUNT.test(text) && !MONEY.test(text);
+  let of = first ?? last?.of ?? null;
+  let before = head;
+  for (const piece of pieces) {
+    const [written = "", after = ""] = piece.split(AFTER_COUNT);
+    const isArticle = /^an?$/.test(written);
+    const value = isArticle ? 1 : /^\d/.test(written) ? Number(written) : (last?.value ?? 1);
+    const own = comeAfter && before === head ? first : ownItem(after, comeAfter ? before : after, items);
+    of = own ?? of;
+    const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && ANY_NUMBER.test(after);
+    if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {
+      const count: SaidCount = {
+        ...{ of: OF_ALL.test(after) ? "all" : of, value: ON_BOTH.test(after) ? 2 * value : value, isArticle, isOpen },
+        ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, request), request },
+      };
+      const settles = own === null && value > 0 && isSettled(before.trimEnd(), after, request);
+      const latest = counts.at(-1) ?? (ON_TOP.has(request.joiner) ? undefined : last);
+      const isNew = own ? !isConfirmed(count, last) : !explains(count, after, latest);
+      if (isNew) counts.push({ ...count, settles });
+    }
+    before = piece;
+  }
+  return counts;
+}
+
+/** "One more b30. Okay, one more b30." */
+function isConfirmed({ of, request, value }: SaidCount, last: SaidCount | undefined): boolean {
+  const isYes = SO_YES.has(request.before?.text ?? "");
+  return isYes && last?.value === value && codesOf(of) !== "" && codesOf(of) === codesOf(last.of);
+}
+
+/** The SKUs and sizes that a count is of. */
+function codesOf(of: SaidCount["of"] = null): string {
+  return typeof of === "object" ? (of?.words.filter(word => /\d/.test(word)).join(" ") ?? "") : "";
+}
+
+/** "Four b15, two on each side" are four, and "one has to go, just the one" is one. */
+function explains({ isOpen, value, way }: SaidCount, after: string, last: SaidCount | undefined): boolean {
+  if (!last?.value || !value) return false;
+  if (last.way === "less" && way === "total") return last.value === value && !LEFT.test(after);
+  return (isOpen || ON_BOTH.test(after)) && value <= last.value;
+}
+
+/** "The b30s." */
+function uncountedItem(
+  { request, text, head, first, pieces, last }: CountedClause,
+  items: Items,
+): readonly SaidCount[] {
+  const { changes, takes } = verbsOf(request);
+  const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
+  // "A sink base, the 30 inch one", "one lazy susan, the 33".
+  const isDescribed = request.joiner === "," && Boolean(last?.value) && /^ ?the (?:.*\bone|\d+″)$/.test(text.trimEnd());
+  if (!isMeant || isDescribed) return [];
+  // "Replace the b30s, b33."
+  const isNew = request.opening !== request.text && SWAPS.test(request.opening);
+  const isOff = pieces.length === 0 && takes && !isNew && !IN_ITS_PLACE.test(request.text);
+  // "Two more cabinets, the b24."
+  const isGeneric =
+    request.joiner === "," && head.startsWith(" the ") && last?.request === request.before && codesOf(last?.of) === "";
+  if (first && isGeneric && last) return [{ ...last, of: first, request }];
+  // "Then one, just one, of the trash can bases."
+  const value = isOff ? 0 : ON_BOTH.test(text) ? 2 : head.startsWith(" of ") ? (last?.value ?? null) : null;
+  const areSeveral = first ? hasSeveral(head, items) : WANTED.test(text);
+  const isOpen = value === null && (areSeveral || ANY_NUMBER.test(text));
+  return [{ of: first ?? "unknown", value, way: null, isArticle: false, isOpen, request }];
+}
+
+/** What a count is of by its own words. Null when it is of what was named before. */
+function ownItem(after: string, named: string, items: Items): Names | "unknown" | null {
+  if (PLACE.test(after)) return null;
+  return itemsIn(named, items) ?? (isUnknown(after) ? "unknown" : null);
+}
+
+/** What a text names, if it is an item or a size. */
+function itemsIn(text: string, items: Items): Names | null {
+  const names = namesIn(text);
+  return names.sizes.length > 0 || namesItem(names, items) ? names : null;
+}
+
+/** "The b30s", "uppers", but not "this is the b30". */
+function hasSeveral(text: string, items: Items): boolean {
+  return text.split(" ").some(word => word.endsWith("s") && itemsIn(word, items) !== null);
+}
+
+/** "Add a broom closet": the catalog may call it otherwise. */
+function isUnknown(text: string): boolean {
+  const thing = text.split(WANTED).at(-1)?.trim() ?? "";
+  const words = thing.split(" ");
+  const [first = ""] = words;
+  const isPointer = CHANGES.test(first) && words.slice(1).every(isLightWord);
+  const isTalk =
+    isPointer ||
+    words.some(word => PERSONS.has(word)) ||
+    isLightWord(first) ||
+    NO_ITEM.has(first) ||
+    words.length > MOST_WORDS;
+  return first !== "" && !isTalk && ![OTHER_TOPIC, NEGATION, ASKED.startOver].some(pattern => pattern.test(text));
+}
+
+/** "Two more, so she has four", "three will do". */
+function isSettled(before: string, after: string, { joiner }: LineRequest): boolean {
+  return SETTLES.test(before) || WILL_DO.test(after) || (SETTLING.has(joiner) && HAS.test(before));
+}
+
+function wayOf(before: string, after: string, request: LineRequest): SaidCount["way"] {
+  const { changes, corrects, lowers, raises, stays, takes } = verbsOf(request);
+  const next = after.trim().split(" ").slice(0, 4).join(" ");
+  if (isSettled(before, after, request)) return "total";
+  if (next.startsWith("times")) return "times";
+  if (MORE.test(next) || /\b(?:extra|additional|more)$/.test(before)) return "more";
+  if (LESS.test(next)) return "less";
+  // "That two of the five can go", "swap just one of the b30s".
+  if (changes && PART.test(after) && !TOTAL.test(after) && !IN_PLACE_OF_ALL.test(before)) return "less";
+  if (corrects) return "total";
+  if (before.endsWith(" by")) return lowers && !raises ? "less" : "more";
+  if (TOTAL.test(after) || BEFORE_TOTAL.test(before) || `${before}${next}` === "") return "total";
+  if (raises) return "more";
+  // "The b30s stay at two."
+  if (!changes && stays) return "total";
+  const isTaken = takes || (changes && BECOMES.test(after));
+  return isTaken && !IN_ITS_PLACE.test(before) ? "less" : null;
+}

@@ -1,0 +1,136 @@
+import { clausesOf, NEGATION } from "../words/clauses";
+import { phrases } from "../words/phrases";
+import { ASKED, INSTEAD_OF } from "../words/requests";
+import { spokenPhone } from "../words/spokenForms";
+import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
+import { fieldsOf } from "./identityFields";
+import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES, ROADS } from "./identityWords";
+import { isGiven, isIntroduced, isRefused, isSomethingElse, isSpeaker, type SaidName } from "./namesBeside";
+
+export type IdentityKind = "name" | "project" | "phone";
+type NamedKind = Exclude<IdentityKind, "phone">;
+
+const SHORTEST_PHONE = 7;
+/** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
+const OTHERS_PHONE = phrases(
+  "my|mine|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
+);
+/** Then another number was only mentioned: "his wife's is 617 555 0134, but leave his on there". */
+const KEEPS_PHONE = phrases(
+  "(keep|leave|stick with|stay with) ((his|hers|theirs)(?=$|[,.;]| (on|in|there|alone|as)(?!\\S))|the (old|first|other|same|current|existing) (one|number|phone)|the one (that's|that is|on|there|we|he|she|they))",
+);
+const ZOHO = phrases("zoho|books");
+
+/** Whether a value was said, as what it is to be used for. One that takes another's place has to be given as such. */
+export function saidIdentity(heard: readonly string[], value: string, kind: IdentityKind, takesPlace = false): boolean {
+  // It was too long to be read whole.
+  if (value.endsWith("…")) return false;
+  return heard.some(reading =>
+    kind === "phone" ? saysPhone(reading, value, takesPlace) : saysName(reading, value, kind, takesPlace),
+  );
+}
+
+/** Whether another value of that kind was said, and not this one. */
+export function namedAnother(heard: readonly string[], value: string, kind: IdentityKind): boolean {
+  if (saidIdentity(heard, value, kind)) return false;
+  return kind === "phone"
+    ? heard.some(reading => unbrokenDigitRuns(reading).some(run => run.length >= SHORTEST_PHONE))
+    : clausesSaid(heard).some(clause => !(kind === "name" && ZOHO.test(clause)) && namesAny(clause, kind));
+}
+
+/** Whether another customer in Zoho was asked for, and not this one. */
+export function namedAnotherZoho(heard: readonly string[], value: string): boolean {
+  if (saidIdentity(heard, value, "name")) return false;
+  return clausesSaid(heard).some(clause => ASKED.zoho.test(clause) && namesAny(clause, "name"));
+}
+
+function saysPhone(reading: string, value: string, takesPlace: boolean): boolean {
+  const digits = spokenPhone(value).replace(/\D/g, "");
+  if (digits.length < SHORTEST_PHONE || (takesPlace && KEEPS_PHONE.test(reading.toLowerCase()))) return false;
+  const isSaid = (run: string) => run === digits || run === `1${digits}` || digits === `1${run}`;
+  const runs = digitRuns(reading);
+  if (!runs.some(isSaid)) return false;
+  const isOnly = !takesPlace && !runs.some(run => run.length >= SHORTEST_PHONE && !isSaid(run));
+  const clauses = clausesOf(reading.replace(/(?<=\d)\.(?=\d)/g, "-"), NEGATION);
+  // "My cell, 617 555 0134."
+  const isOthers = (text: string, before = "") => OTHERS_PHONE.test(/[a-z]/.test(text) ? text : before);
+  return (
+    isOnly ||
+    !clauses.some(({ text }, place) => isOthers(text, clauses[place - 1]?.text) && digitRuns(text).some(isSaid))
+  );
+}
+
+function saysName(reading: string, value: string, kind: NamedKind, takesPlace: boolean): boolean {
+  const { words: wanted } = identityWords(value);
+  if (wanted.every(word => word === "|")) return false;
+  const said = identityWords(reading.replace(INSTEAD_OF, " "));
+  const fields = fieldsOf(said.words, said.owners);
+  const names = said.words.flatMap((_, start) => {
+    const end = endOf(wanted, said.words, start);
+    return end === null || isRefused(said.words, start) ? [] : [{ start, end }];
+  });
+  const labelled = names.filter(({ start, end }) => fields.slice(start, end).some(field => field !== null));
+  if (labelled.length > 0) return labelled.some(name => isWholeName(name, said, fields, kind));
+  // "The Lee kitchen" is a project, "Lee" alone a person.
+  if (kind === "project") {
+    // "The job's in Rhode Island."
+    return wanted.some(word => PLACES.has(word)) && names.some(({ start }) => said.words[start - 1] !== "in");
+  }
+  if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
+    return false;
+  const isOther = (place: number) =>
+    isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
+  const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";
+  /** Somebody else is called the customer. */
+  const isOrdering = said.words.some(
+    (_, place) =>
+      isOther(place) && (fields[place] === "name" || fields[place] === "either" || isIntroduced(place, said)),
+  );
+  const hasRival = ({ start }: SaidName) =>
+    isOrdering || said.words.some((_, place) => place < start && isOther(place) && isProper(place));
+  return (
+    names.some(name =>
+      isGiven(name, said) ? !(isSpeaker(name, said) && isOrdering) : !(takesPlace || hasRival(name)),
+    ) && !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
+  );
+}
+
+/** The place after the wanted words, if they begin at a place. The pause in "Mr. Lee" needn't be there. */
+function endOf(wanted: readonly string[], words: readonly string[], start: number): number | null {
+  let place = start;
+  for (const word of wanted) {
+    const isSaid = [word, `${word}s`, `${word}es`].includes(words[place] ?? "");
+    if (isSaid) place += 1;
+    else if (word !== "|") return null;
+  }
+  return place;
+}
+
+/** Whether a name has the field of its kind, and is no part of a longer one. */
+function isWholeName(
+  { start, end }: SaidName,
+  { capitals, owners, words }: IdentityWords,
+  fields: readonly (Field | null)[],
+  kind: NamedKind,
+): boolean {
+  const own = new Set(fields.slice(start, end).filter(field => field !== null));
+  if (own.has(kind === "name" ? "project" : "name") || !words.slice(start, end).some(isContent)) return false;
+  // "Ann Lee called" has a longer name only in small letters.
+  const goesOn = (place: number) =>
+    own.has(fields[place] as Field) &&
+    // "Ann Lee's lake house" is called without her, too.
+    !(place < start && owners.has(place)) &&
+    isTelling(words[place] ?? "", kind) &&
+    (capitals.has(place) || !capitals.has(end - 1));
+  return !goesOn(words[start - 1] === "and" ? start - 2 : start - 1) && !goesOn(words[end] === "and" ? end + 1 : end);
+}
+
+function clausesSaid(heard: readonly string[]): readonly string[] {
+  return heard.flatMap(reading => clausesOf(reading, NEGATION).flatMap(({ text, no }) => (no ? [] : [text])));
+}
+
+function namesAny(clause: string, kind: NamedKind): boolean {
+  const { words, owners } = identityWords(clause);
+  const fields = fieldsOf(words, owners);
+  return words.some((word, place) => fields[place] === kind && isTelling(word, kind));
+}

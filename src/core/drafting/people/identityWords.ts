@@ -1,0 +1,113 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
+import { fold } from "../../values/text";
+import { NAMES_ONLY } from "../words/clauses";
+import { wordSet } from "../words/phrases";
+
+export interface IdentityWords {
+  /** Without case and accents. A "|" stands where a phrase ends. */
+  readonly words: readonly string[];
+  /** The places of words that had a possessive 's, which is no part of them. */
+  readonly owners: ReadonlySet<number>;
+  /** The places of words that begin with a capital. */
+  readonly capitals: ReadonlySet<number>;
+}
+
+/** What a word can belong to. "Quote for" leads to a name or a project. */
+export type Field = "name" | "project" | "either";
+
+/** The words that say what the words beside them are. */
+export const CUES: ReadonlyMap<string, Field> = new Map([
+  ...["customer", "name", "client", "cust", "prospect", "buyer", "homeowner"].map(word => [word, "name"] as const),
+  ...["project", "job"].map(word => [word, "project"] as const),
+]);
+export const FILLER = wordSet(
+  "for, the, a, an, is, called, named, of, at, um, uh, er, actually, now, down, should, be, titled",
+);
+export const PHRASE_ENDS = wordSet("|, and, plus, with, then, also, but");
+
+const NAME_EDGES = wordSet(
+  `our, my, your, their, his, her, its, this, that, these, those, the, a, an, under, about, named, called, for, from, at,
+  with, to, by, in, on, is, of`,
+);
+/** What stands beside a name when nobody pauses: "add pat lee as the customer she needs two bases". */
+const NOT_NAMES = wordSet(
+  `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
+  include, save, text, email, show, read, link, apply, keep, skip, him, me, us, ours, you, then, i, we, he, she, they, who,
+  need, needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
+  estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr, thats, theres, hes, shes, theyre`,
+);
+const CABINET_WORDS = wordSet(
+  `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
+  fillers, panel, panels, sink, sinks, vanity, vanities, door, doors, unit, units, piece, pieces, boxes, corner, corners,
+  lazy, more, less, fewer, of, toe, kick, kicks, crown, crowns, molding, moldings, moulding, mouldings, trim, rail, rails,
+  inch, inches, in, wide, tall, deep, high, foot, feet, ft`,
+);
+
+/** They end a name before them, "quote for pat lee kitchen remodel", and are none by themselves. */
+export const PLACES = wordSet(
+  `kitchen, bath, bathroom, laundry, mudroom, basement, garage, office, closet, house, condo, apartment, room, island,
+  remodel, renovation, residence, addition`,
+);
+
+export const BUYERS = wordSet("owner, homeowner, company, business, buyer, lady, woman, man, guy");
+/** Nobody is called so, as somebody may be called Lane. */
+export const ROADS = wordSet("street, avenue, road, boulevard");
+
+const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/giu;
+
+/** "Mr." ends no phrase. */
+const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./gi;
+/** "Installer: Sam" says who Sam is. */
+const LABEL_END = / ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu;
+
+/** "The name on the quote", "the project name, let's call it Oak Hill". */
+const ON_THE_QUOTE = /(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi;
+const CALL_IT = /(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi;
+
+/** "They call it Oak Hill, so make that the project." */
+const MAKE_THAT =
+  /[,.]?(?: (?:so|and))? (?:make|call|use|put) (?:that|it|him|her|them) (?:(?:as|for) )?the (?=(?:project|customer)\b)/gi;
+
+/** "Pull in Pat Lee from Zoho as the customer." */
+const FROM_ZOHO = / (?:from|in) (?:zoho|books|our system)(?= as\b)/gi;
+/** It may be that of who orders for somebody else. */
+const MY_NAME = /\bmy name(?:['’]?s| is) /gi;
+
+export function identityWords(text: string): IdentityWords {
+  const plain = text
+    .replace(ON_THE_QUOTE, "")
+    .replace(FROM_ZOHO, "")
+    .replace(CALL_IT, " is")
+    .replace(MY_NAME, "I'm ")
+    .replace(MAKE_THAT, " is the ")
+    .replace(TITLE_END, " ")
+    .replace(LABEL_END, " is")
+    .replaceAll("&", " and ");
+  const words: string[] = [];
+  const owners = new Set<number>();
+  const capitals = new Set<number>();
+  for (const [token, word, possessive] of plain.matchAll(TOKEN)) {
+    if (possessive) owners.add(words.length);
+    if (/^\p{Lu}/u.test(token)) capitals.add(words.length);
+    words.push(word ? fold(word) : "|");
+  }
+  return { words, owners, capitals };
+}
+
+export function isContent(word: string): boolean {
+  return word !== "" && ![PHRASE_ENDS, FILLER, CUES].some(words => words.has(word));
+}
+
+/** Whether a word can tell one name or project from another. */
+export function isTelling(word: string, field: Field): boolean {
+  return (
+    isContent(word) &&
+    ![NAME_EDGES, NAMES_ONLY, NOT_NAMES].some(words => words.has(word)) &&
+    !(field === "name" && (isCabinetWord(word) || PLACES.has(word))) &&
+    !/\d/.test(spokenNumbers(word))
+  );
+}
+
+export function isCabinetWord(word: string): boolean {
+  return CABINET_WORDS.has(word);
+}

@@ -1,0 +1,297 @@
+import { isNumberWord } from "../../values/spokenNumbers";
+import { isTelling } from "../people/identityWords";
+import { endsSentence, NO_THING, type Part, partOf } from "./parts";
+import { phrases } from "./phrases";
+import { INSTEAD_OF } from "./requests";
+
+const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
+/** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */
+const CORRECTS = phrases(
+  `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that(?! the )|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
+  `no(?=$| ${NO_THING})|you know what|not yet(?= (hold|just|only))`,
+);
+const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
+const TAKES_ALL_BACK = phrases(ALL_WRONG);
+const APOLOGY = /^(?:sorry|i mean|i meant)$/;
+/** Only a number after it takes anything back. */
+const PAUSE = phrases("hold (on|it)|hang on");
+/** What was asked for right before isn't to be done: "no, leave it", "sorry, three's enough", "wait, don't". */
+const LET_BE = new RegExp(
+  `^(?:(?:just|please|so) )*${
+    phrases(
+      "(don't|do not)(?=$| (bother|do|add|change|leave|no)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
+      "never mind|nevermind|nvm|no (more |other |)changes?|(put|take) (it|that|them) back",
+      "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
+      "(it|they|that) (won't|doesn't|don't|can't) (fit|work)|no (time|need)(?=$)",
+      "(he|she|they)(('ve|'s| has| have|) changed|( don't want| doesn't want| won't need| keeps?| wants?)(?=$| (it|them|that|those|any|one|more)(?!\\S)))",
+      "(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
+    ).source
+  }`,
+  "u",
+);
+/** "No, forget the b18s." */
+const REFUSES = /^(?:forget|never ?mind|skip|scratch|no|don'?t|leave|keep)\b/;
+/** "Take the delivery off, no, don't, leave it on": the "don't" isn't about what comes after it. */
+const DONT_KEEP = /^(?:don't|do not) (?=(?:leave|keep)\b)/;
+const TAKES_OFF = phrases("take …3 off|remove|drop|lose|delete");
+/** "Clear the phone, no, not the phone, clear the project." */
+const NOT_THAT = /^not (?:(?:the|an?|his|her|their) )?(\S+)(?: |$)/;
+/** What is done once the quote is right. Somebody who thinks again wants one of them. */
+const AFTERWARDS = phrases("picture|photo|image|screenshot|share|save …2 copy|in(to|) zoho|plandrel|read …2 back");
+/** They may follow any number. */
+const UNIT = /^(?:each|apiece|percent|off|total|more|dollars|bucks|half|quarter|yeah|yes|[a-z]+\d[\w-]*)$/;
+/** What begins a request of its own, if nothing leads to it: not "to make it six", "can you take it off". */
+const REQUEST = /^(?:add|make|take|put|save|create|send|share|read|give|remove|clear|drop|lose)$/;
+const LEADS_TO_REQUEST =
+  /^(?:to|i|we|you|he|she|they|please|just|can|could|would|will|or|not|let['’]?s|\w+['’]\w+|um|uh)$/i;
+const ALSO = /\b(?:too|also|another|as well)\b/;
+/** "Two b30, no, that's fine." */
+const REMARK = /^(?:that's|it's|i'm|thanks?)\b/;
+/** "No, that's his office." */
+const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
+const LEADS_TO_VALUE =
+  /^(?:(?:it's|its|they're|that's (?:wrong|too \w+|(?:the|his|her) old \w+)|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|at|to|an?(?= hundred\b)) )+/;
+/** "A w2442", "one b27", "the b24s". */
+const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead| is what [^,]+)?$/;
+/** "Two more b24, I was about to say": it is about what was said right before. */
+export const ALMOST_SAID = phrases(
+  "(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?=$)",
+);
+/** They say nothing that could be wrong. */
+const NOTHING = new RegExp(`^(?:please|thanks|thank you|hm+)?$|${ALMOST_SAID.source}`, "u");
+/** How many parts later the right value may come: "no wait, she's counting, four". */
+const REACH = 2;
+/** And how many parts back the wrong one may be. */
+const REACH_BACK = 8;
+/** How many words an answer to "no" may have that takes the place of as many: "assembled, no, flat pack". */
+const SHORT = 2;
+/** Words as short as "the" may come again for no reason. */
+const LIGHT = 3;
+
+/** "Delivery 150, no wait, 200" becomes "delivery 200". */
+export function withCorrections(spoken: readonly Part[]): readonly Part[] {
+  const parts = withApologiesFirst(withoutSilence(spoken.flatMap(withCorrectionApart)));
+  const result: Part[] = [];
+  for (let place = 0; place < parts.length; place += 1) {
+    const part = parts[place] as Part;
+    const wrong = result.slice(-REACH_BACK).findLast(({ plain }) => !NOTHING.test(plain));
+    const heardAgain = wrong && isMisheard(wrong, part) ? withNumber(wrong, part) : null;
+    if (wrong && heardAgain) {
+      result.splice(result.lastIndexOf(wrong), result.length, heardAgain);
+      continue;
+    }
+    const following = parts.slice(place + 1, place + 1 + REACH);
+    // Of "hold on, wrong one" the last counts.
+    if (wrong && isCorrection(part) && following[0] && isCorrection(following[0])) continue;
+    const corrected = wrong && isCorrection(part) ? correctedPart(wrong, part, following, result.at(-1)) : null;
+    if (wrong && corrected) result.splice(result.lastIndexOf(wrong), result.length, corrected.part);
+    else
+      result.push(
+        isPlainNo(part) && !isNumber(following[0] && valueWords(following[0])[0]) ? partOf(part.text, ", ") : part,
+      );
+    place += corrected?.used ?? 0;
+  }
+  return result;
+}
+
+/** "Three more b30s? Oh, just two." */
+function isMisheard(asked: Part, answer: Part): boolean {
+  return asked.end.includes("?") && [asked, answer].every(part => isNumber(valueWords(part)[0]));
+}
+
+interface Corrected {
+  /** What takes the wrong part's place. */
+  readonly part: Part;
+  /** How many of the following parts are in it. */
+  readonly used: number;
+}
+
+function correctedPart(wrong: Part, correction: Part, following: readonly Part[], before = wrong): Corrected | null {
+  const [next] = following;
+  const withRightSKU = next && withSKU(wrong, next);
+  if (withRightSKU) return { part: withRightSKU, used: 1 };
+  // "Four b12, wait, not four."
+  const denied = next?.plain.startsWith("not ")
+    ? withNumber(wrong, partOf(next.plain.slice("not ".length), next.end))
+    : null;
+  if (denied?.plain === wrong.plain) return { part: partOf("", ", "), used: 1 };
+  const place = following.findIndex(each => isNumber(valueWords(each)[0]));
+  const right = following[place];
+  const withRightNumber = right && withNumber(wrong, right);
+  if (withRightNumber) return { part: withRightNumber, used: place + 1 };
+  const instead = next && withoutDenied(wrong, next);
+  if (instead) return { part: instead, used: 1 };
+  if (next && DONT_KEEP.test(next.plain) && TAKES_OFF.test(wrong.plain)) {
+    return { part: partOf(`, ${next.plain.replace(DONT_KEEP, "")}`, next.end), used: 1 };
+  }
+  // What lets it be says nothing more.
+  const [letBe] = (next && LET_BE.exec(next.plain)) ?? [];
+  if (next && letBe) return { part: withoutLastRequest(wrong), used: letBe === next.plain ? 1 : 0 };
+  const left = withoutWrong(wrong, correction, next, endsSentence(before));
+  return left && { part: left, used: 0 };
+}
+
+/** "Add two b30 take the delivery off, no, leave it": the b30s stay. */
+function withoutLastRequest({ text }: Part): Part {
+  const words = text.trim().split(/\s+/);
+  const place = words.findLastIndex((word, at) => isRequest(word) && !LEADS_TO_REQUEST.test(words[at - 1] ?? ""));
+  return partOf(place > 0 ? ` ${words.slice(0, place).join(" ")}` : "", ", ");
+}
+
+function isRequest(word: string): boolean {
+  return REQUEST.test(word.trim().toLowerCase());
+}
+
+/** "Clear the phone, no, not the phone": what comes after it holds, and what was to be done if it's only a thing. */
+function withoutDenied(wrong: Part, right: Part): Part | null {
+  const [notThat = "", thing = ""] = NOT_THAT.exec(right.plain) ?? [];
+  const rest = right.plain.slice(notThat.length);
+  const words = wrong.plain.split(" ");
+  const place = words.lastIndexOf(thing);
+  if (place < 0 || rest === "") return null;
+  const isThing = /^(?:the|an?|[a-z]+\d[\w-]*)\b/.test(rest);
+  const start = words[place - 1] === "the" ? place - 1 : place;
+  return partOf(isThing ? ` ${words.slice(0, start).join(" ")} ${rest}` : `, ${rest}`, right.end);
+}
+
+/** "Two b12, actually, hmm, no, one": what says nothing belongs to what ends before it. */
+function withoutSilence(spoken: readonly Part[]): readonly Part[] {
+  const parts: Part[] = [];
+  for (const part of spoken) {
+    const before = part.plain === "" ? parts.pop() : null;
+    parts.push(before ? { ...before, end: before.end + part.text + part.end } : part);
+  }
+  return parts;
+}
+
+/** "Two b30. Three, sorry." */
+function withApologiesFirst(spoken: readonly Part[]): readonly Part[] {
+  const parts = [...spoken];
+  for (let place = 2; place < parts.length; place += 1) {
+    const [before, right, apology] = parts.slice(place - 2, place + 1) as [Part, Part, Part];
+    const isLate = APOLOGY.test(apology.plain) && endsSentence(before) && endsSentence(apology) && !endsSentence(right);
+    if (isLate && right.plain.split(" ").length <= SHORT) {
+      parts.splice(place - 1, 2, partOf(apology.text, right.end), partOf(right.text, apology.end));
+    }
+  }
+  return parts;
+}
+
+/** "Sorry, ten" and "sorry ten" are the same. */
+function withCorrectionApart(part: Part): readonly Part[] {
+  const [said = ""] = CORRECTION.exec(part.plain) ?? [];
+  const isBoth = said !== "" && said !== part.plain;
+  return isBoth ? [partOf(` ${said}`, " "), partWith(part.plain.slice(said.length).trim().split(" "), part)] : [part];
+}
+
+function isCorrection({ plain }: Part): boolean {
+  return plain !== "" && CORRECTION.exec(plain)?.[0] === plain;
+}
+
+/** "Unassembled no wait she says assembled": the "no" isn't about what follows. */
+function isPlainNo(part: Part): boolean {
+  return part.end === " " && isCorrection(part) && /^(?:no|nah|nope)\b/.test(part.plain);
+}
+
+/** The wrong part with the right number. What follows that has to say the same, if it says anything. */
+function withNumber(wrong: Part, right: Part): Part | null {
+  const words = valueWords(right);
+  const said = words.slice(endOfNumber(words, 0));
+  const old = wrong.text.replace(INSTEAD_OF, " ").replaceAll("%", " percent").trim().split(/\s+/);
+  const start = old.findLastIndex((word, place) => isNumber(word) && !isNumber(old[place - 1]));
+  const rest = old.slice(endOfNumber(old, start));
+  const telling = said.filter(tells);
+  // "Two ten, no, two twenty each."
+  const isWhole = rest.length === 0 && telling.every(word => UNIT.test(word)) && !(hasSKU(said) && hasSKU(old));
+  if (start >= 0 && isWhole) return partWith([...old.slice(0, start), ...words], right);
+  const isSame = telling.every(word => rest.includes(word));
+  if (start < 0 || (!isSame && !telling.some(word => rest.includes(word)))) return null;
+  const value = words.slice(0, words.length - said.length);
+  return partWith([...old.slice(0, start), ...value, ...(isSame ? rest : said)], right);
+}
+
+function hasSKU(words: readonly string[]): boolean {
+  return words.some(word => /^[a-z]+\d/i.test(word));
+}
+
+/** "Two b24 for the wall, sorry, b27": the wrong part with the right SKU, and with its count if it has one. */
+function withSKU(wrong: Part, right: Part): Part | null {
+  const [, count, sku] = ONLY_SKU.exec(plainValue(right)) ?? [];
+  if (!sku || (count && !isNumber(count))) return null;
+  const words = wrong.text.trim().split(/\s+/);
+  const place = words.findLastIndex(word => /^[a-z]+\d/i.test(word));
+  if (place < 0) return null;
+  const start = count && isNumber(words[place - 1]) ? place - 1 : place;
+  const value = count ? `${count} ${sku}` : sku;
+  return partWith([...words.slice(0, start), value, ...words.slice(place + 1)], right);
+}
+
+/** The words with what ended the part that they take the place of. */
+function partWith(words: readonly string[], { end }: Part): Part {
+  return partOf(` ${words.join(" ")}`, /^\w/.test(end) ? ` ${end}` : end);
+}
+
+/** What is left of the wrong part. Null where it isn't plain what was wrong. */
+function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, isAfterSentence: boolean): Part | null {
+  const nothing = withoutLastRequest(wrong);
+  if (TAKES_ALL_BACK.test(correction.plain)) return nothing;
+  if (!right || PAUSE.test(correction.plain)) return null;
+  const instead = right.plain.split(" ").map(withoutS);
+  const words = wrong.text.split(/(?<=\s)(?=\S)/);
+  const isAgain = (word: string) => instead.includes(withoutS(word.trim().toLowerCase()));
+  if (OTHERS.test(right.plain)) return nothing;
+  const isAnswer = correction.plain === "no" && isAfterSentence;
+  const isNo = /\bno\b|not yet/.test(correction.plain);
+  // "Take the b24s out, no, take the b30s out."
+  const isAnother = words.findLast(isRequest)?.trim().toLowerCase() === instead[0] && !ALSO.test(right.plain);
+  if (isNo && !isAnswer && isAnother) return nothing;
+  // "For pat lee, no, pat leigh."
+  const again = words.findIndex(word => tells(word) && isAgain(word));
+  if (again >= 0) {
+    // "Oak hill, sorry, maple hill."
+    const lead = instead.length <= SHORT ? instead.indexOf(withoutS((words[again] as string).trim().toLowerCase())) : 0;
+    const end = right.plain.startsWith("not ") ? ", " : " ";
+    return REFUSES.test(right.plain) ? nothing : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), end);
+  }
+  if (!isNo) return null;
+  if (!isAnswer && !REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {
+    return nothing;
+  }
+  // "Share the picture, no, don't share it yet."
+  const isHeavy = (word: string) => (word.length > LIGHT && !isNumber(word)) || word === "tax";
+  if (words.some(word => isHeavy(word.trim()) && isAgain(word))) return nothing;
+  // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
+  const length = Math.max(words.length - instead.length, 0);
+  const isShort = instead.length <= SHORT && !isNumber(instead[0]) && !REMARK.test(right.plain);
+  return isShort && !isAnswer ? partOf(words.slice(0, length).join(""), " ") : null;
+}
+
+function withoutS(word: string): string {
+  return word.replace(/(?<=\d)s$/, "");
+}
+
+function plainValue({ plain }: Part): string {
+  return plain.replace(LEADS_TO_VALUE, "");
+}
+
+function valueWords(part: Part): readonly string[] {
+  return plainValue(part).replaceAll("%", " percent").split(" ");
+}
+
+function endOfNumber(words: readonly string[], start: number): number {
+  const length = words.slice(start).findIndex(word => !isNumber(word));
+  return length < 0 ? words.length : start + length;
+}
+
+function isNumber(word = ""): boolean {
+  return /^\$?\d[\d.,()-]*$/.test(word) || word.toLowerCase().split("-").every(isNumberWord);
+}
+
+/** Whether a word can tell one thing from another. */
+function tells(word: string): boolean {
+  const plain = word
+    .trim()
+    .toLowerCase()
+    .replace(/['’]s$/, "");
+  return isTelling(plain, "project") || /^[a-z]+\d/.test(plain);
+}

@@ -1,0 +1,98 @@
+import type { Heard } from "./heard";
+import { phrases } from "./phrases";
+
+export const FOLLOW_UPS = [
+  "make picture",
+  "share picture",
+  "save picture",
+  "read back",
+  "save copy",
+  "create in Zoho",
+  "Plandrel",
+] as const;
+/** What a draft can offer to do once it is applied. */
+export type FollowUp = (typeof FOLLOW_UPS)[number];
+
+/** All that an answer may name. The others are done in the composer. */
+export const QUOTE_ACTIONS: readonly string[] = [
+  ...FOLLOW_UPS,
+  ...["new quote", "copy text", "copy Books link", "assembled", "unassembled", "clear customer"],
+  ...["refresh Books choices", "continue new customer", "different new customer", "clear items"],
+];
+
+const SERVICES = "(zoho|books|plandrel)";
+const PICTURE = "(picture*|pics?|image*|photo*)";
+/** Not "send it to Zoho". */
+const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
+const TO_PHOTOS = "camera roll|to [my] photos";
+const IN_ZOHO = [
+  String.raw`(create|make|push|send|put|get|submit|draft|enter|save).{0,30}\b(zoho|books)`,
+  "(zoho|books) (quote|estimate|draft)",
+  // "Create a quote for two b30s" only begins one.
+  "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
+];
+
+interface Talk {
+  /** Finds it in a clause that asks for the follow-up. */
+  readonly asks: RegExp;
+  /** Finds it in a clause that calls the follow-up off. */
+  readonly names: RegExp;
+}
+
+const TALK: Readonly<Record<FollowUp, Talk>> = {
+  "make picture": {
+    asks: phrases(`${PICTURE}|jpg|jpeg`),
+    names: new RegExp(`^(?!.*${phrases("(shar|sav)*|send*|text*|email*").source}).*${phrases(PICTURE).source}`, "su"),
+  },
+  "share picture": {
+    asks: phrases("share|email", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
+    names: phrases("shar*|text|email*", SEND, `(no|without|skip|forget) [the] ${PICTURE}`),
+  },
+  "save picture": {
+    asks: phrases(String.raw`save.{0,30}\b${PICTURE}`, String.raw`${PICTURE}.{0,30}\bsave`, TO_PHOTOS),
+    names: phrases(String.raw`sav*.{0,20}\b${PICTURE}`, String.raw`${PICTURE}.{0,20}\bsav*`, TO_PHOTOS),
+  },
+  "read back": {
+    asks: phrases(
+      "read|repeat|recap|summar*|total|how much|(come|add up) to|(go|run) (over|through)|where are we",
+      "what's on (it|there|the quote)|what (do|have) we (have|got)",
+    ),
+    names: phrases("read*|recap|total"),
+  },
+  "save copy": {
+    asks: phrases(String.raw`save.{0,30}\b(copy|quote)`, "save (it|this|that)", "(keep|make) a copy"),
+    names: phrases("copy", String.raw`sav*.{0,20}\bquote`),
+  },
+  "create in Zoho": { asks: phrases(...IN_ZOHO), names: phrases("zoho|books") },
+  Plandrel: { asks: phrases("plandrel|floor( |)plan"), names: phrases("plandrel") },
+};
+
+/** The actions of an answer that were asked for, or that the draft under review offers already. */
+export function followUps(
+  actions: readonly string[],
+  { asked, wondered }: Pick<Heard, "asked" | "wondered">,
+  earlier: readonly FollowUp[],
+  problems: string[],
+): readonly FollowUp[] {
+  return [...new Set(actions)].flatMap(action => {
+    const followUp = FOLLOW_UPS.find(each => each === action);
+    // "How much is that" is answered by reading it back.
+    const isAsked = (pattern: RegExp) => asked(pattern) || (followUp === "read back" && wondered(pattern));
+    if (followUp && (earlier.includes(followUp) || isAsked(TALK[followUp].asks))) return [followUp];
+    problems.push(`Left out “${action}” after applying: it wasn't asked for.`);
+    return [];
+  });
+}
+
+/** Whether the draft under review no longer offers an action, since it was called off. */
+export function dropped(
+  action: FollowUp,
+  cancelled: readonly string[],
+  { calledOff, takesBack }: Pick<Heard, "calledOff" | "takesBack">,
+  problems: string[],
+): boolean {
+  if (!cancelled.includes(action)) return false;
+  const isCalledOff = takesBack || calledOff(TALK[action].names);
+  if (!isCalledOff) problems.push(`Kept “${action}” after applying: calling it off wasn't asked for.`);
+  return isCalledOff;
+}

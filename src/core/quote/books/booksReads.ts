@@ -1,0 +1,131 @@
+import type { QueryItem } from "../../http/query";
+import { Decimal } from "../../values/decimal";
+import { TessanError } from "../../values/errors";
+import { type JSONObject, JSONValue, objectArray } from "../../values/json";
+import { fieldID } from "../../zoho/fields";
+import { isID } from "../../zoho/identifiers";
+import { readPages } from "../../zoho/pagedList";
+import type { ZohoRequestOptions } from "../../zoho/zohoClient";
+import type { ZohoSource } from "../../zoho/zohoSource";
+import {
+  type BooksLocation,
+  type BooksPriceList,
+  type BooksQuoteItem,
+  type BooksTax,
+  type BooksTaxExemption,
+  booksLocation,
+  booksPriceList,
+  booksQuoteItem,
+  booksTax,
+  booksTaxExemption,
+} from "./booksRecords";
+
+const KEPT = "The quote was kept.";
+
+export interface BooksList {
+  readonly path: string;
+  /** Where an answer has its rows. */
+  readonly key: string;
+  /** Where a row has its ID. Null for a list that comes whole, without pages. */
+  readonly idKey: string | null;
+  /** What a sentence calls the rows. */
+  readonly label: string;
+  readonly query?: readonly QueryItem[];
+}
+
+export function askBooks(
+  { client, organizationID, signal }: ZohoSource,
+  path: string,
+  options: Pick<ZohoRequestOptions, "query" | "body" | "allowMissingRecord"> = {},
+): Promise<JSONObject> {
+  return client.request(path, { service: "books", organizationID, signal, ...options });
+}
+
+/** In Zoho's order. Rows become records page by page: a long list of them whole would fill the memory. */
+export async function booksRows<Record>(
+  source: ZohoSource,
+  list: BooksList,
+  record: (row: JSONObject) => Record,
+): Promise<readonly Record[]> {
+  const { path, key, idKey, label, query = [] } = list;
+  const incomplete = `Zoho Books returned an incomplete ${label} list. Try syncing again.`;
+  if (idKey === null) {
+    const rows = objectArray((await askBooks(source, path, { query }))[key]);
+    if (!rows) throw TessanError.message(incomplete);
+    return rows.map(record);
+  }
+  const identified = (row: JSONObject) => {
+    const id = fieldID(row[idKey]);
+    if (!id) throw TessanError.message(`Zoho Books returned ${label} without a valid ID. Try syncing again.`);
+    return { id, record: record(row) };
+  };
+  const read = await readPages({
+    signal: source.signal,
+    page: pairs => askBooks(source, path, { query: [...query, ...pairs] }),
+    key,
+    records: rows => rows.map(identified),
+    incomplete,
+    unfinished: `Zoho Books ${label} pagination did not finish. Try syncing again later.`,
+  });
+  return read.map(each => each.record);
+}
+
+/** The active ones, by name. */
+export function booksItems(source: ZohoSource): Promise<readonly BooksQuoteItem[]> {
+  const query: readonly QueryItem[] = [
+    ["filter_by", "Status.Active"],
+    ["sort_column", "name"],
+  ];
+  const list = { path: "items", key: "items", idKey: "item_id", label: "items", query };
+  return booksRows(source, list, booksQuoteItem);
+}
+
+/** Those that are active and for sales. */
+export async function booksPriceLists(source: ZohoSource): Promise<readonly BooksPriceList[]> {
+  const list = { path: "pricebooks", key: "pricebooks", idKey: "pricebook_id", label: "price lists" };
+  return (await booksRows(source, list, booksPriceList)).filter(({ isActive, isSales }) => isActive && isSales);
+}
+
+export function booksTaxes(source: ZohoSource): Promise<readonly BooksTax[]> {
+  const list = { path: "settings/taxes", key: "taxes", idKey: "tax_id", label: "taxes" };
+  return booksRows(source, list, booksTax);
+}
+
+export function booksTaxExemptions(source: ZohoSource): Promise<readonly BooksTaxExemption[]> {
+  const list = { path: "settings/taxexemptions", key: "tax_exemptions", idKey: null, label: "tax exemptions" };
+  return booksRows(source, list, booksTaxExemption);
+}
+
+export function booksLocations(source: ZohoSource): Promise<readonly BooksLocation[]> {
+  const list = { path: "locations", key: "locations", idKey: null, label: "locations" };
+  return booksRows(source, list, booksLocation);
+}
+
+/** What Books itself makes of the list, quantity breaks included. Null when the list doesn't price the item. */
+export async function booksPriceListRate(
+  source: ZohoSource,
+  priceListID: string,
+  itemID: string,
+  quantity: Decimal,
+): Promise<Decimal | null> {
+  if (!isID(priceListID) || !isID(itemID) || quantity.lte(Decimal.zero)) {
+    throw TessanError.message("The price list needs a valid Books item and quantity.");
+  }
+  const query: readonly QueryItem[] = [
+    ["pricebook_id", priceListID],
+    ["item_ids", itemID],
+    ["quantity", quantity.toString()],
+  ];
+  const rows = objectArray((await askBooks(source, "items/pricebookrate", { query })).items);
+  if (!rows) throw TessanError.message(`Books did not return price-list rates. ${KEPT}`);
+  if (rows.length > 1 || rows.some(row => fieldID(row.item_id) !== itemID)) {
+    throw TessanError.message(`Books answered about a different item. ${KEPT}`);
+  }
+  const given = rows[0]?.pricebook_rate ?? "";
+  if (given === "") return null;
+  const rate = JSONValue.number(given);
+  if (!rate || rate.isNegative()) {
+    throw TessanError.message(`Books returned a price-list rate Tessan can't read. ${KEPT}`);
+  }
+  return rate;
+}

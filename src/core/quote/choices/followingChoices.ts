@@ -1,0 +1,203 @@
+import { deepEqual } from "../../values/equal";
+import { theOnly, withID } from "../../values/lists";
+import { sameFolded, trim } from "../../values/text";
+import {
+  type BooksChoice,
+  type BooksLocation,
+  type BooksPriceList,
+  type BooksQuoteCustomer,
+  type BooksTax,
+  type BooksTaxExemption,
+  isActive,
+  unresolvedExemption,
+  unresolvedLocation,
+  unresolvedTax,
+} from "../books/booksRecords";
+import { Draft, type QuoteDraft } from "../quoteDraft";
+import type { QuoteUndoState } from "../quoteUndoState";
+import { preferredQuoteLocation, preferredQuoteTax } from "./quoteDefaults";
+
+/** What Books offers a quote, and what Settings prefers of it. */
+export interface QuoteChoices {
+  readonly taxes: readonly BooksTax[];
+  readonly taxExemptions: readonly BooksTaxExemption[];
+  readonly locations: readonly BooksLocation[];
+  /** Null leaves it to the rules. The empty text is no tax. */
+  readonly defaultTaxID: string | null;
+  readonly defaultLocationID: string | null;
+}
+
+/** Null is nobody. Somebody new isn't in Books yet. */
+export type ChosenCustomer = BooksQuoteCustomer | "new" | null;
+
+/** Only a list that has just been read can say that a choice is gone. */
+export interface FreshLists extends Partial<Pick<QuoteChoices, "taxes" | "taxExemptions" | "locations">> {
+  readonly priceLists?: readonly BooksPriceList[];
+}
+
+export function defaultTax({ taxes, defaultTaxID }: QuoteChoices): BooksTax | null {
+  return preferredQuoteTax(taxes, defaultTaxID);
+}
+
+export function defaultLocation({ locations, defaultLocationID }: QuoteChoices): BooksLocation | null {
+  return preferredQuoteLocation(locations, defaultLocationID);
+}
+
+/** The quote has no tax that anybody meant it to have, so it can't go out. */
+export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
+  if (quote.pendingCustomerTaxDefaultsForID !== null || quote.invalidatedTaxSelection) return true;
+  // A default that was set while the quote couldn't be edited isn't on it yet.
+  return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !(defaultTax(choices) && quote.draft.tax);
+}
+
+export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
+  if (quote.preservesImportedChoices || quote.draft.location) return false;
+  return choices.locations.filter(isActive).length > 1 || choices.defaultLocationID !== null;
+}
+
+/** For a customer who was made together with the quote: a tax that was chosen for it by hand stays. */
+export function assignNewCustomer(
+  quote: QuoteUndoState,
+  customer: BooksQuoteCustomer,
+  choices: QuoteChoices,
+): QuoteUndoState {
+  const isByHand = !quote.usesDefaultTax && quote.pendingCustomerTaxDefaultsForID === null;
+  return isByHand ? { ...quote, draft: { ...quote.draft, customer } } : assignCustomer(quote, customer, choices);
+}
+
+/**
+ * For whoever was chosen, for somebody who is still to be made, or for nobody. What the quote had for the one before goes
+ * with them. The tax of a quote that was made elsewhere holds for the customer whom it names, and until there is another.
+ */
+export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
+  const { draft, sheet, preservesImportedChoices: isImported } = quote;
+  const customer = chosen === "new" ? null : chosen;
+  if (isImported && isQuotedFor(quote, chosen)) return withCustomer(quote, customer);
+  const isOther = draft.customer !== null && draft.customer.id !== customer?.id;
+  const nobody = isImported || isOther ? { ...sheet, prospectName: "", phone: "" } : sheet;
+  if (isImported && !chosen) return withCustomer({ ...quote, sheet: nobody }, null);
+  const customTax = isImported || draft.customer ? null : sheet.customTax;
+  const location = draft.location ?? defaultLocation(choices);
+  const own = { draft: { ...draft, location }, sheet: { ...nobody, customTax }, preservesImportedChoices: false };
+  return assignCustomer({ ...quote, ...own }, customer, choices);
+}
+
+/** With the customer's own exemption, else their own tax, else the default unless they aren't taxed. */
+function assignCustomer(
+  quote: QuoteUndoState,
+  customer: BooksQuoteCustomer | null,
+  choices: QuoteChoices,
+): QuoteUndoState {
+  const decided = withCustomer(quote, customer);
+  const taxExemption = withID(choices.taxExemptions, customer?.taxExemptionID);
+  const tax = customer?.taxExemptionID ? null : withID(choices.taxes.filter(isActive), customer?.taxID);
+  const hasOwn = Boolean(customer?.taxExemptionID || customer?.taxID);
+  const assigned = {
+    ...decided,
+    draft: { ...decided.draft, tax, taxExemption },
+    usesDefaultTax: !hasOwn && customer?.isTaxable !== false,
+    pendingCustomerTaxDefaultsForID: customer && hasOwn && !tax && !taxExemption ? customer.id : null,
+  };
+  return applyDefaultTax(assigned, choices);
+}
+
+function withCustomer(quote: QuoteUndoState, customer: BooksQuoteCustomer | null): QuoteUndoState {
+  const settled = { invalidatedTaxSelection: false, pendingCustomerTaxDefaultsForID: null };
+  return { ...quote, ...settled, draft: { ...quote.draft, customer } };
+}
+
+/** Nobody is charged a tax from which the office has freed them since. */
+function isQuotedFor({ draft, sheet }: QuoteUndoState, chosen: ChosenCustomer): boolean {
+  const { customer: named, tax } = draft;
+  const name = trim(named?.name ?? sheet.prospectName);
+  if (!chosen) return false;
+  if (chosen === "new") return !named?.id && name !== "";
+  if (!named?.id) return sameFolded(name, trim(chosen.name));
+  return named.id === chosen.id && !(tax && (chosen.taxExemptionID || chosen.isTaxable === false));
+}
+
+export function applyDefaultTax(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
+  return followsDefaultTax(quote) ? { ...quote, draft: Draft.setTax(quote.draft, defaultTax(choices)) } : quote;
+}
+
+/** A location that Books still has stays. */
+export function chooseDefaultLocation(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
+  const { draft } = quote;
+  const active = choices.locations.filter(isActive);
+  const location = quote.preservesImportedChoices
+    ? draft.location && importedLocation(draft.location, active)
+    : (withID(active, draft.location?.id) ?? defaultLocation(choices));
+  return { ...quote, draft: { ...draft, location } };
+}
+
+/** Brings a quote in line with lists that have just been read. The choices have them already. */
+export function followChoices(quote: QuoteUndoState, choices: QuoteChoices, fresh: FreshLists): QuoteUndoState {
+  const taxed = applyDefaultTax(reconcileCustomerTaxSelection(quote, choices, fresh), choices);
+  const located = fresh.locations ? chooseDefaultLocation(taxed, choices) : taxed;
+  return { ...located, draft: withPriceListStatus(located.draft, fresh) };
+}
+
+/** One that is gone stays on the quote as inactive, so that it can be named. An empty list proves nothing. */
+function withPriceListStatus(draft: QuoteDraft, { priceLists = [] }: FreshLists): QuoteDraft {
+  const { priceList } = draft;
+  if (!priceList || priceLists.length === 0) return draft;
+  return { ...draft, priceList: { ...priceList, isActive: withID(priceLists, priceList.id) !== null } };
+}
+
+function followsDefaultTax(quote: QuoteUndoState): boolean {
+  const isWaiting = quote.invalidatedTaxSelection || quote.pendingCustomerTaxDefaultsForID !== null;
+  return quote.usesDefaultTax && !quote.preservesImportedChoices && !isWaiting;
+}
+
+function reconcileCustomerTaxSelection(
+  quote: QuoteUndoState,
+  choices: QuoteChoices,
+  fresh: FreshLists,
+): QuoteUndoState {
+  const { draft } = quote;
+  if (quote.preservesImportedChoices) return { ...quote, draft: withImportedTax(draft, fresh) };
+  if (quote.pendingCustomerTaxDefaultsForID !== null) return assignCustomer(quote, draft.customer, choices);
+  if (quote.usesDefaultTax) return quote;
+  if (draft.tax && fresh.taxes) {
+    const tax = withID(fresh.taxes.filter(isActive), draft.tax.id);
+    return { ...quote, draft: { ...draft, tax }, invalidatedTaxSelection: !tax };
+  }
+  if (draft.taxExemption && fresh.taxExemptions) {
+    const taxExemption = withID(fresh.taxExemptions, draft.taxExemption.id);
+    return { ...quote, draft: { ...draft, taxExemption }, invalidatedTaxSelection: !taxExemption };
+  }
+  return quote;
+}
+
+/** It never gets another percentage than the one that was quoted. */
+function withImportedTax(draft: QuoteDraft, { taxes, taxExemptions }: FreshLists): QuoteDraft {
+  const { tax, taxExemption } = draft;
+  if (tax && taxes) {
+    const alike = taxes.filter(each => isActive(each) && deepEqual(each.percentage, tax.percentage));
+    const found = findImported(tax, alike, ({ name }) => name);
+    return { ...draft, tax: found ?? unresolvedTax(tax.name, tax.percentage, expectedID(tax)) };
+  }
+  if (taxExemption && taxExemptions) {
+    const found = findImported(taxExemption, taxExemptions, ({ code }) => code);
+    return { ...draft, taxExemption: found ?? unresolvedExemption(taxExemption.code, expectedID(taxExemption)) };
+  }
+  return draft;
+}
+
+function importedLocation(location: BooksLocation, active: readonly BooksLocation[]): BooksLocation {
+  return findImported(location, active, ({ name }) => name) ?? unresolvedLocation(location.name, expectedID(location));
+}
+
+function findImported<Choice extends BooksChoice>(
+  imported: Choice,
+  choices: readonly Choice[],
+  label: (choice: Choice) => string,
+): Choice | null {
+  const id = expectedID(imported);
+  const isNamedAlike = (choice: Choice) => sameFolded(trim(label(choice)), trim(label(imported)));
+  return id ? withID(choices, id) : theOnly(choices.filter(isNamedAlike));
+}
+
+function expectedID({ id, expectedBooksID }: BooksChoice): string | null {
+  return expectedBooksID ?? (id || null);
+}

@@ -1,0 +1,45 @@
+import { isUndone } from "../../zoho/crmRequestError";
+import type { QuoteDraft } from "../quoteDraft";
+import { lineLabel, type QuoteLine } from "../quoteLine";
+
+/** Says what Books has no more, and the way out. */
+export const Gone = {
+  priceList: (name: string) => `Zoho Books no longer has the price list ${name}. Choose another one, or none.`,
+  tax: (name: string) => `Zoho Books no longer has the tax ${name}. Choose another one.`,
+  exemption: (code: string) => `Zoho Books no longer has the tax exemption ${code}. Choose another one.`,
+  location: (name: string) => `Zoho Books no longer has the location ${name}. Choose another one.`,
+  movedLocation: (name: string, next: string) =>
+    `Zoho Books no longer has the location ${name}. The quote is for ${next} now.`,
+  customer: (name: string) => `Zoho Books no longer takes quotes for ${name}. Choose the customer again.`,
+  item: (line: QuoteLine) => `Zoho Books no longer sells ${lineLabel(line)}. Replace it, or take it off the quote.`,
+};
+
+type Field = "customer" | "item" | "location" | "pricebook" | "tax" | "tax_exemption";
+
+/** The record of the quote that Books has refused it for. Null when it was for something else, or may have been taken. */
+export function refusedField(error: unknown): Field | null {
+  if (!isUndone(error) || error.outcome !== "rejected") return null;
+  const [, field] = /\b(customer|item|location|pricebook|tax|tax_exemption)_id\b/.exec(error.message) ?? [];
+  return (field as Field | undefined) ?? null;
+}
+
+/** Null when the refusal names none. */
+export function refusalReason(field: Field | null, draft: QuoteDraft): string | null {
+  const { customer, location, priceList, tax, taxExemption } = draft;
+  switch (field) {
+    case "customer":
+      return customer && Gone.customer(customer.name);
+    case "location":
+      return location && Gone.location(location.name);
+    case "pricebook":
+      return priceList && Gone.priceList(priceList.name);
+    case "tax":
+      return tax && Gone.tax(tax.name);
+    case "tax_exemption":
+      return taxExemption && Gone.exemption(taxExemption.code);
+    case "item":
+      return "Zoho Books no longer sells one of its items. Tessan names it once it has read them again.";
+    default:
+      return null;
+  }
+}

@@ -1,0 +1,132 @@
+import { formBody } from "../../http/query";
+import { MAKER } from "../../maker";
+import { onceForEach } from "../../values/once";
+import { prefixFittingUTF16, splitWhitespace, trim } from "../../values/text";
+import { isLinkID } from "../../zoho/identifiers";
+import type { BooksQuoteReference } from "../books/booksRecords";
+import type { QuoteLine } from "../quoteLine";
+
+/** What the Plandrel's page takes. Lengths are in UTF-16 units, as it measures them. */
+const PlandrelLink = {
+  /** Also while the app talks to a stand-in, which has no such page. */
+  productionBaseURL: `${MAKER.service}/`,
+  fragmentName: "tessan-quote",
+  maximumItems: 500,
+  /** The fragment stays below it. */
+  maximumFragmentLength: 60_000,
+  maximumSKULength: 200,
+  maximumDescriptionLength: 1_000,
+  maximumNumberLength: 100,
+} as const;
+
+/** All that may leave the app in a link, in the order in which it is written. No price is among it. */
+const PLANDREL_FIELDS = [
+  "booksOrganizationId",
+  "booksQuote",
+  "customerId",
+  "description",
+  "id",
+  "items",
+  "number",
+  "quantity",
+  "sku",
+  "version",
+];
+
+const SENTENCES = {
+  noSKUs: "Add an item with a SKU to open this quote in the Plandrel.",
+  tooLarge: "This quote is too large to open from a link. Use Copy text, then Paste quote in the Plandrel.",
+} as const;
+
+/** Whose quote it is, for the Plandrel to look up in Books. */
+export interface PlandrelLinkContext {
+  readonly booksOrganizationID: string;
+  readonly customerID: string | null;
+  readonly booksQuote: BooksQuoteReference | null;
+}
+
+export interface PlandrelLinkItem {
+  readonly sku: string;
+  readonly description?: string;
+  readonly quantity: number;
+}
+
+export interface PlandrelQuoteLink {
+  readonly url: string;
+  /** Those that it carries. */
+  readonly items: readonly PlandrelLinkItem[];
+}
+
+export class PlandrelLinkError extends Error {
+  override readonly name = "PlandrelLinkError";
+
+  constructor(readonly kind: keyof typeof SENTENCES) {
+    super(SENTENCES[kind]);
+  }
+}
+
+/**
+ * The quote travels in the fragment, which a browser sends to no server. Lines without a usable SKU are left out, and
+ * all descriptions when the link would be too long with them. Throws a `PlandrelLinkError` when there can be none.
+ */
+export function plandrelLink(
+  lines: readonly QuoteLine[],
+  context: PlandrelLinkContext | null = null,
+): PlandrelQuoteLink {
+  const items = lines.flatMap(line => linkItems(line));
+  if (items.length === 0) throw new PlandrelLinkError("noSKUs");
+  if (items.length > PlandrelLink.maximumItems) throw new PlandrelLinkError("tooLarge");
+  const checked = context && checkedContext(context);
+  const link = fittingLink(items, checked) ?? fittingLink(items.map(withoutDescription), checked);
+  if (!link) throw new PlandrelLinkError("tooLarge");
+  return link;
+}
+
+/** One, or none for a line that has no usable SKU. Kept, since a changed line leaves the others as they are. */
+const linkItems = onceForEach((line: QuoteLine): readonly PlandrelLinkItem[] => {
+  const sku = trim(line.sku);
+  if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return [];
+  const text = oneLine(line.description) || oneLine(line.name);
+  const description = prefixFittingUTF16(text, PlandrelLink.maximumDescriptionLength);
+  return [{ ...(description && { description }), quantity: line.quantity.doubleValue(), sku }];
+});
+
+function oneLine(text: string): string {
+  return splitWhitespace(text).join(" ");
+}
+
+function withoutDescription({ sku, quantity }: PlandrelLinkItem): PlandrelLinkItem {
+  return { quantity, sku };
+}
+
+/** Without what the Plandrel would refuse. An organization alone says nothing, and isn't sent. */
+function checkedContext(context: PlandrelLinkContext): PlandrelLinkContext | null {
+  const { booksOrganizationID, customerID: customer, booksQuote: quote } = context;
+  const customerID = customer !== null && isLinkID(customer) ? customer : null;
+  const isUsable = quote && isLinkID(quote.id) && quote.number.length <= PlandrelLink.maximumNumberLength;
+  const booksQuote = isUsable ? quote : null;
+  const saysSomething = isLinkID(booksOrganizationID) && (customerID !== null || booksQuote !== null);
+  return saysSomething ? { booksOrganizationID, customerID, booksQuote } : null;
+}
+
+function fittingLink(
+  items: readonly PlandrelLinkItem[],
+  context: PlandrelLinkContext | null,
+): PlandrelQuoteLink | null {
+  const url = plandrelURL(items, context);
+  return url === null ? null : { url, items };
+}
+
+/** Null when the fragment would be too long. */
+function plandrelURL(items: readonly PlandrelLinkItem[], context: PlandrelLinkContext | null): string | null {
+  const { productionBaseURL, fragmentName, maximumFragmentLength } = PlandrelLink;
+  const payload = {
+    booksOrganizationId: context?.booksOrganizationID,
+    booksQuote: context?.booksQuote ?? undefined,
+    customerId: context?.customerID ?? undefined,
+    items,
+    version: 1,
+  };
+  const fragment = formBody({ [fragmentName]: JSON.stringify(payload, PLANDREL_FIELDS) });
+  return fragment.length < maximumFragmentLength ? `${productionBaseURL}#${fragment}` : null;
+}

@@ -1,0 +1,140 @@
+import { sectionCategory } from "../../documents/documentReader";
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { isLinkID } from "../../zoho/identifiers";
+import { ADDRESS_KEYS, AddressFields } from "../addressFields";
+import { type EditedKind, RecordKind } from "../recordKind";
+import { type Unread, unreadTexts } from "../unread";
+import { RecordCharges } from "./recordCharges";
+import { RecordSalesperson } from "./recordSalesperson";
+
+/** A record as it is read for editing. A text that it doesn't have is empty. Dates are "2026-10-22". */
+export interface RecordView {
+  readonly kind: EditedKind;
+  readonly id: string;
+  readonly number: string;
+  /** Zoho's word: "partially_paid". */
+  readonly status: string;
+  readonly date: string;
+  /** Empty for a kind without a second date, too. */
+  readonly dueDate: string;
+  readonly customerID: string | null;
+  readonly customerName: string;
+  readonly currency: string;
+  /** Goes back with a save as it came, so that nobody's change is overwritten unseen. */
+  readonly version: string | null;
+  /** Why Books doesn't let the record change now. Null while it does. */
+  readonly blocked: string | null;
+  readonly reference: string;
+  readonly notes: string;
+  readonly terms: string;
+  readonly billing: AddressFields;
+  readonly shipping: AddressFields;
+  readonly lines: readonly RecordLine[];
+  /** Before the charges and the tax. */
+  readonly subtotal: Decimal;
+  readonly total: Decimal;
+  /** What is still owed, or left of a credit. */
+  readonly balance: Decimal | null;
+  /** These three are only shown. */
+  readonly taxName: string;
+  readonly locationName: string;
+  readonly priceListName: string;
+  readonly salesperson: RecordSalesperson | null;
+  /** False when the answer doesn't tell who it is. Null above then doesn't mean nobody. */
+  readonly salespersonGiven: boolean;
+  /** Null for a kind without them, and when they can't be read. */
+  readonly charges: RecordCharges | null;
+  /** Of what can be typed. */
+  readonly unread: Unread;
+}
+
+/** A line that heads those below it, or sums up those above. */
+export type SectionCategory = "header" | "subtotal";
+
+export interface RecordLine {
+  /** Null for a line that sells something. */
+  readonly category: SectionCategory | null;
+  readonly lineID: string;
+  readonly itemID: string | null;
+  readonly sku: string;
+  readonly name: string;
+  readonly description: string;
+  readonly unit: string;
+  readonly quantity: Decimal;
+  /** Of a retainer invoice: the line's amount. */
+  readonly rate: Decimal;
+  /** As Books has it, which may be less than quantity times rate. */
+  readonly total: Decimal;
+  readonly unread: Unread;
+}
+
+const ADDRESSES = ["billing", "shipping"].flatMap(part => ADDRESS_KEYS.map(key => `${part}.${key}`));
+const TEXTS = ["reference", "notes", "terms", ...ADDRESSES];
+
+/** Null unless all of the answer that matters to a save can be read. */
+export function recordView(json: unknown, kind: EditedKind): RecordView | null {
+  const record = objectValue(json);
+  const id = fieldText(record?.id);
+  const lines = objectArray(record?.lines)?.map(line);
+  if (record?.kind !== kind || !isLinkID(id) || !lines?.every(each => each !== null)) return null;
+  if (typeof record.editable !== "boolean") return null;
+  const subtotal = JSONValue.number(record.subtotal) ?? Decimal.sum(lines.map(({ total }) => total));
+  const salesperson = RecordSalesperson.parse(record.salesperson);
+  return {
+    kind,
+    id,
+    number: fieldText(record.number),
+    status: fieldText(record.status),
+    date: fieldText(record.date),
+    dueDate: fieldText(record.dueDate),
+    customerID: fieldText(record.customerId) || null,
+    customerName: fieldText(record.customerName),
+    currency: fieldText(record.currency).toUpperCase(),
+    version: typeof record.version === "string" && record.version !== "" ? record.version : null,
+    blocked: record.editable ? null : fieldText(record.blocked) || notEditable(kind),
+    reference: fieldText(record.reference),
+    notes: fieldText(record.notes),
+    terms: fieldText(record.terms),
+    billing: AddressFields.parse(record.billing),
+    shipping: AddressFields.parse(record.shipping),
+    lines,
+    subtotal,
+    total: JSONValue.number(record.total) ?? subtotal,
+    balance: JSONValue.number(record.balance),
+    taxName: fieldText(record.taxName),
+    locationName: fieldText(record.locationName),
+    priceListName: fieldText(record.priceListName),
+    salesperson,
+    salespersonGiven: record.salesperson === null || salesperson !== null,
+    charges: RecordKind.hasCharges(kind) ? RecordCharges.parse(record.charges) : null,
+    unread: unreadTexts(record, RecordKind.hasDueDate(kind) ? ["dueDate", ...TEXTS] : TEXTS),
+  };
+}
+
+function line(json: JSONObject): RecordLine | null {
+  const category = sectionCategory(json.category);
+  const missing = category && Decimal.zero;
+  const [quantity, rate] = [JSONValue.number(json.quantity) ?? missing, JSONValue.number(json.rate) ?? missing];
+  const lineID = fieldText(json.lineId);
+  if (!quantity || !rate || lineID === "") return null;
+  return {
+    category,
+    lineID,
+    itemID: fieldText(json.itemId) || null,
+    sku: fieldText(json.sku),
+    name: fieldText(json.name),
+    description: fieldText(json.description),
+    unit: fieldText(json.unit),
+    quantity,
+    rate,
+    total: missing ?? JSONValue.number(json.total) ?? Format.roundedAmount(quantity.times(rate)),
+    unread: unreadTexts(json, ["name", "description"]),
+  };
+}
+
+function notEditable(kind: EditedKind): string {
+  return `This ${RecordKind.singular(kind)} can't be edited now.`;
+}

@@ -1,0 +1,27 @@
+import { fileURLToPath } from "node:url";
+import { type Browser, chromium } from "playwright-core";
+import { headlessProgram } from "../../../scripts/chromium.mjs";
+
+const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
+
+/** A test's page is new to its browser and soon gone: no script of it is worth a thread, a cache or an optimization. */
+const SCRIPTS = "--single-threaded --no-script-streaming --no-opt --no-maglev";
+/** All pages have one process, since a new one costs more than most pages. */
+const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`];
+
+let running: Promise<Browser> | null = null;
+
+/** The browser of tests and pictures. A process has one, which ends with it: what has to be apart gets a context, or a browser of its own. */
+export async function chromiumBrowser(): Promise<Browser> {
+  running ??= launchChromium(...TOGETHER);
+  const browser = await running;
+  if (browser.isConnected()) return browser;
+  running = null; // It has died.
+  return chromiumBrowser();
+}
+
+export function launchChromium(...args: readonly string[]): Promise<Browser> {
+  const executablePath = headlessProgram();
+  if (!executablePath) throw new Error("No Chromium browser was found. Set TESSAN_BROWSER to the path of its program.");
+  return chromium.launch({ executablePath, args: [...args], env: { ...process.env, FONTCONFIG_FILE: FONTS } });
+}

@@ -1,0 +1,38 @@
+import type { Files } from "../../app/storage/files";
+import type { Transport, TransportRequest } from "../../core/http/transport";
+
+/** The disk and the network of an app that is killed in the middle of its work. */
+export function mortal(files: Files, transport: Transport) {
+  let stepsLeft = Number.POSITIVE_INFINITY;
+  const isAlive = () => {
+    stepsLeft -= 1;
+    return stepsLeft >= 0;
+  };
+  const never = () => new Promise<never>(() => {});
+  const unlessDead =
+    <Args extends readonly unknown[]>(change: (...args: Args) => void) =>
+    (...args: Args) => {
+      if (!isAlive()) throw new Error("The app was killed.");
+      change(...args);
+    };
+  return {
+    files: {
+      ...files,
+      replace: unlessDead(files.replace),
+      rename: unlessDead(files.rename),
+      remove: unlessDead(files.remove),
+    },
+    async transport(request: TransportRequest, signal?: AbortSignal) {
+      if (!isAlive()) return never();
+      const answer = await transport(request, signal);
+      return isAlive() ? answer : never();
+    },
+    /** Nothing is written, sent or answered after so many more steps. */
+    killAfter(steps: number) {
+      stepsLeft = steps;
+    },
+    get isDead() {
+      return stepsLeft < 0;
+    },
+  };
+}

@@ -1,0 +1,154 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
+import type { DocumentRecord } from "../../core/documents/document";
+import type { RecordEditState, RecordFields } from "../../core/records/documents/recordEditView";
+import { type EditedKind, RecordKind } from "../../core/records/recordKind";
+import type { JSONObject } from "../../core/values/json";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { MemoryService } from "../service/memoryService";
+import { connectionWith } from "../service/plandrel";
+import { Salespeople } from "../service/recordChanges";
+import { saveRoute } from "../service/records";
+import type { Asked } from "../service/standIn";
+import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
+import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
+import { shownToasts, testWindows } from "./models";
+import { editorAtRest, officeModelAt } from "./office";
+import { signedInFiles } from "./signedIn";
+
+export const EDITED: readonly EditedKind[] = ["quote", "salesOrder", "invoice", "retainerInvoice", "creditNote"];
+export const [DANA, LEE] = [
+  { id: "71", name: "Dana Whitfield", email: "dana@quorvel.example" },
+  { id: "72", name: "Lee Nakamura", email: "lee@quorvel.example" },
+] as const;
+const ITEMS = [zohoItem("4001", "B15", 5, { rate: 100 }), zohoItem("4002", "W30", 5, { rate: 50 })] as const;
+
+/** Ann Smith has a document 501 of each kind, sold by Dana: a base for 100 and a wall cabinet for 50, or a deposit of 150. */
+export function annsRecords(): ZohoRecords {
+  const zoho = new ZohoRecords(ITEMS);
+  const deposit = { line_item_id: "601", description: "Deposit", rate: 150, item_total: 150 };
+  for (const kind of EDITED) {
+    const cabinets = ITEMS.map((item, place) => zohoLine(`${601 + place}`, item));
+    zoho.of(Documents).add(
+      RecordKind.documentKind(kind),
+      zohoDocument(RecordKind.documentKind(kind), "501", {
+        line_items: RecordKind.linesHaveItems(kind) ? cabinets : [deposit],
+        ...{ sub_total: 150, total: 150, ...(RecordKind.isMoney(kind) && { balance: 150 }) },
+        reference_number: "Kitchen",
+        ...{ salesperson_id: DANA.id, salesperson_name: DANA.name },
+      }),
+    );
+  }
+  zoho.of(Salespeople).active = [DANA, LEE];
+  return zoho;
+}
+
+/** Somebody who edits a record at the panel. */
+export class Editing {
+  readonly send: ReturnType<typeof panelIntents>;
+  /** Every one that was shown. */
+  readonly toasts: readonly string[];
+  /** What was asked of the windows, such as "opens Settings". */
+  readonly asked: string[] = [];
+
+  private constructor(
+    readonly kind: EditedKind,
+    readonly service: MemoryService,
+    readonly app: AppModel,
+  ) {
+    this.send = panelIntents(app, testWindows(this.asked));
+    this.toasts = shownToasts(app);
+  }
+
+  /** With Ann's document of a kind in sight. */
+  static async beside(
+    kind: EditedKind,
+    service = new MemoryService(annsRecords()),
+    files = signedInFiles(connectionWith()),
+  ): Promise<Editing> {
+    const app = officeModelAt(service, files);
+    app.search.search("501", RecordKind.documentKind(kind));
+    app.search.records.sync();
+    while (app.search.records.isSyncing) await nextTurn();
+    return new Editing(kind, service, app);
+  }
+
+  /** With its editor open, too. */
+  static async at(...surroundings: Parameters<typeof Editing.beside>): Promise<Editing> {
+    const at = await Editing.beside(...surroundings);
+    await at.open();
+    return at;
+  }
+
+  /** Null while no editor is open. */
+  get editor(): RecordEditState | null {
+    const { editor } = panelState(this.app, "1.0.0", null);
+    return editor?.editor === "record" ? editor : null;
+  }
+
+  get sheet(): RecordEditState {
+    const { editor } = this;
+    if (!editor) throw new Error("The editor is closed.");
+    return editor;
+  }
+
+  get record(): RecordFields {
+    const { record } = this.sheet;
+    if (!record) throw new Error("The record hasn't been read.");
+    return record;
+  }
+
+  /** The document as the panel has it. */
+  get shown(): DocumentRecord | null {
+    return this.app.documents[RecordKind.documentKind(this.kind)].selected;
+  }
+
+  /** The document as Zoho has it. */
+  get inZoho(): JSONObject {
+    return this.service.zoho.of(Documents).find(RecordKind.documentKind(this.kind), "501") ?? {};
+  }
+
+  /** The saves that the service was sent. */
+  get saves(): readonly Asked[] {
+    return this.service.askedOf(saveRoute(this.kind));
+  }
+
+  async open(): Promise<void> {
+    this.send.editSelected();
+    await this.settled();
+  }
+
+  type(field: string, text: string): void {
+    this.send.updateRecordEdit(field, text);
+  }
+
+  typeLine(place: number, field: "quantity" | "rate" | "description" | "name", text: string): void {
+    this.send.updateRecordLine(this.record.lines[place]?.key, field, text);
+  }
+
+  /** Presses Save, and waits for what comes of it. */
+  async save(): Promise<void> {
+    this.send.saveEdit();
+    await this.settled();
+  }
+
+  async confirm(): Promise<void> {
+    this.send.confirmEdit();
+    await this.settled();
+  }
+
+  async reopen(): Promise<void> {
+    this.send.reopenEdit();
+    await this.settled();
+  }
+
+  /** Somebody else changes the document in Zoho. */
+  changeInZoho(changes: JSONObject): void {
+    this.service.zoho.of(Documents).change(RecordKind.documentKind(this.kind), "501", changes);
+  }
+
+  settled(): Promise<void> {
+    return editorAtRest(this.app.editors.record);
+  }
+}

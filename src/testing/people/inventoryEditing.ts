@@ -1,0 +1,107 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { AppModel } from "../../app/appModel";
+import { EditAccess } from "../../app/records/editAccess";
+import { ItemEditModel } from "../../app/records/items/itemEditModel";
+import { itemEditState } from "../../app/records/items/itemEditState";
+import { PackageEditModel } from "../../app/records/packages/packageEditModel";
+import { packageEditState } from "../../app/records/packages/packageEditState";
+import type { DocumentRecord } from "../../core/documents/document";
+import type { ItemEditState } from "../../core/records/items/itemEditView";
+import type { PackageEditState } from "../../core/records/packages/packageEditView";
+import type { JSONObject } from "../../core/values/json";
+import { itemEditIntents } from "../../main/records/itemEditIntents";
+import { packageEditIntents } from "../../main/records/packageEditIntents";
+import { MemoryService } from "../service/memoryService";
+import { ZohoRecords, zohoItem, zohoKit } from "../service/zoho/zoho";
+import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
+import { editorAtRest, lookUp, officeModelAt } from "./office";
+
+abstract class Editing {
+  protected constructor(
+    readonly app: AppModel,
+    readonly service: MemoryService,
+  ) {}
+
+  abstract get editor(): ItemEditModel | PackageEditModel;
+
+  /** Opens the selected record, also when it is open already. */
+  async open(): Promise<void> {
+    this.editor.close();
+    this.openSelected();
+    await this.settled();
+  }
+
+  async save(): Promise<void> {
+    this.editor.save();
+    await this.settled();
+  }
+
+  async reopen(): Promise<void> {
+    this.editor.reopen();
+    await this.settled();
+  }
+
+  settled(): Promise<void> {
+    return editorAtRest(this.editor);
+  }
+
+  protected abstract openSelected(): void;
+}
+
+/** Somebody who edits an item: a door of oak, or a cabinet that is made of it. */
+export class ItemEditing extends Editing {
+  readonly editor = new ItemEditModel(this.app, new EditAccess(this.app.serviceAccess));
+  readonly type = itemEditIntents(this.editor).updateItemEdit;
+
+  static async at(sku = "DOOR", changes: JSONObject = {}): Promise<ItemEditing> {
+    const door = zohoItem("1", "DOOR", 5, { purchase_rate: 0, description: "Oak ", ...changes });
+    const service = new MemoryService(new ZohoRecords([door], [zohoKit("2", "B30x", [door])]));
+    const app = officeModelAt(service);
+    while (!app.catalog.hasCatalog) await nextTurn();
+    const at = new ItemEditing(await lookUp(app, "items", sku), service);
+    await at.open();
+    return at;
+  }
+
+  get sheet(): ItemEditState {
+    const sheet = itemEditState(this.app, this.editor);
+    if (!sheet) throw new Error("The editor is closed.");
+    return sheet;
+  }
+
+  protected openSelected(): void {
+    const { selected } = this.app.items;
+    if (selected) this.editor.open(selected);
+  }
+}
+
+/** Somebody who edits a package with two cabinets. */
+export class PackageEditing extends Editing {
+  readonly editor = new PackageEditModel(this.app, new EditAccess(this.app.serviceAccess));
+  readonly type = packageEditIntents(this.editor).updatePackageEdit;
+
+  static async at(changes: JSONObject = {}): Promise<PackageEditing> {
+    const zoho = new ZohoRecords();
+    const line_items = [zohoLine("601", zohoItem("1", "B30", 5), 2)];
+    zoho.of(Documents).add("packages", zohoDocument("packages", "501", { line_items, ...changes }));
+    const service = new MemoryService(zoho);
+    const at = new PackageEditing(await lookUp(officeModelAt(service), "packages", "501"), service);
+    await at.open();
+    return at;
+  }
+
+  get sheet(): PackageEditState {
+    const sheet = packageEditState(this.app, this.editor);
+    if (!sheet) throw new Error("The editor is closed.");
+    return sheet;
+  }
+
+  /** As the panel shows it. */
+  get shown(): DocumentRecord | null {
+    return this.app.documents.packages.selected;
+  }
+
+  protected openSelected(): void {
+    if (this.shown) this.editor.open(this.shown);
+  }
+}

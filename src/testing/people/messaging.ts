@@ -1,0 +1,110 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { AppModel } from "../../app/appModel";
+import { sendOffer } from "../../app/messages/messagesState";
+import { panelState } from "../../app/panel/panelState";
+import type { Files } from "../../app/storage/files";
+import { type DocumentKind, PDF_KINDS } from "../../core/documents/documentKind";
+import type { MessageChannel } from "../../core/messages/messageChannel";
+import type { MessageSheetState } from "../../core/messages/messageView";
+import { dec } from "../../core/values/decimal";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { MemoryService } from "../service/memoryService";
+import { Messages } from "../service/messages";
+import { SquareLinks } from "../service/squareLinks";
+import { ZohoRecords } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { testWindows } from "./models";
+import { officeModelAt } from "./office";
+
+/** Of each document that Ann Smith has, which is one of each kind. */
+export const DOCUMENT = "501";
+
+/** Her quote over $700.00 has a payment link for $500.00. */
+export function annsDocuments(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  zoho.of(Contacts).all = [
+    zohoContact("201", "Ann Smith", { first_name: "Ann", email: "ann@mail.example", mobile: "614.555.0101" }),
+    zohoContact("202", "Bob Lee", { first_name: "Bob", email: "bob@mail.example", mobile: "614.555.0102" }),
+  ];
+  for (const kind of PDF_KINDS) zoho.of(Documents).add(kind, zohoDocument(kind, DOCUMENT, { status: "draft" }));
+  zoho.of(Documents).change("quotes", DOCUMENT, { total: 700 });
+  const quote = zoho.of(Documents).find("quotes", DOCUMENT);
+  if (quote) zoho.of(SquareLinks).make(quote, dec("500"));
+  return zoho;
+}
+
+/** Somebody at the panel who writes to customers. */
+export class Messaging {
+  readonly app: AppModel;
+  readonly send: ReturnType<typeof panelIntents>;
+  /** The last one, also when its moment is over. */
+  toast: string | null = null;
+
+  private constructor(
+    readonly service: MemoryService,
+    files?: Files,
+  ) {
+    this.app = officeModelAt(service, files);
+    this.send = panelIntents(this.app, testWindows());
+    this.app.subscribe(() => {
+      this.toast = this.app.toast.text ?? this.toast;
+    });
+  }
+
+  /** With the first document of a kind in sight. */
+  static async at(kind: DocumentKind, files?: Files, service = new MemoryService(annsDocuments())): Promise<Messaging> {
+    const at = new Messaging(service, files);
+    at.app.search.search("", kind);
+    at.app.search.records.sync();
+    while (!at.app.activeDocument?.selected) await nextTurn();
+    return at;
+  }
+
+  get sheet(): MessageSheetState | null {
+    return panelState(this.app, "1.0.0", null).message;
+  }
+
+  /** What went to customers. */
+  get went(): Messages {
+    return this.service.zoho.of(Messages);
+  }
+
+  get documents(): Documents {
+    return this.service.zoho.of(Documents);
+  }
+
+  /** The lines under the document in sight. */
+  get sent(): readonly string[] {
+    const shown = this.app.activeDocument?.selected;
+    return (shown && sendOffer(this.app, shown)?.sent) ?? [];
+  }
+
+  /** Writes about the document in sight, or about its payment link. */
+  async open(channel: MessageChannel, about: "document" | "link" = "document"): Promise<void> {
+    const { paymentLinks, messages } = this.app;
+    if (about === "document") this.send.messageDocument(DOCUMENT, channel);
+    else {
+      while (!paymentLinks.known.latest(DOCUMENT)) await nextTurn();
+      this.send.messagePaymentLink(paymentLinks.known.latest(DOCUMENT)?.links[0]?.id, channel);
+    }
+    while (messages.form?.isLoading) await nextTurn();
+  }
+
+  async press(): Promise<void> {
+    this.send.sendMessage();
+    await this.atRest();
+  }
+
+  /** All that was begun has had its outcome. */
+  async atRest(): Promise<void> {
+    const { messages } = this.app;
+    do await nextTurn();
+    while (messages.settled || messages.form?.isLoading);
+  }
+
+  /** Until so many requests to a route have come. */
+  async until(route: string, count = 1): Promise<void> {
+    while (this.service.askedOf(route).length < count) await nextTurn();
+  }
+}

@@ -1,0 +1,81 @@
+import { AppModel, type AppModelOptions } from "../../app/appModel";
+import { FileStorage } from "../../app/storage/persistence";
+import { QuotingSetup } from "../../core/assistants/quotingSetup";
+import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
+import type { PanelWishes } from "../../main/shell/appWindows";
+import { MemoryLoginItem } from "../computer/loginItem";
+import { memoryFiles } from "../computer/memoryFiles";
+import { updateSystem } from "../records/updates";
+
+const INSTALLED = "C:\\Users\\maximiliana.featherstonehaugh\\AppData\\Local\\Programs\\Quorvel Tessan";
+
+export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage" | "platform">> {
+  readonly platform?: Partial<AppModelOptions["platform"]>;
+  readonly files?: ReturnType<typeof memoryFiles>;
+  /** Gets what is copied. */
+  readonly copied?: string[];
+  readonly copy?: (text: string) => Promise<void>;
+}
+
+/** The root model over a data folder in memory, signed out and without a connection. */
+export function testModel(surroundings: TestSurroundings = {}): AppModel {
+  const { files = memoryFiles(), copied = [], copy, platform, ...others } = surroundings;
+  return new AppModel({
+    storage: new FileStorage("", files),
+    secrets: { isAvailable: false, encrypt: () => new Uint8Array(), decrypt: () => "" },
+    loginItem: new MemoryLoginItem(),
+    platform: {
+      copy: copy ?? (async text => void copied.push(text)),
+      readText: async () => "",
+      copyImage: async () => {},
+      openURL: async () => {},
+      ...platform,
+    },
+    isPreview: false,
+    transport: () => new Promise(() => {}),
+    streamTransport: null,
+    quotingSetup: QuotingSetup.configuration(
+      `${INSTALLED}\\Quorvel Tessan.exe`,
+      `${INSTALLED}\\resources\\app.asar\\dist\\quotingServer.cjs`,
+    ),
+    service: "https://service.example",
+    device: "FRONT-DESK",
+    storefront: new StorefrontPhotos("https://shop.example"),
+    photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),
+    updates: updateSystem(),
+    ...others,
+  });
+}
+
+/** The same in the demo. */
+export function demoModel(): AppModel {
+  const app = testModel();
+  app.connection.useDemo();
+  return app;
+}
+
+/** Gets each toast that the app shows from now on. */
+export function shownToasts(app: AppModel): readonly string[] {
+  const toasts: string[] = [];
+  app.subscribe(() => {
+    const { text } = app.toast;
+    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
+  });
+  return toasts;
+}
+
+/** The windows for the panel's keys and intents. They only note what is asked of them. */
+export function testWindows(asked: string[] = []): PanelWishes {
+  return {
+    isDark: false,
+    isPanelModal: false,
+    hideSearch: () => asked.push("hides the panel"),
+    showPanelMenu: () => asked.push("shows a menu"),
+    openSettings: () => asked.push("opens Settings"),
+    openAppearance: () => asked.push("opens Appearance"),
+    openChatGPT: () => asked.push("opens ChatGPT's window"),
+    chatGPT: { stop: () => asked.push("stops ChatGPT") },
+    openHelp: topicID => asked.push(topicID ? `opens Help at ${topicID}` : "opens Help"),
+    startTour: () => asked.push("starts the tour"),
+  };
+}

@@ -1,0 +1,112 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
+import type { PackageFiles } from "../../app/quotePackage/packagePdf";
+import type { SquareSection } from "../../core/paymentLinks/paymentLinksView";
+import type { PackageSheetState } from "../../core/quotePackage/packageView";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { inflate } from "../../main/pdf/inflate";
+import { MemoryService } from "../service/memoryService";
+import { connectionWith } from "../service/plandrel";
+import { SquareLinks } from "../service/squareLinks";
+import { ZohoRecords } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { testWindows } from "./models";
+import { lookUp } from "./office";
+import { signedInFiles, signedInModel } from "./signedIn";
+
+/**
+ * Ann Smith has a new home: quotes for the kitchen (501), the bath (502) and the laundry (503), and she has paid for the
+ * measuring. Bob Lee has one quote.
+ */
+export function annsHome(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith"), zohoContact("202", "Bob Lee")];
+  const rooms = [
+    { total: 1000, date: "2026-01-09", reference_number: "Kitchen" },
+    { total: 400, date: "2026-01-08", reference_number: "Primary bath" },
+    { total: 250, date: "2026-01-07", reference_number: "Laundry" },
+  ];
+  const quotes = rooms.map((room, place) => zohoDocument("quotes", `${501 + place}`, { ...room, status: "sent" }));
+  const bobs = { customer_id: "202", customer_name: "Bob Lee" };
+  zoho.of(Documents).set("quotes", [...quotes, zohoDocument("quotes", "504", { ...bobs, status: "sent" })]);
+  const paid = { status: "paid", balance: 0, date: "2026-01-02" };
+  zoho.of(Documents).set("retainerInvoices", [zohoDocument("retainerInvoices", "601", { ...paid, total: 150 })]);
+  const credit = { status: "open", total: 90, balance: 60, date: "2025-12-01" };
+  zoho.of(Documents).set("creditNotes", [zohoDocument("creditNotes", "701", credit)]);
+  return zoho;
+}
+
+/** Somebody who combines quotes at the panel. */
+export class Packaging {
+  readonly app: AppModel;
+  readonly send: ReturnType<typeof panelIntents>;
+  readonly copied: string[] = [];
+  /** The last one, also when its moment is over. */
+  toast: string | null = null;
+  readonly saved: { readonly name: string; readonly pdf: Uint8Array }[] = [];
+  private readonly files: PackageFiles = {
+    inflate,
+    save: async (pdf, name) => {
+      this.saved.push({ name, pdf });
+      return true;
+    },
+  };
+
+  private constructor(readonly service: MemoryService) {
+    this.app = signedInModel(signedInFiles(connectionWith()), { transport: service.transport, copied: this.copied });
+    this.send = panelIntents(this.app, testWindows());
+    this.app.subscribe(() => {
+      this.toast = this.app.toast.text ?? this.toast;
+    });
+    this.app.shown();
+  }
+
+  /** With the kitchen's quote in sight, and the sheet open with these others ticked. */
+  static async at(others: readonly string[] = [], service = new MemoryService(annsHome())): Promise<Packaging> {
+    const at = new Packaging(service);
+    await lookUp(at.app, "quotes");
+    at.send.beginPackage();
+    for (const id of others) at.send.toggleQuoteInPackage(id);
+    await at.settled();
+    return at;
+  }
+
+  get sheet(): PackageSheetState {
+    const sheet = panelState(this.app, "1.0.0", null).quotePackage;
+    if (!sheet) throw new Error("The sheet is closed.");
+    return sheet;
+  }
+
+  get isOpen(): boolean {
+    return panelState(this.app, "1.0.0", null).quotePackage !== null;
+  }
+
+  get section(): SquareSection | null {
+    return panelState(this.app, "1.0.0", null).documents?.detail?.square ?? null;
+  }
+
+  get square(): SquareLinks {
+    return this.service.zoho.of(SquareLinks);
+  }
+
+  /** What each quote is charged, and in all. */
+  get charges(): readonly string[] {
+    const { summary } = this.sheet;
+    return summary ? [...summary.rows.map(({ charge }) => charge), summary.dueNow] : [];
+  }
+
+  savePdf(): void {
+    this.app.quotePackage.savePdf(this.files);
+  }
+
+  /** Done when nothing is under way. */
+  async settled(): Promise<void> {
+    const { quotePackage: model } = this.app;
+    const isLinkBusy = () => !this.isOpen && (this.section?.form?.busy || this.section?.links.some(({ busy }) => busy));
+    do await nextTurn();
+    while (model.isReading || model.isFindingCard || model.isMakingLink || model.isSaving || isLinkBusy());
+    await nextTurn();
+  }
+}

@@ -1,0 +1,122 @@
+import type { AppModel } from "../../app/appModel";
+import { invoicePayments } from "../../app/documents/invoicePaymentsState";
+import type { PaymentEditModel } from "../../app/records/payments/paymentEditModel";
+import { paymentEditState } from "../../app/records/payments/paymentEditState";
+import type { DocumentRecord } from "../../core/documents/document";
+import type { PaymentEditState, PaymentFields } from "../../core/records/payments/paymentEditView";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { MemoryService } from "../service/memoryService";
+import { SAVE_PAYMENT } from "../service/payments";
+import type { Asked } from "../service/standIn";
+import { ZohoRecords } from "../service/zoho/zoho";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { testWindows } from "./models";
+import { editorAtRest, lookUp, officeModelAt } from "./office";
+
+/**
+ * Ann Smith has paid 300: 200 on invoice 501, of which she owes no more, and 100 that are unused. She owes 100 on 502 and
+ * 150 on 503.
+ */
+export function annsPayment(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  const invoice = (id: string, total: number, balance: number, status: string) =>
+    zohoDocument("invoices", id, { total, balance, status });
+  zoho
+    .of(Documents)
+    .set("invoices", [
+      invoice("501", 200, 0, "paid"),
+      invoice("502", 100, 100, "sent"),
+      invoice("503", 150, 150, "overdue"),
+    ]);
+  const applied = { invoice_id: "501", invoice_number: "INV-501", invoice_amount: 200, amount_applied: 200 };
+  const amounts = { amount: 300, unused_amount: 100, invoices: [applied] };
+  zoho.of(Documents).add("paymentsReceived", zohoDocument("paymentsReceived", "901", amounts));
+  return zoho;
+}
+
+/** Somebody who edits Ann's payment. */
+export class PaymentEditing {
+  readonly editor: PaymentEditModel;
+  readonly send: ReturnType<typeof panelIntents>;
+
+  private constructor(
+    readonly app: AppModel,
+    readonly service: MemoryService,
+  ) {
+    this.editor = app.editors.payment;
+    this.send = panelIntents(app, testWindows());
+  }
+
+  /** With the invoices and the payments read, and one of the latter in sight. */
+  static async beside(service = new MemoryService(annsPayment())): Promise<PaymentEditing> {
+    const app = await lookUp(officeModelAt(service), "invoices");
+    return new PaymentEditing(await lookUp(app, "paymentsReceived"), service);
+  }
+
+  static async at(service?: MemoryService): Promise<PaymentEditing> {
+    const at = await PaymentEditing.beside(service);
+    await at.open();
+    return at;
+  }
+
+  get sheet(): PaymentEditState {
+    const sheet = paymentEditState(this.app, this.editor);
+    if (!sheet) throw new Error("The editor is closed.");
+    return sheet;
+  }
+
+  get payment(): PaymentFields {
+    const { payment } = this.sheet;
+    if (!payment) throw new Error("The payment hasn't been read.");
+    return payment;
+  }
+
+  /** What the service was sent to save. */
+  get saves(): readonly Asked[] {
+    return this.service.askedOf(SAVE_PAYMENT);
+  }
+
+  /** What each invoice owes in the panel's list, with its status: "INV-501 0 paid". */
+  get listed(): readonly string[] {
+    const { records } = this.app.documents.invoices;
+    return records.map(({ number, balance, status }) => `${number} ${balance} ${status}`).sort();
+  }
+
+  get inZoho(): Documents {
+    return this.service.zoho.of(Documents);
+  }
+
+  /** The Payments section of an invoice. */
+  paymentsOf(id: string) {
+    const invoice = this.app.documents.invoices.records.find(record => record.id === id);
+    if (!invoice) throw new Error("There is no such invoice.");
+    return invoicePayments(this.app, invoice);
+  }
+
+  /** The payment as the panel shows it. */
+  get document(): DocumentRecord | null {
+    return this.app.documents.paymentsReceived.selected;
+  }
+
+  async open(): Promise<void> {
+    if (this.document) this.editor.open(this.document);
+    await this.settled();
+  }
+
+  apply(amounts: { readonly [invoiceID: string]: string }): void {
+    for (const [invoiceID, amount] of Object.entries(amounts)) {
+      this.send.addPaymentInvoice(invoiceID);
+      this.send.updatePaymentEdit(`applied.${invoiceID}`, amount);
+    }
+  }
+
+  async save(): Promise<void> {
+    this.editor.save();
+    this.editor.confirmSave();
+    await this.settled();
+  }
+
+  settled(): Promise<void> {
+    return editorAtRest(this.editor);
+  }
+}

@@ -1,0 +1,44 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import { pickupsState } from "../../app/pickups/pickupsState";
+import type { PickupRow, PickupsState } from "../../core/pickups/pickupsView";
+import type { JSONObject } from "../../core/values/json";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { MemoryService } from "../service/memoryService";
+import { Pickups } from "../service/pickups";
+import { ZohoRecords } from "../service/zoho/zoho";
+import { testWindows } from "./models";
+import { officeModelAt } from "./office";
+
+/** Somebody at the counter, who has opened the schedule with these pickups, as the service answers them. */
+export async function pickupCounter(rows: readonly JSONObject[]) {
+  const service = new MemoryService(new ZohoRecords());
+  const pickups = service.zoho.of(Pickups);
+  pickups.all = rows;
+  const app = officeModelAt(service);
+  const { schedule } = app.pickups;
+  const until = async (isSo: () => boolean) => {
+    while (!isSo()) await nextTurn();
+  };
+  const counter = {
+    ...{ app, service, pickups, until, send: panelIntents(app, testWindows()) },
+    get sheet(): PickupsState {
+      const sheet = pickupsState(app);
+      if (!sheet) throw new Error("The schedule is closed.");
+      return sheet;
+    },
+    row(id: string): PickupRow | undefined {
+      return counter.rows.find(row => row.id === id);
+    },
+    get rows(): readonly PickupRow[] {
+      return counter.sheet.sections.flatMap(section => section.rows);
+    },
+    /** All that was begun has landed. */
+    async atRest(): Promise<void> {
+      do await nextTurn();
+      while (schedule.isReading || (schedule.isOpen && counter.rows.some(({ busy }) => busy)));
+    },
+  };
+  counter.send.showPickups();
+  await until(() => schedule.page !== null);
+  return counter;
+}

@@ -1,0 +1,165 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
+import type { Files } from "../../app/storage/files";
+import { MAKER } from "../../core/maker";
+import { PlandrelQuoteHandoff } from "../../core/quote/plandrel/quoteHandoff";
+import type { QuotePaneState } from "../../core/quote/quoteView";
+import { stringifyJSON } from "../../core/values/json";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { MemoryService } from "../service/memoryService";
+import { ZOHO, ZohoRecords, zohoItem } from "../service/zoho/zoho";
+import { Books, EXEMPTION_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { testWindows } from "./models";
+import { officeModelAt } from "./office";
+
+export const TAXES = `${ZOHO}?path=settings/taxes`;
+export const BOOKS_ITEMS = `${ZOHO}?service=books&path=items`;
+
+/** Each SKU is its item's name here, and its ID is its place from 1. The hinge is not in Books. */
+const RATES = { B30_WS: 100, B30_WSx: 145, W3030_WS: 50, TK8_WS: 20, HINGE_SC: 4.5, UNPRICED: null };
+export type ShopSKU = keyof typeof RATES;
+
+export function smallShop(): ZohoRecords {
+  const zoho = new ZohoRecords(Object.entries(RATES).map(([sku, rate], at) => zohoItem(`${at + 1}`, sku, 5, { rate })));
+  zoho.of(Contacts).all = [
+    zohoContact("11", "Ann Plain"),
+    zohoContact("12", "Bill Ohio", { tax_id: TAX_IDS.ohio }),
+    zohoContact("13", "Carmen Resale", { is_taxable: false, tax_exemption_id: EXEMPTION_IDS.resale }),
+    zohoContact("14", "Dale Untaxed", { is_taxable: false }),
+    zohoContact("15", "Elena Canada", { currency_code: "CAD" }),
+  ];
+  return zoho;
+}
+
+export function lineID(sku: ShopSKU): string {
+  return String(Object.keys(RATES).indexOf(sku) + 1);
+}
+
+/** Somebody at the composer, who acts through the panel's intents and sees what its page is sent. */
+export class Quoting {
+  readonly app: AppModel;
+  readonly send: ReturnType<typeof panelIntents>;
+  /** The last one, also when its moment is over. */
+  toast: string | null = null;
+
+  constructor(
+    readonly service = new MemoryService(smallShop()),
+    files?: Files,
+  ) {
+    this.app = officeModelAt(service, files);
+    this.send = panelIntents(this.app, testWindows());
+    this.app.subscribe(() => {
+      this.toast = this.app.toast.text ?? this.toast;
+    });
+  }
+
+  /** With the catalog and Books' choices at hand, and one of each of these on the quote. */
+  static async with(...skus: readonly ShopSKU[]): Promise<Quoting> {
+    const quoting = await new Quoting().ready();
+    for (const sku of skus) await quoting.add(sku);
+    return quoting;
+  }
+
+  get quote() {
+    return this.app.quote;
+  }
+
+  get books(): Books {
+    return this.service.zoho.of(Books);
+  }
+
+  get pane(): QuotePaneState {
+    const { quote } = panelState(this.app, "1.0.0", null);
+    if (!quote) throw new Error("The composer isn't shown.");
+    return quote;
+  }
+
+  /** "2 B30_WS 100.00" for each. */
+  get lines(): readonly string[] {
+    return this.pane.lines.map(({ quantity, title, rate }) => `${quantity} ${title} ${rate}`.trim());
+  }
+
+  get notice(): string | undefined {
+    return this.quote.notice?.text;
+  }
+
+  async ready(): Promise<this> {
+    this.app.quoteActions.showQuoteComposer();
+    await this.app.catalogSync.atRest();
+    await this.atRest();
+    return this;
+  }
+
+  /** Ends an action: all that it started has landed. */
+  async atRest(): Promise<void> {
+    const { quote } = this;
+    do await nextTurn();
+    while (
+      quote.isBusy ||
+      quote.choices.isArriving ||
+      quote.customer.isResolvingCustomer ||
+      quote.shipping.isEstimatingShipping
+    );
+  }
+
+  /** Without waiting for prices. */
+  press(sku: ShopSKU): void {
+    this.app.search.search("", "items");
+    this.send.selectItem(lineID(sku));
+    this.send.addSelectedToQuote();
+  }
+
+  async add(sku: ShopSKU): Promise<void> {
+    this.press(sku);
+    await this.atRest();
+  }
+
+  /** Without waiting for Books to find them. */
+  async pick(name: string): Promise<void> {
+    const { search, customers } = this.app;
+    search.search(name, "customers");
+    while (!customers.hasDirectory) await nextTurn();
+    this.send.addSelectedToQuote();
+    this.app.quoteActions.showQuoteComposer();
+  }
+
+  async choose(name: string): Promise<void> {
+    await this.pick(name);
+    await this.atRest();
+  }
+
+  /** Agrees to a design's link, without waiting for its customer. */
+  finishDesign(link: string): void {
+    this.app.designHandoff.openDesignHandoff(PlandrelQuoteHandoff.parse(link));
+  }
+
+  async calculate(address: string): Promise<void> {
+    this.send.setShippingDestination(address);
+    this.send.calculateShipping();
+    await this.atRest();
+  }
+
+  /** And back, to the composer. */
+  async lookAtDemo(): Promise<void> {
+    this.send.tryDemo();
+    this.app.connection.returnToConnectedCatalog();
+    await this.ready();
+  }
+
+  /** The last request to a route, whose answer nobody waits for any more, gets to the service after all. */
+  async landLate(route: string): Promise<void> {
+    const asked = this.service.askedOf(route).at(-1);
+    if (!asked) throw new Error(`Nothing was asked of ${route}.`);
+    const [method, path] = asked.route.split(" ");
+    if (method !== "POST") throw new Error("Only a write can land.");
+    const body = stringifyJSON(asked.body);
+    await this.service.transport({ url: `${MAKER.service}${path}`, method, headers: {}, body });
+  }
+
+  async sync(): Promise<void> {
+    this.send.syncQuoteChoices();
+    await this.atRest();
+  }
+}

@@ -1,0 +1,12 @@
+import type { Customer } from "../../core/customers/customer";
+import { customer } from "../../core/customers/customerReader";
+
+const BARE = customer(
+  { contact_id: "201", contact_type: "customer", contact_name: "Ann Smith", status: "active" },
+  1000,
+);
+
+/** An active customer with a name and nothing else, as a row of the list gives it. */
+export function customerRecord(changes: Partial<Customer> = {}): Customer {
+  return { ...BARE, ...changes };
+}

@@ -1,0 +1,52 @@
+import type { ClaimDocument } from "../../core/squareSales/claimDocument";
+import { type ActionForm, actionHold, claimHold } from "../../core/squareSales/newHold";
+import { type ReviewItem, reviewItem } from "../../core/squareSales/reviewItem";
+import type { SquareHold } from "../../core/squareSales/squareHold";
+import { type SquareSale, squareSale } from "../../core/squareSales/squareSale";
+import type { JSONObject } from "../../core/values/json";
+
+const ITEM = "00000000-0000-4000-8000-00000000000a";
+
+export const INVOICE: ClaimDocument = {
+  ...{ kind: "invoice", id: "501", number: "INV-501", customerID: "201", customerName: "Ann Smith" },
+  ...{ currency: "USD", owed: 10_625 },
+};
+/** The claim of a sale that is the invoice's by now. */
+export const CLAIMED = { state: "claimed", claim: { customerId: "201", target: { kind: "invoice", id: "501" } } };
+
+/** A sale of $106.25 by card that waits for a claim, as the service answers it. */
+export function saleAnswer(changes: JSONObject = {}): JSONObject {
+  const sale = { paymentId: "pay-1", amount: 10_625, currency: "USD", sourceType: "CARD", receipt: "R1" };
+  return { ...sale, paidAt: Date.UTC(2026, 0, 5, 15), state: "unclaimed", version: "7", ...changes };
+}
+
+export function saleOf(changes: JSONObject = {}): SquareSale {
+  return read(squareSale(saleAnswer(changes)));
+}
+
+/** An open review item about a claim that stopped part way, as the service answers it. */
+export function itemAnswer(changes: JSONObject = {}): JSONObject {
+  const subject = { kind: "payment", amount: 10_625, currency: "USD", receipt: "R1", state: "claiming" };
+  const actions = ["resolve", "already_in_books", "claim", "finish_claim", "undo_claim", "settle_claim"];
+  return { id: ITEM, kind: "payment", subjectId: "pay-1", subject, actions, version: "7", ...changes };
+}
+
+export function itemOf(changes: JSONObject = {}): ReviewItem {
+  return read(reviewItem(itemAnswer(changes)));
+}
+
+/** A sale's claim for the invoice that is about to be sent. */
+export function claimOf(sale: JSONObject = {}): SquareHold {
+  return claimHold(saleOf(sale), INVOICE, 0);
+}
+
+/** A review action that is about to be sent. */
+export function actionOf(action: ActionForm["action"], item: JSONObject = {}, form: Partial<ActionForm> = {}) {
+  const filled = { action, reason: "Checked", booksRecord: "PMT-1", noSalesOrder: false, ...form };
+  return actionHold(itemOf(item), filled, INVOICE, 0);
+}
+
+function read<Row>(row: Row | null): Row {
+  if (!row) throw new Error("The service wouldn't answer that.");
+  return row;
+}

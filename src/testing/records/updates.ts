@@ -1,0 +1,19 @@
+import type { UpdateSystem } from "../../app/updates/updateSystem";
+
+/** Of a build that doesn't update itself, unless the test says otherwise. */
+export function updateSystem(system: Partial<UpdateSystem> = {}): UpdateSystem {
+  return {
+    version: "0.16.0",
+    build: "1674.1",
+    configuration: null,
+    isSigned: () => false,
+    installer: { download: async () => {}, start: async () => {}, remove: () => {} },
+    readFeed: async () => ({ status: 404, text: "" }),
+    ask: async ({ buttons, cancelButton = buttons.length - 1 }) => cancelButton,
+    isAttended: () => false,
+    isInUse: () => false,
+    workEnded: async () => {},
+    quit: () => {},
+    ...system,
+  };
+}

@@ -1,0 +1,23 @@
+import type { JSONObject } from "../../../core/values/json";
+import { fieldText } from "../../../core/zoho/fields";
+import { page, record } from "./zohoAnswers";
+import type { ZohoRoutes } from "./zohoRelay";
+
+export const catalogRoutes: ZohoRoutes = {
+  "inventory GET items": ({ zoho, query }) => page("items", zoho.items, query, row),
+  "inventory GET items/:id": ({ zoho, ids }) => {
+    const item = zoho.items.find(each => fieldText(each.item_id) === ids.id);
+    const { is_combo_product, ...rest } = item ?? {};
+    return record("item", item && rest, "Item");
+  },
+  "inventory GET compositeitems": ({ zoho, query }) => page("composite_items", zoho.compositeItems, query, row),
+  "inventory GET compositeitems/:id": ({ zoho, ids }) => {
+    const item = zoho.compositeItems.find(each => fieldText(each.composite_item_id) === ids.id);
+    return record("composite_item", item, "Item");
+  },
+};
+
+/** A list's rows have neither locations nor parts. */
+function row({ locations, mapped_items, ...rest }: JSONObject): JSONObject {
+  return rest;
+}

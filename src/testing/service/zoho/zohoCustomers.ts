@@ -1,0 +1,103 @@
+import { type JSONObject, objectArray } from "../../../core/values/json";
+import { fieldText } from "../../../core/zoho/fields";
+import type { Fields } from "../routes";
+import type { ZohoRecords } from "./zoho";
+import { isListed, page, record } from "./zohoAnswers";
+import type { ZohoRoutes } from "./zohoRelay";
+
+const FILTERS = ["contact_type", "contact_name", "company_name", "email", "zcrm_account_id"];
+const PERSONAL = ["first_name", "last_name", "email", "phone", "mobile"];
+
+/** Customers and vendors, each with all that Zoho knows of it. */
+export class Contacts {
+  all: readonly JSONObject[] = [];
+  /** Those that were changed since they were made, the latest one last. */
+  private changed: readonly unknown[] = [];
+  /** Books has the same ones, unless a test gives it others. */
+  inBooks: readonly JSONObject[] | null = null;
+
+  get latestFirst(): readonly JSONObject[] {
+    const changedAt = ({ contact_id }: JSONObject) => this.changed.lastIndexOf(contact_id);
+    return this.all.toReversed().sort((left, right) => changedAt(right) - changedAt(left));
+  }
+
+  find(id: string | undefined): JSONObject | undefined {
+    return this.all.find(contact => fieldText(contact.contact_id) === id);
+  }
+
+  /** Books makes it, and Inventory has it at once. */
+  add(contact: JSONObject): void {
+    this.all = [...this.all, contact];
+    if (this.inBooks) this.inBooks = [...this.inBooks, contact];
+    this.changed = [...this.changed, contact.contact_id];
+  }
+
+  change(id: string, changes: JSONObject): void {
+    const found = this.find(id);
+    this.all = this.all.map(contact => (contact === found ? { ...contact, ...changes } : contact));
+    this.changed = [...this.changed, id];
+  }
+}
+
+export const customerRoutes: ZohoRoutes = {
+  "inventory GET contacts": ({ zoho, query }) => {
+    const { all, latestFirst } = zoho.of(Contacts);
+    return page("contacts", query.sort_column === "last_modified_time" ? latestFirst : all, query, row);
+  },
+  "inventory GET contacts/:id": ({ zoho, ids }) => contactRead(zoho.of(Contacts).find(ids.id)),
+  "books GET contacts": ({ zoho, query }) => {
+    const rows = booksContacts(zoho).map(row);
+    return page(
+      "contacts",
+      rows.filter(each => passes(each, query)),
+      query,
+    );
+  },
+  "books GET contacts/:id": ({ zoho, ids }) => {
+    return contactRead(booksContacts(zoho).find(each => each.contact_id === ids.id));
+  },
+};
+
+export function booksContacts(zoho: ZohoRecords): readonly JSONObject[] {
+  const { all, inBooks } = zoho.of(Contacts);
+  return inBooks ?? all;
+}
+
+/** An active customer as Zoho has it. */
+export function zohoContact(id: string, name: string, changes: JSONObject = {}): JSONObject {
+  return {
+    contact_id: id,
+    contact_name: name,
+    company_name: "",
+    contact_type: "customer",
+    status: "active",
+    currency_code: "USD",
+    contact_persons: [],
+    ...changes,
+  };
+}
+
+/** A contact's own read has its name, e-mail and phones only as its primary person's. */
+function contactRead(contact: JSONObject | undefined): JSONObject {
+  const { contact_persons, ...rest } = contact ?? {};
+  const isPersonal = ([key]: readonly [string, unknown]) => PERSONAL.includes(key);
+  const own = Object.entries(rest).filter(field => isPersonal(field) && field[1]);
+  const people = objectArray(contact_persons) ?? [];
+  const primary = people.find(person => person.is_primary_contact) ?? { is_primary_contact: true };
+  const others = people.filter(person => person !== primary);
+  const persons = own.length > 0 ? [{ ...primary, ...Object.fromEntries(own) }, ...others] : people;
+  const fields = Object.fromEntries(Object.entries(rest).filter(field => !isPersonal(field)));
+  return record("contact", contact && { ...fields, contact_persons: persons }, "Contact");
+}
+
+/** A list's rows have no addresses, and of the people only the primary one, as fields of their own. */
+function row({ billing_address, shipping_address, contact_persons, primary_contact_id, ...rest }: JSONObject) {
+  const { first_name, last_name, email, phone, mobile } =
+    objectArray(contact_persons)?.find(person => person.is_primary_contact) ?? {};
+  return { first_name, last_name, email, phone, mobile, ...rest };
+}
+
+function passes(listed: JSONObject, query: Fields): boolean {
+  const has = (key: string) => String(listed[key]).toLowerCase() === query[key]?.toLowerCase();
+  return isListed(listed, query) && FILTERS.filter(key => key in query).every(has);
+}

@@ -1,0 +1,134 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
+import type { PanelState } from "../../core/panel/panelView";
+import type { Quoting } from "../people/quoting";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../service/zoho/zoho";
+import { CRM, dealLayout, zohoCampaign } from "../service/zoho/zohoCRM";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { CREATE_ESTIMATE } from "../service/zoho/zohoEstimates";
+import { quoting, shown } from "./quoteStates";
+
+type Texts = { readonly [Field in NewCustomerText]?: string };
+
+const MARIA: Texts = {
+  firstName: "Maria",
+  lastName: "Gonzalez",
+  email: "maria.gonzalez@example.com",
+  phone: "(614) 555-0142",
+  dealName: "Gonzalez kitchen",
+};
+
+const LONG_NAMES: Texts = {
+  firstName: "Maximiliana Bartholomea",
+  lastName: "Abernathy-Featherstonehaugh",
+  email: "maximiliana.abernathy-featherstonehaugh@kitchens.example.com",
+  phone: "+1 (614) 555-0142 ext. 20417",
+  dealName: "Abernathy-Featherstonehaugh lake house, both kitchens and the mudroom",
+  amount: "99999999.99",
+};
+
+const LONG_CAMPAIGN = zohoCampaign("7205", "Columbus Home & Garden Show, spring 2027");
+
+/** As long as Zoho's own. The lead has the next one, then come the account, the contact and the deal. */
+const LAST_ID = 5_725_767_000_000_498_012n;
+const [LEAD_ID, ACCOUNT_ID] = [LAST_ID + 1n, LAST_ID + 2n];
+
+const MAKE_LEAD = `${ZOHO_WRITE}?path=Leads`;
+const CONVERT_LEAD = `${ZOHO_WRITE}?path=Leads/${LEAD_ID}/actions/convert`;
+const IMPORT_ACCOUNT = `${ZOHO_WRITE}?path=crm/account/${ACCOUNT_ID}/import`;
+
+/** Three lines for somebody who isn't in Zoho. */
+export async function newcomer(texts: Texts = {}): Promise<Quoting> {
+  const at = await quoting(["B30_WS", "W3030_WS", "SB36_WS"]);
+  const crm = at.service.zoho.of(CRM);
+  let lastID = LAST_ID;
+  crm.nextID = () => {
+    lastID += 1n;
+    return String(lastID);
+  };
+  crm.campaigns = [...crm.campaigns, LONG_CAMPAIGN];
+  at.send.startNewCustomerQuote();
+  await at.quote.newCustomer.dealChoices.atRest();
+  at.send.updateNewCustomer(texts);
+  return at;
+}
+
+/** Zoho is still at this write. */
+async function during(write: string): Promise<PanelState> {
+  const at = await newcomer(MARIA);
+  at.service.hold(write);
+  at.send.createOrOpenQuoteDraft();
+  while (at.service.askedOf(write).length === 0) await nextTurn();
+  return shown(at);
+}
+
+/** Nobody knows whether this write was done. */
+async function without(answerTo: string, texts: Texts): Promise<PanelState> {
+  const at = await newcomer(texts);
+  at.service.next(answerTo, { answer: "dropped" });
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  return shown(at);
+}
+
+/** All that the form of a new customer can look like. */
+export const NEW_CUSTOMERS = {
+  empty: async () => shown(await newcomer()),
+  filled: async () => shown(await newcomer(MARIA)),
+  async longNames() {
+    const at = await newcomer(LONG_NAMES);
+    at.send.selectCampaign(String(LONG_CAMPAIGN.id));
+    return shown(at);
+  },
+  async syncing() {
+    const at = await newcomer(MARIA);
+    at.service.hold(`${ZOHO}?path=settings/layouts`);
+    at.send.refreshPipelines();
+    return shown(at);
+  },
+  /** The pipeline has gone from the CRM, and the campaigns can't be read. */
+  async choicesGone() {
+    const at = await newcomer(MARIA);
+    at.service.zoho.of(CRM).layouts = [dealLayout("7104", "Standard", ["Retail", "Contractors"])];
+    at.service.next(`${ZOHO}?path=Campaigns`, { answer: zohoSays(503, {}) });
+    at.send.refreshPipelines();
+    await at.quote.newCustomer.dealChoices.atRest();
+    return shown(at);
+  },
+  creating: () => during(MAKE_LEAD),
+  importing: () => during(IMPORT_ACCOUNT),
+  async refused() {
+    const at = await newcomer(MARIA);
+    at.service.next(CONVERT_LEAD, { answer: zohoSays(400, { message: "The deal can't be made." }) });
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    return shown(at);
+  },
+  /** The CRM has somebody of the same name. */
+  async known() {
+    const at = await newcomer(LONG_NAMES);
+    const name = `${LONG_NAMES.firstName} ${LONG_NAMES.lastName}`;
+    at.service.zoho.of(CRM).accounts = [{ id: "7401", Account_Name: name }];
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    return shown(at);
+  },
+  /** So has Books, which takes no second one. */
+  async namesake() {
+    const at = await newcomer(MARIA);
+    at.service.zoho.of(Contacts).add(zohoContact("7402", "Maria Gonzalez"));
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    return shown(at);
+  },
+  unconfirmed: () => without(MAKE_LEAD, MARIA),
+  quoteUnconfirmed: () => without(CREATE_ESTIMATE, LONG_NAMES),
+  /** Zoho has the quote, and somebody comes back to the composer. */
+  async created() {
+    const at = await newcomer(MARIA);
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    at.app.quoteActions.showQuoteComposer();
+    return shown(at);
+  },
+} satisfies Record<string, () => Promise<PanelState>>;

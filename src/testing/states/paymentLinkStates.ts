@@ -1,0 +1,157 @@
+import { setTimeout } from "node:timers/promises";
+import { MAKER } from "../../core/maker";
+import type { PanelState } from "../../core/panel/panelView";
+import { dec } from "../../core/values/decimal";
+import type { JSONObject } from "../../core/values/json";
+import { lookUp } from "../people/office";
+import { Quoting } from "../people/quoting";
+import { SAM } from "../service/account";
+import { MemoryService } from "../service/memoryService";
+import { CREATE_LINK, PAYMENT_LINKS } from "../service/paymentLinks";
+import { Refusal } from "../service/routes";
+import { SquareLinks } from "../service/squareLinks";
+import { ZohoRecords } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { shown } from "./quoteStates";
+import { demoShowing } from "./recordStates";
+
+const QUOTE = zohoDocument("quotes", "501", { total: 2000, date: "2026-01-09" });
+const LONG_NOTE =
+  "The customer paid the deposit in cash at the counter of the Worthington showroom, and Bartholomew has the receipt.";
+
+/** A quote over $2,000.00 for which Square has asked these amounts. */
+export function records(...amounts: readonly string[]): ZohoRecords {
+  const zoho = new ZohoRecords();
+  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
+  zoho.of(Documents).set("quotes", [QUOTE, zohoDocument("quotes", "502")]);
+  for (const amount of amounts) zoho.of(SquareLinks).make(QUOTE, dec(amount));
+  return zoho;
+}
+
+/** Somebody who looks at the quote, once its links are known. */
+export async function collecting(zoho: ZohoRecords, prepare: (service: MemoryService) => void = () => {}) {
+  const service = new MemoryService(zoho);
+  prepare(service);
+  const at = new Quoting(service);
+  await lookUp(at.app, "quotes");
+  await atRest(at);
+  return at;
+}
+
+export async function atRest({ app, service }: Quoting): Promise<void> {
+  const { paymentLinks, serviceAccess } = app;
+  const isWaiting = () => serviceAccess.setupMessage === null && service.askedOf(PAYMENT_LINKS).length === 0;
+  do await setTimeout(10);
+  while (isWaiting() || paymentLinks.known.isReading("501") || paymentLinks.isMaking("501"));
+}
+
+/** A link as the service answers it. */
+function row(id: string, changes: JSONObject): JSONObject {
+  return {
+    id,
+    organizationId: MAKER.organizationID,
+    estimateId: "501",
+    estimateNumber: "QT-501",
+    customerId: "201",
+    currency: "USD",
+    amount: 500,
+    url: `https://squareup.com/pay-invoice/${id}`,
+    invoiceNumber: `RET-0012${id}`,
+    retainerId: id,
+    ...changes,
+  };
+}
+
+const payment = (changes: JSONObject = {}) => ({ amount: 250, fee: 7.55, date: "2026-01-12", ...changes });
+
+/** One in each state, with all that the service may say of them. */
+const EVERY_LINK = [
+  row("8", {
+    state: "creating",
+    url: null,
+    problem: "Square didn't answer, so this link isn't finished. Choose Retry.",
+    canCancel: true,
+  }),
+  row("7", {
+    amount: 1234567.89,
+    invoiceNumber: "RET-COLUMBUS-2026-000184-R2-DEPOSIT",
+    state: "open",
+    collected: 250,
+    payments: [payment(), payment({ date: "2026-01-14", removedInBooks: true })],
+    notInBooks: [{ amount: 1250, why: "was taken for an invoice that somebody has voided in Zoho Books since" }],
+    problem: "Zoho Books can't be reached with this company's connection, so no payment can be recorded there.",
+    checkable: true,
+  }),
+  row("6", { state: "open", checkable: true, canCancel: true }),
+  row("5", { state: "paid", waiting: "The Plandrel will record this payment in Zoho Books.", checkable: true }),
+  row("4", { state: "recorded", payments: [payment({ amount: 500 })], refunded: 120 }),
+  row("3", { state: "cancelled", closedByHand: { name: "Bartholomew Vanderbilt-Okonkwo", note: LONG_NOTE } }),
+  row("2", { state: "disputed" }),
+];
+
+async function everyLink(): Promise<Quoting> {
+  const at = await collecting(records(), service =>
+    service.always(PAYMENT_LINKS, { answer: new Refusal(200, { links: EVERY_LINK, asked: 1750 }) }),
+  );
+  const { log } = at.app.messages;
+  for (const [channel, recipient] of [
+    ["email", "maximiliana.abernathy-featherstonehaugh@accounts-payable.fine-millwork.example"],
+    ["text", "+16145550134"],
+  ] as const) {
+    log.confirm(log.begin({ key: "link:7", channel, recipient }));
+  }
+  return at;
+}
+
+async function after(act: (at: Quoting) => unknown, prepare?: (service: MemoryService) => void): Promise<PanelState> {
+  const at = await collecting(records("500"), prepare);
+  await act(at);
+  return shown(at);
+}
+
+/** All that a quote's payment links can look like. */
+export const PAYMENT_LINK_STATES = {
+  none: async () => shown(await collecting(records())),
+  one: () => after(() => {}),
+  every: async () => shown(await everyLink()),
+  form: () => after(({ send }) => send.beginPaymentRequest()),
+  async refused() {
+    return after(async at => {
+      at.send.beginPaymentRequest();
+      at.send.setPaymentAmount("501", "1,25");
+      at.send.requestPayment("501");
+    });
+  },
+  making: () =>
+    after(async at => {
+      at.service.hold(CREATE_LINK);
+      at.send.beginPaymentRequest();
+      at.send.requestPayment("501");
+      while (at.service.askedOf(CREATE_LINK).length === 0) await setTimeout(1);
+    }),
+  async elsewhere() {
+    const zoho = records();
+    zoho.of(SquareLinks).make(QUOTE, dec("700"), "Bartholomew Vanderbilt-Okonkwo");
+    return shown(await collecting(zoho));
+  },
+  unread: () =>
+    after(
+      () => {},
+      service => service.next(PAYMENT_LINKS, { answer: "dropped" }),
+    ),
+  notSetUp: () =>
+    after(
+      () => {},
+      service => {
+        service.person = { ...SAM, configured: false };
+      },
+    ),
+  /** The account is being read again. */
+  checking: () =>
+    after(({ app, service }) => {
+      service.hold("GET /api/tessan/account");
+      app.payments.refreshAccount();
+    }),
+  demo: async () => demoShowing("quotes"),
+} satisfies Record<string, () => Promise<PanelState>>;

@@ -1,0 +1,211 @@
+import { setTimeout } from "node:timers/promises";
+import { refundsOf } from "../../app/refunds/refundsState";
+import type { PanelState } from "../../core/panel/panelView";
+import type { RefundSection } from "../../core/refunds/refundView";
+import type { JSONObject } from "../../core/values/json";
+import { lookUp } from "../people/office";
+import { Quoting } from "../people/quoting";
+import { cash, claim, planAnswer, refundAnswer } from "../records/refunds";
+import { MemoryService } from "../service/memoryService";
+import { PLAN_REFUND, READ_REFUNDS, REFUND_ACTION, START_REFUND } from "../service/refunds";
+import { Refusal } from "../service/routes";
+import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
+import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
+import { shown } from "./quoteStates";
+
+type Send = Quoting["send"];
+
+const RIGHTS = { live: true, shopifyLive: true, canRefund: true };
+const LONG_NAME =
+  "30″ White Shaker Base Cabinet with two full-extension soft-close drawers and a finished left end panel";
+const LONG_PERSON = "Bartholomew Vanderbilt-Okonkwo";
+const LONG_LINES = Array.from({ length: 10 }, (_, place) => ({
+  lineItemId: String(place),
+  name: place % 3 ? `${9 + 3 * place}″ White Shaker Wall Cabinet` : LONG_NAME,
+  ...{ quantity: place ? 2 : 1250, amount: place ? 378 : 236250, handedOver: 1 },
+}));
+const LONG_PAYMENTS = [
+  { paymentId: "p1", kind: "card", refundable: 236250, share: 200000 },
+  { paymentId: "p2", kind: "cash", refundable: 36000, share: 36000 },
+  { paymentId: "p3", kind: "card", refundable: 250, share: 250, eligible: false },
+];
+
+const units = (quantity: number) => ({ quantity, uncollected: 1, returned: quantity - 1, received: quantity - 1 });
+const IN_REVIEW: JSONObject = {
+  ...{ amount: 236250, credit: 236250, mine: false, ownerName: LONG_PERSON, state: "review" },
+  problem: "Square refunded $1,200.00 of the $236,250.00, and the invoice has been changed in Zoho Books since.",
+  lines: LONG_LINES.map(({ lineItemId, name, quantity }) => ({ lineItemId, name, ...units(quantity) })),
+  tenders: [
+    cash({ amount: 1200, handback: claim("key", { byName: LONG_PERSON, mine: false }) }),
+    { paymentId: "p2", kind: "card", amount: 235000, status: "AMOUNT_MISMATCH", books: "unrecorded" },
+    { paymentId: "p3", kind: "card", amount: 50, status: "FAILED", candidates: ["RF-1", "RF-2"] },
+  ],
+};
+
+/** Ann Smith has paid $936.00 for cabinets and toe kick, $100.00 of it in cash. */
+function kitchenSale(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  const documents = zoho.of(Documents);
+  const cabinet = zohoItem("1", "30″ White Shaker Base Cabinet", 5, { rate: 189 });
+  const lines = [zohoLine("601", cabinet, 4), zohoLine("602", zohoItem("2", "Toe kick 8′", 5, { rate: 15 }), 12)];
+  const paid = { total: 936, balance: 0, status: "paid", line_items: lines };
+  documents.set("invoices", [zohoDocument("invoices", "501", paid)]);
+  documents.set("quotes", [zohoDocument("quotes", "701", { total: 900 })]);
+  const payment = (id: string, payment_mode: string, amount_applied: number) =>
+    zohoDocument("paymentsReceived", id, { payment_mode, invoices: [{ invoice_id: "501", amount_applied }] });
+  documents.set("paymentsReceived", [payment("801", "Cash", 100), payment("802", "Credit Card", 836)]);
+  return zoho;
+}
+
+/** Somebody at the counter, with that invoice in sight. */
+class Counter {
+  readonly service = new MemoryService(kitchenSale());
+  readonly desk = new Quoting(this.service);
+  readonly send: Send = this.desk.send;
+
+  /** The service answers with this instead. */
+  answer(route: string, answer: JSONObject): void {
+    this.service.always(route, { answer: new Refusal(200, { ...RIGHTS, ...answer }) });
+  }
+
+  async until(isSo: (section: RefundSection) => boolean): Promise<RefundSection> {
+    const { app } = this.desk;
+    for (;;) {
+      const section = app.shownDocument && refundsOf(app, app.shownDocument);
+      if (section && isSo(section)) return section;
+      await setTimeout(5);
+    }
+  }
+
+  async planned(): Promise<void> {
+    await this.until(({ editor }) => editor !== null && !editor.planning);
+  }
+
+  async open(): Promise<void> {
+    this.send.openRefund("501");
+    await this.planned();
+  }
+
+  /** All cabinets come back, with the cash and some of what the card paid. */
+  async choose(): Promise<void> {
+    await this.open();
+    this.send.refundLine("501", "601", "received", "4");
+    await this.planned();
+    this.send.refundReason("501", "Damaged in transit");
+  }
+
+  async start(): Promise<RefundSection> {
+    await this.choose();
+    this.send.refundShare("501", "801", "100");
+    this.send.refundShare("501", "802", "656");
+    this.send.startRefund("501");
+    return this.until(({ card }) => card !== null);
+  }
+}
+
+async function atCounter(act: (counter: Counter) => unknown, prepare = (_: Counter) => {}): Promise<PanelState> {
+  const counter = new Counter();
+  const { desk, service } = counter;
+  prepare(counter);
+  await lookUp(desk.app, "quotes");
+  await lookUp(desk.app, "invoices");
+  while (service.askedOf(READ_REFUNDS).length === 0) await setTimeout(5);
+  await setTimeout(10);
+  await act(counter);
+  return shown(desk);
+}
+
+/** What an invoice's refunds can look like. */
+export const REFUND_STATES = {
+  offered: () => atCounter(() => {}),
+  planning: () => atCounter(({ send }) => send.openRefund("501")),
+  planned: () => atCounter(counter => counter.open()),
+  chosen: () => atCounter(counter => counter.choose()),
+  exchange: () =>
+    atCounter(async counter => {
+      await counter.choose();
+      counter.send.refundKind("501", "exchange");
+      counter.send.refundQuote("501", "QT-701");
+      await counter.planned();
+    }),
+  failed: () =>
+    atCounter(async counter => {
+      await counter.open();
+      counter.service.always(PLAN_REFUND, { answer: "dropped" });
+      counter.send.refundKind("501", "exchange");
+      counter.send.refundQuote("501", "QT-702");
+      await counter.planned();
+    }),
+  longest: () =>
+    atCounter(
+      async counter => {
+        await counter.open();
+        counter.send.refundLine("501", "0", "received", "1250");
+        counter.send.refundShare("501", "p2", "0");
+        await counter.planned();
+      },
+      counter => {
+        const gift = { lineItemId: "gift", name: "Gift card", quantity: 1, amount: 100, giftCard: true };
+        const plan = { lines: [...LONG_LINES, gift], tenders: LONG_PAYMENTS, credit: 236250, refund: 236250 };
+        counter.answer(PLAN_REFUND, { plan: planAnswer(plan) });
+      },
+    ),
+  /** Nobody knows whether the refund was made. */
+  unanswered: () =>
+    atCounter(async counter => {
+      await counter.choose();
+      counter.service.always(START_REFUND, { answer: "dropped" });
+      counter.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
+      counter.service.always(READ_REFUNDS, { answer: "dropped" });
+      counter.send.startRefund("501");
+      await counter.until(({ editor }) => editor?.starting === false && editor.locked);
+    }),
+  /** It wasn't by the time of the next read, but may be yet. */
+  inDoubt: () =>
+    atCounter(async counter => {
+      await counter.choose();
+      counter.service.next(START_REFUND, { answer: "dropped" });
+      counter.send.startRefund("501");
+      await counter.until(({ editor, doubt }) => doubt !== null && editor?.canStart === true);
+    }),
+  handBackAsked: () => atCounter(counter => counter.start()),
+  handBackNow: () =>
+    atCounter(async counter => {
+      const { card } = await counter.start();
+      counter.send.beginHandBack(card?.id, "801");
+      await counter.until(({ card }) => card?.tenders.some(({ abandon }) => abandon) === true);
+    }),
+  /** The other devices may not know of it. */
+  handBackUnanswered: () =>
+    atCounter(async counter => {
+      const { card } = await counter.start();
+      counter.service.always(REFUND_ACTION, { answer: "dropped" });
+      counter.send.beginHandBack(card?.id, "801");
+      await counter.until(({ notice }) => notice !== null);
+    }),
+  /** Of a long refund. */
+  handBackLongest: () =>
+    withRefund({
+      ...{ amount: 236250, credit: 236250, lines: LONG_LINES.map(line => ({ ...line, ...units(2) })) },
+      tenders: [
+        { paymentId: "p1", kind: "card", amount: 200000, status: "PENDING" },
+        { paymentId: "p3", kind: "card", amount: 250, status: "PENDING" },
+        cash({ paymentId: "p2", amount: 36000 }),
+      ],
+    }),
+  handBackElsewhere: () => withRefund({ tenders: [cash({ handback: claim("other", { byName: "Dana" }) })] }),
+  complete: () =>
+    withRefund({
+      ...{ state: "completed", salesReturnNumber: "RMA-00012", creditNoteNumber: "CN-00042" },
+      tenders: [{ paymentId: "p1", kind: "card", amount: 50, status: "COMPLETED" }],
+    }),
+  inReview: () => withRefund(IN_REVIEW),
+} satisfies Record<string, () => Promise<PanelState>>;
+
+/** As the service answers it. */
+function withRefund(changes: JSONObject): Promise<PanelState> {
+  return atCounter(
+    counter => counter.until(({ card }) => card !== null),
+    counter => counter.answer(READ_REFUNDS, { refunds: [refundAnswer(changes)] }),
+  );
+}
