@@ -56,8 +56,9 @@ import { QuoteSending } from "./quote/books/quoteSending";
 import { Pasting } from "./quote/lines/pasting";
 import { QuoteActions } from "./quote/out/quoteActions";
 import { DesignHandoff } from "./quote/plandrel/designHandoff";
-import { QuoteModel } from "./quote/quoteModel";
+import type { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
+import { Quotes } from "./quote/quotes";
 import { QuoteStock } from "./quote/stock/quoteStock";
 import { QuotePackageModel } from "./quotePackage/quotePackageModel";
 import { QuotePictures } from "./quotePicture/quotePictures";
@@ -142,7 +143,7 @@ export class AppModel {
   readonly designs = new DesignsModel(this);
   readonly messages: CustomerMessageModel;
   readonly pdf = new PdfModel(this);
-  readonly quote: QuoteModel;
+  readonly quotes: Quotes;
   readonly quoteActions = new QuoteActions(this);
   readonly pasting = new Pasting(this);
   /** What has become of a quote that has left the composer. */
@@ -221,7 +222,7 @@ export class AppModel {
     const { toast, payments } = this;
     this.checkpoints = new NewCustomerQuoteStore(storage);
     const { checkpoints } = this;
-    this.quote = new QuoteModel(
+    this.quotes = new Quotes(
       {
         ...{ connection, preferences, catalog, catalogSync, platform, toast, checkpoints },
         priceLists: payments.priceLists,
@@ -242,7 +243,7 @@ export class AppModel {
     this.documents.quotes.onGone = id => this.quote.creation.deletedInBooks(id);
     const reader = () => (connection.isDemo ? DEMO_ASSISTANT : this.serviceAccess.assistant);
     const showComposer = () => this.quoteActions.showQuoteComposer();
-    this.list = new ListModel(catalog, this.quote, reader, showComposer, notify);
+    this.list = new ListModel(catalog, this, reader, showComposer, notify);
     const modes = { items, customers: this.customers, ...this.documents };
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(storage, notify);
@@ -254,6 +255,11 @@ export class AppModel {
     });
     if (isPreview) connection.useDemo();
     else this.begin();
+  }
+
+  /** The one in the composer. */
+  get quote(): QuoteModel {
+    return this.quotes.current;
   }
 
   /** The documents that are searched now. Null in Items and Customers. */

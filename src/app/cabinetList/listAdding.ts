@@ -1,5 +1,5 @@
 import { type CabinetListReview, isReadyToAdd, ListReview } from "../../core/cabinetList/review/listReview";
-import type { QuoteModel } from "../quote/quoteModel";
+import type { AppModel } from "../appModel";
 
 interface Wish {
   /** The quote's lines give way to the list's. */
@@ -14,7 +14,7 @@ export class ListAdding {
   listsAdded = 0;
   private underWay: CabinetListReview | null = null;
 
-  constructor(private readonly quote: QuoteModel) {}
+  constructor(private readonly app: Pick<AppModel, "quote">) {}
 
   get isUnderWay(): boolean {
     return this.underWay !== null;
@@ -23,7 +23,7 @@ export class ListAdding {
   /** `done` is told why the list didn't land, or null. It isn't called for one that isn't ready, nor after `cancel`. */
   start(review: CabinetListReview, { replacing, isWanted }: Wish, done: (failure: string | null) => void): void {
     if (this.isUnderWay || !isReadyToAdd(ListReview.estimate(review))) return;
-    const { quote } = this;
+    const { quote } = this.app;
     const noticeBefore = quote.notice;
     const isAwaited = () => this.underWay === review;
     const finish = (landed: boolean) => {

@@ -329,6 +329,8 @@ test("a new customer is in Customers as soon as Books has them, also when their 
   await until(() => app.quote.creation.creationBlocker === null);
   app.customers.sync();
   service.next(CREATE_ESTIMATE, { answer: new Refusal(500) });
+  send.createOrOpenQuoteDraft(); // The lines were put together for somebody else.
+  await later(2);
   send.createOrOpenQuoteDraft();
   await until(() => service.zoho.of(Contacts).all.some(({ contact_name }) => contact_name === "Ann Lee"));
   await later(2); // Its answer is on its way.

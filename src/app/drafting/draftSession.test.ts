@@ -187,7 +187,8 @@ test("each line gets its price from the list before the next, and what a lost on
   });
   expect(on.sheet.proposal).toMatchObject({ subtotal: { after: "Set by the price list" } });
   at.service.next(PRICE_LIST_RATES, { late: 0 });
-  at.service.next(PRICE_LIST_RATES, { answer: new Refusal(503, { error: "Busy.", code: "busy" }) });
+  for (const _ of ["at first", "again"])
+    at.service.next(PRICE_LIST_RATES, { answer: new Refusal(503, { error: "Busy.", code: "busy" }) });
   await on.apply();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "2 W3030_WS 45.00"]);
   expect(on.sheet).toMatchObject({

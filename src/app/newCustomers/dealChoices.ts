@@ -1,12 +1,13 @@
 import { checkCancellation } from "../../core/http/http";
 import { type CRMCampaign, crmCampaigns } from "../../core/newCustomers/crmCampaigns";
 import { type CRMPipeline, crmPipelines } from "../../core/newCustomers/crmPipelines";
+import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
+import type { Quotes } from "../quote/quotes";
 import { ListSync } from "../zoho/listSync";
-import type { NewCustomerQuote } from "./newCustomerQuote";
 
 /** The pipelines and campaigns that a new customer's deal can have. They are read only while there is one. */
 export class DealChoices extends ListSync {
@@ -17,7 +18,7 @@ export class DealChoices extends ListSync {
   campaignError: string | null = null;
 
   constructor(
-    private readonly customer: NewCustomerQuote,
+    private readonly quotes: Pick<Quotes, "all" | "current">,
     connection: ConnectionModel,
     notify: () => void,
   ) {
@@ -25,12 +26,12 @@ export class DealChoices extends ListSync {
   }
 
   override get canSync(): boolean {
-    return super.canSync && !this.customer.isCreating;
+    return super.canSync && !this.quotes.current.creation.isCreating;
   }
 
-  /** Why the deal can't be made with what is chosen. */
-  get blocker(): string | null {
-    return this.pipelineBlocker ?? this.campaignBlocker;
+  /** Why the deal can't be made with what is chosen on the form. */
+  blocker(form: NewCustomerQuoteForm): string | null {
+    return this.pipelineBlocker(form) ?? this.campaignBlocker(form);
   }
 
   /** Why the pipelines aren't here, where another try may bring them. */
@@ -55,32 +56,34 @@ export class DealChoices extends ListSync {
     if (!("error" in pipelines)) {
       this.pipelines = pipelines.read;
       this.lastSync = clock.now();
-      this.customer.followDealChoices();
+      this.bringInLine();
     }
     const campaigns = await outcome(crmCampaigns(source), signal);
     this.campaigns = "error" in campaigns ? null : campaigns.read;
     this.campaignError = "error" in campaigns ? describe(campaigns.error) : null;
-    this.customer.followDealChoices();
+    this.bringInLine();
     if ("error" in pipelines) throw pipelines.error;
   }
 
-  private get pipelineBlocker(): string | null {
+  private bringInLine(): void {
+    for (const { newCustomer } of this.quotes.all) newCustomer.followDealChoices();
+  }
+
+  private pipelineBlocker(form: NewCustomerQuoteForm): string | null {
     const { pipelines, unread } = this;
-    const form = this.customer.form;
     if (this.isSyncing) return "Wait for CRM pipelines to finish syncing.";
     if (unread) return unread;
     if (pipelines.length === 0) {
-      return form?.pipeline
+      return form.pipeline
         ? "The saved pipeline is no longer available. Clear the pipeline selection before continuing."
         : null;
     }
-    const chosen = withID(pipelines, form?.pipelineID);
-    const isCurrent = chosen?.actualValue === form?.pipeline && chosen?.layoutID === form?.pipelineLayoutID;
+    const chosen = withID(pipelines, form.pipelineID);
+    const isCurrent = chosen?.actualValue === form.pipeline && chosen?.layoutID === form.pipelineLayoutID;
     return chosen && isCurrent ? null : "Choose an available CRM pipeline for the new deal.";
   }
 
-  private get campaignBlocker(): string | null {
-    const campaignID = this.customer.form?.campaignID;
+  private campaignBlocker({ campaignID }: NewCustomerQuoteForm): string | null {
     return campaignID && this.campaigns && !withID(this.campaigns, campaignID)
       ? "The saved campaign source is no longer in Zoho CRM. Choose another, or None."
       : null;

@@ -175,7 +175,7 @@ test.each(writes)("a quit while the %s is out begins nothing more, and the next 
   before.send.createOrOpenQuoteDraft();
   await expect.poll(() => service.askedOf(WRITES[write])).toHaveLength(1);
   const asked = service.askedOf(ZOHO_WRITE).length;
-  before.quote.ending();
+  before.app.quotes.ending();
   answer();
   await before.quote.creation.settled;
   expect(service.askedOf(ZOHO_WRITE)).toHaveLength(asked);
@@ -534,8 +534,8 @@ test.each(["lead", "conversion"] as const)(
     const answer = service.hold(WRITES[write]);
     at.send.createOrOpenQuoteDraft();
     await expect.poll(() => service.askedOf(WRITES[write])).toHaveLength(1);
-    at.quote.reset();
-    at.quote.forget();
+    at.app.quotes.reset();
+    at.app.quotes.forget();
     answer();
     await at.ready();
     await typeAnn(at);

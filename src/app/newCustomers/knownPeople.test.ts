@@ -143,7 +143,7 @@ test("whoever shares an email with another customer is made without it", async (
 test("a namesake who is typed in right after somebody was made isn't taken for them", async () => {
   const at = await withPerson({ email: "" });
   await create(at);
-  at.app.quoteActions.showQuoteComposer();
+  at.send.clearQuote();
   at.send.startNewCustomerQuote();
   await at.atRest();
   at.send.updateNewCustomer({ ...ANN, email: "", phone: "614 555 0199" });

@@ -207,8 +207,8 @@ test("whatever is wrong in a file, the composer is drawn, and no write that has 
     expect(progress).toMatchObject({ lead: { id: "7300001" } });
     for (const { path, changed } of withOneValueWrong(saved)) {
       disk.set(FILE, new TextEncoder().encode(JSON.stringify(changed)));
-      at.quote.reset();
-      at.quote.takeBack();
+      at.app.quotes.reset();
+      at.app.quotes.takeBack();
       at.quote.isPresented = true;
       expect(at.pane, path).toBeTruthy();
       if (at.notice?.includes(DAMAGED)) {

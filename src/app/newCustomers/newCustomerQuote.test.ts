@@ -4,7 +4,6 @@ import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { lineID, Quoting, smallShop } from "../../testing/people/quoting";
 import { signedInFiles } from "../../testing/people/signedIn";
-import { documentOf } from "../../testing/records/documents";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith } from "../../testing/service/plandrel";
 import { finishInTessan } from "../../testing/service/plandrelPage";
@@ -16,6 +15,7 @@ import { CRM } from "../../testing/service/zoho/zohoCRM";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
+import { panelState } from "../panel/panelState";
 
 const RENEWAL = "POST /api/oauth/token";
 const ANN: { readonly [Field in NewCustomerText]?: string } = {
@@ -450,17 +450,25 @@ test("a new customer's quote that gets its customer back is the one in Books, wi
   expect(quotes.map(({ zcrm_potential_id }) => zcrm_potential_id)).toEqual([deal?.id, deal?.id]);
 });
 
-test("whoever is chosen, or loaded, while Zoho makes the customer is known to be on the way", async () => {
-  const at = await new Shop().withAnn();
+test("while Zoho makes a customer the next ones are served, and each new one is made once", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
   const answer = at.service.hold(`${ZOHO_WRITE}?path=Leads`);
   at.send.createOrOpenQuoteDraft();
   await expect.poll(() => at.service.askedOf(ZOHO_WRITE)).toHaveLength(1);
-  await at.pick("Ann Plain");
-  expect(at.toast).toBe("Ann Plain is chosen once Zoho has answered for this quote.");
-  at.quote.importing.loadQuote(documentOf("quotes", { number: "QT-501" }), () => {});
-  expect(at.toast).toBe("QT-501 is loaded once Zoho has answered for this quote.");
-  answer();
+  at.send.clearQuote();
+  await at.choose("Ann Plain");
+  await at.add("W3030_WS");
+  await create(at);
+  at.send.clearQuote();
+  at.send.startNewCustomerQuote();
   await at.atRest();
+  at.send.updateNewCustomer({ ...ANN, firstName: "Bob", email: "bob@lee.example" });
+  await at.add("B30_WS");
+  answer();
+  await create(at);
+  await expect.poll(() => shop.made, { interval: 1 }).toBe("2 2 2 2 1 3");
+  expect(panelState(at.app, "1.0.0", null).leftQuotes).toEqual([]);
 });
 
 test("whoever was made without an e-mail can have the next quote at once", async () => {
@@ -517,13 +525,15 @@ test("whoever comes after a new customer gets a form of their own, also with the
   });
 });
 
-test("Ctrl+Shift+N says why the form still has the customer before, whom Zoho has only in part", async () => {
+test("Ctrl+Shift+N is for the next customer, while the one before, whom Zoho has only in part, waits", async () => {
   const at = await new Shop().withAnn();
   at.service.next(`${ZOHO_WRITE}?path=Leads/7300001/actions/convert`, { answer: new Refusal(400, { error: "No." }) });
   await create(at);
   at.send.startNewCustomerQuote();
   await at.atRest();
-  expect(at.notice).toBe("Ann Lee isn't finished yet. For somebody else, click Different new customer.");
+  expect(at.pane.newCustomer).toMatchObject({ started: false, typed: { firstName: "" } });
+  const { leftQuotes } = panelState(at.app, "1.0.0", null);
+  expect(leftQuotes).toMatchObject([{ title: "The quote for Ann Lee, 1 line, isn't in Zoho Books yet.", note: "No." }]);
 });
 
 test("a form that waited for Zoho doesn't take the keyboard from whoever types a search by then", async () => {

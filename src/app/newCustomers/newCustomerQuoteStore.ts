@@ -9,7 +9,12 @@ import { allNumbers } from "../../core/values/text";
 import { NEW_CUSTOMER_QUOTES as FOLDER, type KeptFile, PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage, Reading } from "../storage/persistence";
 
-/** The quotes of new customers, one for each organization. Without its file a customer could be made twice. */
+/** Another new customer's quote may be kept already, and have the file before this one. From 0. */
+export interface CheckpointPlace extends CheckpointKey {
+  readonly place: number;
+}
+
+/** The quotes of new customers, by organization. Without its file a customer could be made twice. */
 export class NewCustomerQuoteStore {
   /** The names of those that somebody has looked for. */
   private readonly known = new Set<string>();
@@ -17,11 +22,21 @@ export class NewCustomerQuoteStore {
   constructor(private readonly storage: FileStorage) {}
 
   /** Null for IDs that make no name. */
-  name({ booksID, inventoryID, region }: CheckpointKey): KeptFile | null {
-    return allNumbers(booksID) && allNumbers(inventoryID) ? `${FOLDER}/${region}-${booksID}-${inventoryID}.json` : null;
+  name({ booksID, inventoryID, region, place }: CheckpointPlace): KeptFile | null {
+    if (!allNumbers(booksID) || !allNumbers(inventoryID)) return null;
+    return `${FOLDER}/${region}-${booksID}-${inventoryID}${place > 0 ? `-${place + 1}` : ""}.json`;
   }
 
-  load(key: CheckpointKey): Reading<NewCustomerCheckpoint> {
+  /** Those that have a quote. */
+  places(key: CheckpointKey): readonly number[] {
+    const mostLikely = Array.from(this.storage.list(FOLDER), (_, place) => place + 1);
+    return [0, ...mostLikely].filter(place => {
+      const name = this.name({ ...key, place });
+      return name !== null && (this.storage.exists(name) || this.storage.exists(`${name}${PREVIOUS}`));
+    });
+  }
+
+  load(key: CheckpointPlace): Reading<NewCustomerCheckpoint> {
     const name = this.name(key);
     if (name === null) return { kind: "missing" };
     const reading = this.read(name, key);
@@ -30,7 +45,7 @@ export class NewCustomerQuoteStore {
   }
 
   /** For a damaged one. One that can't be moved now is moved before the next takes its place. */
-  setAside(key: CheckpointKey): void {
+  setAside(key: CheckpointPlace): void {
     const name = this.name(key);
     for (const each of name === null ? [] : [name, name + PREVIOUS]) {
       try {
@@ -42,8 +57,8 @@ export class NewCustomerQuoteStore {
   }
 
   /** Done when it is on the device. Throws when it may not be. */
-  async save(checkpoint: NewCustomerCheckpoint): Promise<void> {
-    const name = this.name(checkpoint);
+  async save(checkpoint: NewCustomerCheckpoint, place = 0): Promise<void> {
+    const name = this.name({ ...checkpoint, place });
     if (name === null) {
       throw TessanError.message("The selected organizations have invalid IDs. Choose them again in the Plandrel.");
     }
@@ -55,7 +70,7 @@ export class NewCustomerQuoteStore {
   }
 
   /** Throws when something of it is left, and the file itself is then as it was. */
-  clear(key: CheckpointKey): void {
+  clear(key: CheckpointPlace): void {
     const name = this.name(key);
     if (name === null) return;
     // Its previous copy, and what writes that were killed have left: each has the customer in it. A damaged one is no copy.
@@ -88,6 +103,7 @@ export class NewCustomerQuoteStore {
     try {
       const isOthers = !this.known.has(name) && this.read(name, checkpoint).kind === "there";
       if (isOthers) throw new Error(`${name} has a quote that nobody has looked at.`);
+      this.known.add(name);
       this.storage.write(name, encodeCheckpoint(checkpoint), { flush: true });
       return await this.storage.durable(name);
     } catch (error) {

@@ -1,11 +1,11 @@
 import { sleep } from "../../core/http/http";
 import { notHappened } from "../../core/newCustomers/newCustomer";
-import { type CheckpointKey, checkpointOf, restoredQuote } from "../../core/newCustomers/newCustomerCheckpoint";
+import { checkpointOf, restoredQuote } from "../../core/newCustomers/newCustomerCheckpoint";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
 import { Errand } from "../http/errand";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
-import type { NewCustomerQuoteStore } from "./newCustomerQuoteStore";
+import type { CheckpointPlace, NewCustomerQuoteStore } from "./newCustomerQuoteStore";
 
 /** Each save waits for the disk, so what is typed is saved only so often. In milliseconds. */
 const BETWEEN_SAVES = 500;
@@ -19,7 +19,7 @@ interface KeptQuote {
 export class QuoteCheckpoint {
   private saved: QuoteUndoState | null = null;
   /** With the organization that it was changed in: the app may be on its way to another one when it is saved. */
-  private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointKey | null } | null = null;
+  private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
   private readonly waiting = new Errand();
   /**
    * Why a quote on this computer isn't in the composer: another program has its file, nobody can read it, or another quote is
@@ -28,6 +28,8 @@ export class QuoteCheckpoint {
   left: "held" | "damaged" | "waiting" | null = null;
   /** The one that waits. */
   leftQuote: KeptQuote | null = null;
+  /** Of its file: other quotes may be kept as well. */
+  private place = 0;
 
   constructor(
     private readonly store: NewCustomerQuoteStore,
@@ -35,26 +37,32 @@ export class QuoteCheckpoint {
     private readonly expectsShipping: () => boolean,
   ) {}
 
+  get isSaved(): boolean {
+    return this.saved !== null;
+  }
+
   /** Done when the device has the quote. Throws a sentence when it may not. */
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
     if (this.left === "damaged") this.clear();
     if (this.left) throw new Error("Another quote is kept.");
+    if (!this.saved) this.place = this.freePlace;
     this.waiting.cancel();
     this.unsaved = null;
     const begun = { ...quote }; // Another record than the quote: if this fails, the file may hold either, and is written again.
     this.saved = begun;
-    await this.store.save(checkpoint);
+    await this.store.save(checkpoint, this.place);
     if (this.saved === begun) this.saved = quote;
   }
 
   /** For a quote that has left the composer: its pending step wrote nothing. What was cleared meanwhile stays away. */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
-    const left = this.store.load({ booksID: id, inventoryID: id, region });
+    const { place } = this;
+    const left = this.store.load({ booksID: id, inventoryID: id, region, place });
     if (left.kind !== "there" || left.value.progress.pendingStep !== pendingStep) return;
     const { progress } = left.value;
-    await this.store.save({ ...left.value, progress: { ...progress, ...notHappened(progress) } });
+    await this.store.save({ ...left.value, progress: { ...progress, ...notHappened(progress) } }, place);
   }
 
   /** Saves a change of a quote that is kept. No request depends on it, so a failure is left to the next change. */
@@ -86,7 +94,7 @@ export class QuoteCheckpoint {
     }
     if (left) return;
     try {
-      if (key) this.store.clear(key);
+      if (key && this.saved) this.store.clear(key);
     } catch (error) {
       console.error(error);
       throw TessanError.message(
@@ -105,8 +113,14 @@ export class QuoteCheckpoint {
     this.leftQuote = null;
   }
 
+  /** The places of all quotes that are kept for the organization. */
+  get places(): readonly number[] {
+    return this.key ? this.store.places(this.key) : [];
+  }
+
   /** Looks for a quote that is kept for the organization. */
-  look(): void {
+  look(place = this.place): void {
+    this.place = place;
     const { key } = this;
     this.forget();
     const found = key ? this.store.load(key) : null;
@@ -133,8 +147,14 @@ export class QuoteCheckpoint {
     }
   }
 
-  private get key(): CheckpointKey | null {
-    const { zoho } = this.connection;
-    return zoho && { booksID: zoho.organizationID, inventoryID: zoho.organizationID, region: zoho.region };
+  private get freePlace(): number {
+    const { places } = this;
+    return Array.from(places, (_, place) => place).find(place => !places.includes(place)) ?? places.length;
+  }
+
+  private get key(): CheckpointPlace | null {
+    const { connection, place } = this;
+    const { zoho } = connection;
+    return zoho && { booksID: zoho.organizationID, inventoryID: zoho.organizationID, region: zoho.region, place };
   }
 }

@@ -16,12 +16,14 @@ interface End {
 /** What is known of earlier tries to make a new customer, for the next one. */
 export class Tries {
   private end: End | null = null;
-  /** The names of those of whom a lead was made, or may have been, and what quotes Books has refused. */
-  private readonly tried = new Set<string>();
   /** The time since the last write was given up. Null before there was one. */
   private sinceGivenUp: (() => number) | null = null;
 
-  constructor(private readonly customer: () => NewCustomer | null) {}
+  constructor(
+    private readonly customer: () => NewCustomer | null,
+    /** The names of those of whom a lead was made, or may have been, and what quotes Books has refused. */
+    private readonly tried: Set<string>,
+  ) {}
 
   /** By these the customer is known again. Without the email it may be somebody else. */
   get names(): readonly [name: string, withEmail: string] {

@@ -64,6 +64,7 @@ export function panelState(
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     chatGPT,
+    leftQuotes: app.quotes.waiting,
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     pasted: app.pasting.state,

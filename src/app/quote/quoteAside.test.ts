@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { MAKER } from "../../core/maker";
+import { aMomentLater } from "../../testing/computer/fakeTime";
 import { fetchTransport } from "../../testing/computer/nodeNetwork";
 import { lineID, smallShop } from "../../testing/people/quoting";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
@@ -195,6 +196,8 @@ test.each([
       await atRest();
       app.quote.newCustomer.updateForm({ firstName: "Bo", lastName: "Lee", email: "bo@lee.example", dealName: "Lee" });
       await expect.poll(() => app.quote.creation.creationBlocker).toBeNull();
+      app.quote.creation.createOrOpen(); // The lines were put together for Ann.
+      aMomentLater();
     },
   },
 ])("Create leaves no doubt of $whose quote when the sign-in has ended by then", async ({ compose }) => {

@@ -6,6 +6,7 @@ import { ZOHO } from "../../testing/service/zoho/zoho";
 import { EXEMPTION_IDS, PRICE_LIST_IDS, TAX_IDS, zohoTax } from "../../testing/service/zoho/zohoBooks";
 import { Contacts } from "../../testing/service/zoho/zohoCustomers";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
+import { panelState } from "../panel/panelState";
 
 const MATCH_ANN = `${ZOHO}?service=books&path=contacts/11`;
 
@@ -173,8 +174,12 @@ test("no quote is created for another customer than the one that was asked for",
   at.send.createOrOpenQuoteDraft();
   at.send.clearQuote();
   await at.atRest();
-  expect([at.service.askedOf(CREATE_ESTIMATE).length, at.pane.customer?.name]).toEqual([0, "Ann Plain"]);
-  expect(at.notice).toMatch(/^No active Zoho Books customer.* What you asked for after that was left out\.$/s);
+  const { leftQuotes } = panelState(at.app, "1.0.0", null);
+  expect([at.service.askedOf(CREATE_ESTIMATE).length, at.pane.customer, leftQuotes]).toEqual([
+    0,
+    null,
+    [expect.objectContaining({ note: expect.stringMatching(/^No active Zoho Books customer.* wasn't sent/s) })],
+  ]);
 });
 
 test("a customer that Books hasn't leaves the quote as it was", async () => {

@@ -1,10 +1,12 @@
 import type { Customer } from "../../core/customers/customer";
-import { isSameCustomer } from "../../core/newCustomers/newCustomer";
+import { isSameCustomer, isStarted } from "../../core/newCustomers/newCustomer";
+import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { booksCustomer } from "../../core/quote/books/booksCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
-import { type ChosenCustomer, chooseCustomer } from "../../core/quote/choices/followingChoices";
+import { type ChosenCustomer, chooseCustomer, type QuoteChoices } from "../../core/quote/choices/followingChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
+import { type Inherited, inheritance, inherited, withoutInherited } from "../../core/quote/inheritedLines";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { customerDeliveryDestination } from "../../core/quote/shipping/deliveryAddress";
 import { forOtherCustomer } from "../../core/quote/shipping/shippingCharge";
@@ -33,6 +35,8 @@ export class QuoteCustomer {
   /** Who is being looked up, or was last. */
   private chosen: Chosen | null = null;
   private lastMatched: readonly BooksQuoteCustomer[] = [];
+  /** Who couldn't be looked up, and who stayed on the quote. */
+  private missed: { readonly source: Customer; readonly stays: BooksQuoteCustomer | null } | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -65,6 +69,23 @@ export class QuoteCustomer {
     return Boolean(ours && theirs) && ours !== theirs;
   }
 
+  /** What somebody may not know of whom the quote is for. They are asked before it goes to Books. Or null. */
+  get question(): string | null {
+    const { draft, newCustomer, state } = this.quote;
+    const { wanted } = this;
+    const isOther = wanted !== null && draft.customer !== null;
+    return isOther
+      ? `${wanted.name} wasn't chosen, so this quote is for ${draft.customer?.name}.`
+      : inheritance(state, draft.customer?.name ?? newCustomer.name);
+  }
+
+  /** Whom the quote should be for, and who isn't on it: they are still being looked up, or couldn't be. Or null. */
+  get wanted(): Customer | null {
+    const { chosen, isResolvingCustomer, missed } = this;
+    if (isResolvingCustomer) return chosen?.source ?? null;
+    return missed?.stays === this.quote.draft.customer ? missed.source : null;
+  }
+
   /** They were chosen for the quote, or made for it. */
   isFor({ id }: Customer): boolean {
     const { draft, newCustomer, sourceCustomerID } = this.quote.state;
@@ -73,9 +94,18 @@ export class QuoteCustomer {
 
   /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
   selectCustomer(source: Customer, stillValid = () => true): void {
-    const { creation } = this.quote;
-    if (creation.isAhead) this.quote.mention(`${source.name} is chosen once Zoho has answered for this quote.`);
-    this.quote.act(() => this.select(source, stillValid));
+    const isSame = this.isFor(source) || this.wanted?.id === source.id || this.isNewCustomer(source);
+    const { customer } = isSame ? this.quote : this.quote.next(true);
+    if (customer === this) this.quote.act(() => this.select(source, stillValid));
+    else customer.selectCustomer(source, stillValid);
+  }
+
+  /** Zoho has them already, as the very person who was typed in or by another name that it gave. */
+  private isNewCustomer(source: Customer): boolean {
+    const { current, roadEnd } = this.quote.newCustomer;
+    const { way } = roadEnd ?? {};
+    const isFound = way?.kind === "customers" && (way.name ?? source.name) === source.name;
+    return current !== null && (isFound || isSameCustomer(current, source));
   }
 
   private select(source: Customer, stillValid: () => boolean): void {
@@ -157,15 +187,18 @@ export class QuoteCustomer {
     };
     this.matching.start(read, {
       done: ({ customer, deliveryAddress }) => {
-        // Whoever is quick chooses a row of the list, which has no addresses.
-        const found = { ...source, deliveryAddress: source.deliveryAddress ?? deliveryAddress };
+        // The list has no addresses, or older ones.
+        const found = { ...source, deliveryAddress: deliveryAddress ?? source.deliveryAddress };
         if (stillValid()) this.take(customer, { ...chosen, source: found });
         else
           this.quote.publish(
             `${source.name} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
           );
       },
-      failed: error => this.quote.fail(describe(error)),
+      failed: error => {
+        this.missed = { source, stays: this.quote.draft.customer };
+        this.quote.fail(describe(error));
+      },
     });
     this.quote.publish(`Matching ${source.name} in the selected Zoho Books organization…`);
   }
@@ -183,7 +216,9 @@ export class QuoteCustomer {
     const others = isOther ? ` Its items are those of ${itemsOf}.` : "";
     const { isStarted } = this.quote.newCustomer;
     const kept = isStarted ? " Quote items were kept; existing records remain in Zoho." : others;
+    const isNewCustomer = this.isNewCustomer(source);
     if (!this.replaceCustomer(customer, source, after)) return;
+    if (isNewCustomer) this.quote.edits.edit({ inherited: null });
     this.lastMatched = [customer];
     this.quote.publish(`${customer.name} selected for the quote.${kept}`);
   }
@@ -197,29 +232,56 @@ export class QuoteCustomer {
     if (!newCustomer.clearCheckpoint()) return false;
     this.cancelCustomerLookup();
     const { shippingDestination } = edits.state;
-    const chosenID = customer && customer !== "new" ? customer.id : null;
-    const chosen = {
-      sourceCustomerID: source?.id ?? null,
-      sourceCustomerPhone: source ? phoneOf(source) : "",
-      sourceCustomerAddress: source ? customerDeliveryDestination(source) : "",
-      newCustomer: null,
-    };
-    const choose = (quote: QuoteUndoState) => {
-      const { draft, newCustomer: typedIn } = quote;
-      const before = draft.customer?.id ?? (typedIn ? "new" : null);
-      // What was typed before there was anybody is for whoever is chosen first.
-      const isTheirs = before === null || before === chosenID;
-      const isSame = typedIn !== null && source !== null && isSameCustomer(typedIn, source);
-      const delivered = isTheirs || isSame ? quote : forOtherCustomer(quote);
-      const theirs = { ...delivered, draft: { ...delivered.draft, crmDealID: isTheirs ? draft.crmDealID : null } };
-      return chooseCustomer({ ...theirs, ...chosen }, customer, choices.current);
-    };
+    const { lastWhole } = edits;
+    const choose = (quote: QuoteUndoState) => passedOn(quote, customer, source, choices.current, lastWhole);
     edits.editAfter(after, choose, newCustomer.isTypedOnly ? "Dropped the new customer" : null);
     const { shippingDestination: address } = edits.state;
     if (address === "" || address !== shippingDestination) shipping.cancelCalculation();
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();
     return true;
   }
+}
+
+/** The quote for whoever was chosen for it, for somebody who is still to be made, or for nobody. */
+export function passedOn(
+  quote: QuoteUndoState,
+  customer: ChosenCustomer,
+  source: Customer | null,
+  choices: QuoteChoices,
+  lastWhole: QuoteUndoState | null = null,
+): QuoteUndoState {
+  const { draft, newCustomer: typedIn } = quote;
+  const chosenID = customer && customer !== "new" ? customer.id : null;
+  const before = draft.customer?.id ?? (typedIn ? "new" : null);
+  // What was typed before there was anybody is for whoever is chosen first.
+  const isTheirs = before === null || before === chosenID;
+  const isSame = typedIn !== null && source !== null && isSameCustomer(typedIn, source);
+  const delivered = isTheirs || isSame ? quote : forOtherCustomer(quote);
+  const passed = {
+    ...delivered,
+    draft: { ...delivered.draft, crmDealID: isTheirs ? draft.crmDealID : null },
+    inherited: isTheirs || isSame || isPassedOnWhole(quote) ? quote.inherited : inheritedFrom(lastWhole ?? quote),
+    sourceCustomerID: source?.id ?? null,
+    sourceCustomerPhone: source ? phoneOf(source) : "",
+    sourceCustomerAddress: source ? customerDeliveryDestination(source) : "",
+    newCustomer: null,
+  };
+  // Whoever was chosen by mistake in between changes nothing.
+  const isBack = chosenID !== null && passed.inherited?.customerID === chosenID;
+  return chooseCustomer(isBack ? { ...passed, inherited: null } : passed, customer, choices);
+}
+
+function isPassedOnWhole(quote: QuoteUndoState): boolean {
+  return quote.inherited !== null && withoutInherited(quote).lines.length === 0;
+}
+
+/** Null for somebody who was only typed in. */
+function inheritedFrom(quote: QuoteUndoState): Inherited | null {
+  const { createdEstimate, draft, newCustomer } = quote;
+  const made = newCustomer && isStarted(newCustomer) ? NewCustomerForm.displayName(newCustomer.form) : "";
+  const name = draft.customer?.name ?? made;
+  const { number = "" } = createdEstimate ?? draft.booksQuote ?? {};
+  return name === "" ? null : inherited(number || "the quote", name, draft);
 }
 
 function isTaxedAlike(one: BooksQuoteCustomer, other: BooksQuoteCustomer): boolean {

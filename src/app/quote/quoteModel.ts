@@ -18,7 +18,7 @@ import type { PlandrelPriceLists } from "../plandrel/plandrelPriceLists";
 import type { PlandrelShipping } from "../plandrel/plandrelShipping";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import { BooksChoices } from "./books/booksChoices";
+import type { BooksChoices } from "./books/booksChoices";
 import { QuoteCreation } from "./books/quoteCreation";
 import { QuoteImporting } from "./books/quoteImporting";
 import type { QuoteSending } from "./books/quoteSending";
@@ -30,10 +30,10 @@ import { QuotePrices } from "./lines/quotePrices";
 import { QuotePictureDetails } from "./out/quotePictureDetails";
 import { QuoteDesign } from "./plandrel/quoteDesign";
 import { QuoteInPlandrel } from "./plandrel/quoteInPlandrel";
-import { QuoteAside } from "./quoteAside";
 import { QuoteCustomer } from "./quoteCustomer";
 import { QuoteEdits } from "./quoteEdits";
 import type { QuoteReferenceStore } from "./quoteReferenceStore";
+import type { Quotes } from "./quotes";
 import { QuoteTurns, type Wish } from "./quoteTurns";
 
 const IN_BOOKS = "Zoho Books may have this quote already, so it can't be changed. Go on with it, or clear it.";
@@ -41,6 +41,7 @@ const AWAITS_ITEMS =
   "This quote's price list needs Books items, which are still loading. Try again once they are there.";
 const UNCHANGED = "The quote wasn't changed. Look at it, then try again.";
 const LEFT_OUT = "What you asked for after that was left out.";
+const NOT_SENT = "The quote wasn't sent to Zoho Books.";
 const NO_WAY_BACK = "Zoho has begun to make the new customer, so nothing can be undone here.";
 const LAST_LEFT_OUT = "What you asked of the quote last was left out: Zoho hadn't answered yet.";
 
@@ -73,7 +74,6 @@ export interface QuoteSurroundings {
 export class QuoteModel {
   readonly edits: QuoteEdits;
   readonly turns: QuoteTurns;
-  readonly choices: BooksChoices;
   readonly prices: QuotePrices;
   readonly lines: QuoteLines;
   readonly customer: QuoteCustomer;
@@ -86,7 +86,6 @@ export class QuoteModel {
   readonly design: QuoteDesign;
   readonly plandrel: QuoteInPlandrel;
   readonly importing: QuoteImporting;
-  readonly aside: QuoteAside;
 
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
@@ -99,13 +98,18 @@ export class QuoteModel {
   private isProblemUnread = false;
 
   constructor(
+    readonly id: string,
     private readonly surroundings: QuoteSurroundings,
+    readonly quotes: Quotes,
     private readonly onChange: () => void,
   ) {
     const notify = () => this.notify();
-    this.edits = new QuoteEdits(notify, () => this.prices.isPricing || this.creation.isCreating);
+    this.edits = new QuoteEdits(
+      notify,
+      () => this.prices.isPricing || this.creation.isCreating,
+      () => quotes.nextNumber(),
+    );
     this.turns = new QuoteTurns(surroundings.stillThere, () => this.edits.settleEdits());
-    this.choices = new BooksChoices(this, surroundings, notify);
     this.prices = new QuotePrices(this, surroundings, notify);
     this.lines = new QuoteLines(this, surroundings.catalog);
     this.customer = new QuoteCustomer(this, surroundings.connection);
@@ -116,7 +120,15 @@ export class QuoteModel {
     this.importing = new QuoteImporting(this, surroundings);
     this.design = new QuoteDesign(this, surroundings);
     this.plandrel = new QuoteInPlandrel(this, surroundings);
-    this.aside = new QuoteAside(this, surroundings.connection);
+  }
+
+  get choices(): BooksChoices {
+    return this.quotes.choices;
+  }
+
+  /** Another one is in the composer. */
+  get hasLeft(): boolean {
+    return this.quotes.current !== this;
   }
 
   get state(): QuoteUndoState {
@@ -140,9 +152,9 @@ export class QuoteModel {
     return sheetTotals(this.draft, this.state.sheet);
   }
 
-  /** An answer for the quote as it is now is on its way, so that no other may take its place. */
+  /** An answer for the quote as it is now is on its way. */
   get awaitsAnswer(): boolean {
-    return this.prices.isPricing || this.creation.isCreating || this.importing.isLoadingQuote;
+    return this.isArriving || this.creation.isCreating;
   }
 
   /** The same, or something that was asked for still waits for its turn. */
@@ -214,10 +226,6 @@ export class QuoteModel {
     this.choices.syncIfStale();
   }
 
-  lookAgain(): void {
-    if (this.isPresented) this.choices.lookAgain();
-  }
-
   /** All that a quote can choose from in Zoho. */
   syncChoices(): void {
     if (this.newCustomer.current) this.newCustomer.dealChoices.sync();
@@ -251,6 +259,16 @@ export class QuoteModel {
     this.act(runOrSay, { isDue: () => this.isChangeDue, ...wish });
   }
 
+  /**
+   * Where what begins another quote, or gives this one to somebody else, has its place. One that is to go to Books, and that
+   * the person takes for done, leaves the composer and goes on by itself. With `keepsLines` the next one has them too.
+   */
+  next(keepsLines = false): QuoteModel {
+    const isForSomebody = (this.draft.customer ?? this.newCustomer.current ?? this.customer.wanted) !== null;
+    const stays = !this.creation.isTakenForDone || (keepsLines && !isForSomebody);
+    return stays || this.hasLeft ? this : this.quotes.goOn(keepsLines);
+  }
+
   /** Only to whoever listens: the eye has it from the lines. */
   say(text: string): void {
     this.said = { text, count: this.said.count + 1 };
@@ -274,17 +292,19 @@ export class QuoteModel {
   mention(text: string, isProblem = false): void {
     const { toast } = this.surroundings;
     this.say(text);
+    if (this.hasLeft) return;
     if (this.isProblemUnread) toast.mention(text);
     else toast.show(text, isProblem);
   }
 
   /**
    * Says that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote isn't sent without
-   * it, nor left for the next one. With `isAll` nothing of what waits is done.
+   * it. With `isAll` nothing of what was asked for it is done.
    */
   fail(problem: string, { isAll = false, inFooter = true } = {}): void {
-    const hasLeftOut = isAll ? this.turns.callOff() : this.turns.callOffNextQuote();
-    const text = hasLeftOut ? `${problem} ${LEFT_OUT}` : problem;
+    const isCalledOff = isAll ? this.turns.callOff() : this.turns.callOffCreate();
+    const text = isCalledOff ? `${problem} ${isAll ? LEFT_OUT : NOT_SENT}` : problem;
+    if (isCalledOff) this.creation.failed();
     this.isProblemUnread = false;
     if (inFooter) this.publish(text, true);
     else this.tell(text, true);
@@ -298,14 +318,13 @@ export class QuoteModel {
   }
 
   clear(): void {
-    const clear = () => {
+    if (this.next() !== this) return;
+    this.act(() => {
       if (!this.hasDraftChanges) return;
       const { isStarted } = this.newCustomer;
       if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
       this.tellAnew(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
-    };
-    if (this.creation.isAhead) this.mention("The quote is cleared once Zoho has answered for it.");
-    this.act(clear, { endsQuote: "left" });
+    });
   }
 
   /**
@@ -321,7 +340,9 @@ export class QuoteModel {
   }
 
   undo(): void {
+    if (this.quotes.takeBackLast()) return;
     if (this.creation.isPressedLast) this.creation.callOff();
+    else if (this.shipping.isEstimatingShipping) this.shipping.stop();
     else this.takeStep("undo", "Undid");
   }
 
@@ -329,13 +350,17 @@ export class QuoteModel {
     this.takeStep("redo", "Redid");
   }
 
-  /** Empties the composer, and forgets Books' choices. Nothing that is under way lands after this. */
-  reset(): void {
-    const isLeftOut = this.turns.isWaiting || this.prices.isPricing || this.importing.isLoadingQuote;
-    const problem = this.notice?.isProblem ? this.notice.text : null;
-    this.aside.put(isLeftOut ? LAST_LEFT_OUT : problem);
+  /** What the person has to know if the quote is put aside now. Or null. */
+  get lastProblem(): string | null {
+    if (this.isArriving || this.turns.isWaiting) return LAST_LEFT_OUT;
+    return this.notice?.isProblem ? this.notice.text : null;
+  }
+
+  /** Nothing that is under way lands after this. */
+  stop(): void {
+    const { lastProblem } = this;
     this.turns.callOff();
-    if (isLeftOut) this.surroundings.toast.show(LAST_LEFT_OUT, true);
+    if (lastProblem === LAST_LEFT_OUT) this.mention(LAST_LEFT_OUT, true);
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();
@@ -343,41 +368,15 @@ export class QuoteModel {
     this.customer.reset();
     this.newCustomer.reset();
     this.shipping.cancelCalculation();
-    this.choices.reset();
+  }
+
+  empty(): void {
     this.isPresented = false;
     this.notice = null;
     this.edits.startHistory(EMPTY_QUOTE);
   }
 
-  /** Once the app works with an organization. A customer who is half made there waits behind the quote that was put aside. */
-  takeBack(): void {
-    this.aside.takeBack();
-    this.newCustomer.restore();
-    this.choices.loadSaved();
-  }
-
-  /** The app is about to end. What is on its way to Zoho is finished, and nothing more is begun. */
-  ending(): void {
-    this.creation.stopSoon();
-    this.newCustomer.checkpoint.finish();
-  }
-
-  /** Somebody signs out. */
-  forget(): void {
-    this.aside.kept.forget();
-    try {
-      this.surroundings.checkpoints.clearAll();
-    } finally {
-      this.surroundings.sending.forget();
-    }
-  }
-
-  useDemo(): void {
-    this.choices.useDemo();
-    this.edits.startHistory(this.freshQuote);
-  }
-
-  private notify(): void {
+  notify(): void {
     this.shipping.quoteChanged();
     this.newCustomer.quoteChanged();
     this.creation.quoteChanged();
@@ -387,7 +386,7 @@ export class QuoteModel {
 
   /** Under the quote. What the footer says of it isn't true any more, and may cover its offer to undo this. */
   private tellAnew(text: string): void {
-    if (!this.isProblemUnread) this.surroundings.toast.clear();
+    if (!this.isProblemUnread && !this.hasLeft) this.surroundings.toast.clear();
     this.tell(text);
   }
 
@@ -414,13 +413,18 @@ export class QuoteModel {
     this.act(take, { isDue });
   }
 
-  private get freshQuote(): QuoteUndoState {
+  get freshQuote(): QuoteUndoState {
     const { current } = this.choices;
     return applyDefaultTax(chooseDefaultLocation(EMPTY_QUOTE, current), current);
   }
 
+  /** No other quote may take this one's place. */
+  get isArriving(): boolean {
+    return this.prices.isPricing || this.importing.isLoadingQuote;
+  }
+
   /** With a price list a change starts pricing, under which a customer must not land. */
-  private get isChangeDue(): boolean {
+  get isChangeDue(): boolean {
     return !this.awaitsAnswer && !(this.draft.priceList && this.customer.isResolvingCustomer);
   }
 

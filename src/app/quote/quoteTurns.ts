@@ -13,8 +13,8 @@ export interface Wish {
   readonly run: (isThere: () => boolean) => void;
   /** It won't be done any more. */
   readonly calledOff?: () => void;
-  /** The quote is sent to Books by it, or left for another one. */
-  readonly endsQuote?: "sent" | "left";
+  /** To Books. */
+  readonly sendsQuote?: true;
   /** What it does, where that is all. The prices of several are then asked for together. */
   readonly change?: LineChange;
   /** Texts that were typed letter by letter. Their fields show them from now on, or the next letter would be lost. */
@@ -50,14 +50,22 @@ export class QuoteTurns {
     return Object.assign({}, ...this.waiting.map(({ typed }) => typed));
   }
 
+  /** Gives the changes that were asked for after Create, for another quote. */
+  callOffChanges(): readonly LineChange[] {
+    const created = this.waiting.findLastIndex(({ sendsQuote }) => sendsQuote);
+    const wishes = this.waiting.slice(created + 1).filter(({ change }) => change);
+    this.callOff(wishes);
+    return wishes.flatMap(({ change }) => change ?? []);
+  }
+
   /** What is asked for now passes nobody by. */
   get isFree(): boolean {
     return this.isRunning || !this.isWaiting;
   }
 
-  /** The quote that is on the screen, or coming there, is still to go to Books. */
+  /** The quote is still to go to Books. */
   get sendsQuote(): boolean {
-    return this.waiting.some(({ endsQuote }) => endsQuote === "sent");
+    return this.waiting.some(({ sendsQuote }) => sendsQuote);
   }
 
   /** Nothing else waits that would lead to another quote, or to another customer. */
@@ -107,10 +115,9 @@ export class QuoteTurns {
     return wishes.length > 0;
   }
 
-  /** Whoever asked for the next quote didn't know yet that this one isn't finished. */
-  callOffNextQuote(): boolean {
-    const end = this.waiting.findIndex(({ endsQuote }) => endsQuote);
-    return end >= 0 && this.callOff(this.waiting.slice(end));
+  /** The quote isn't sent. What was asked of it is done all the same. */
+  callOffCreate(): boolean {
+    return this.callOff(this.waiting.filter(({ sendsQuote }) => sendsQuote));
   }
 
   private run({ run, isThere }: Waiting): void {

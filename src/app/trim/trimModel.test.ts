@@ -119,7 +119,7 @@ test("keys for an older drawing, another kind or an earlier sheet do nothing, no
 
 test("while Books prices it nothing can be changed or set twice, and after a failure it can be tried again", async () => {
   const at = await withPriceList();
-  at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
+  for (const _ of ["at first", "again"]) at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
   await at.set();
   expect(at.sheet).toMatchObject({ pricing: false, problem: expect.stringContaining("The quote was kept.") });
 

@@ -24,11 +24,10 @@ const NOT_IN_THE_TEXT =
  * quote can't be copied.
  */
 export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: UpdateSystem["ask"]): Promise<void> {
-  const { quote } = app;
   /** The quote as it was when they chose. */
   let decided: QuoteUndoState | null = null;
   const isAtRest = () => !system.isInUse() && !isHalfDone(app);
-  const isDecided = () => quote.draft.lines.length === 0 || deepEqual(quote.state, decided);
+  const isDecided = () => app.quote.draft.lines.length === 0 || deepEqual(app.quote.state, decided);
   do {
     while (!isAtRest()) await sleep(LOOK_AGAIN);
     if (!isDecided()) decided = await decide(app, ask);
@@ -38,8 +37,8 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
 function isHalfDone(app: AppModel): boolean {
-  const { connection, quote, comebacks, assistantQuotes, themes } = app;
-  const isWorkWaiting = quote.aside.kept.isHolding || comebacks.isHolding;
+  const { connection, quote, quotes, comebacks, assistantQuotes, themes } = app;
+  const isWorkWaiting = quotes.aside.kept.isHolding || comebacks.isHolding;
   return (
     featuresOf(app).some(feature => feature.holdsWork) ||
     quote.isBusy ||

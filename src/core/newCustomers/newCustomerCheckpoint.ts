@@ -95,12 +95,12 @@ const isProgress = recordOf<NewCustomerQuoteProgress>({
 /** Null for a quote without a new customer. */
 export function checkpointOf(
   quote: QuoteUndoState,
-  key: CheckpointKey,
+  { booksID, inventoryID, region }: CheckpointKey,
   expectsShipping: boolean,
 ): NewCustomerCheckpoint | null {
   return (
     quote.newCustomer && {
-      ...key,
+      ...{ booksID, inventoryID, region },
       ...quote.newCustomer,
       draft: quote.draft,
       pendingTaxCustomerID: quote.pendingCustomerTaxDefaultsForID,

@@ -20,7 +20,7 @@ import type { PickupsIntents, PickupsState } from "../pickups/pickupsView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
 import type { PastedState, PastingIntents } from "../quote/pastedText";
-import type { QuoteButton, QuoteIntents, QuoteNews, QuotePaneState, UndoOffer } from "../quote/quoteView";
+import type { LeftQuote, QuoteButton, QuoteIntents, QuoteNews, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { EditorState, EditorsIntents } from "../records/editorsView";
@@ -67,6 +67,8 @@ export interface PanelState {
   readonly footer: Footer;
   /** Null while ChatGPT control is off. */
   readonly chatGPT: ChatGPTBadgeState | null;
+  /** Quotes that were left before they were in Books. */
+  readonly leftQuotes: readonly LeftQuote[];
   /** A quote that an AI assistant sent waits for the person. */
   readonly handOff: HandOffState | null;
   /** One that is under review: the composer opens it in Import or in Paste a list. */

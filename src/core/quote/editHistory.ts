@@ -7,6 +7,8 @@ export interface EditStep<State> {
   readonly state: State;
   /** It is worth offering to undo without being asked. */
   readonly isNotable: boolean;
+  /** It has put another quote in the place of the one before. */
+  readonly isArrival?: boolean;
 }
 
 /** The steps that Undo and Redo would take, the next one last. */
@@ -18,6 +20,13 @@ export class EditHistory<State> {
   private run: { readonly key: string; readonly time: number } | null = null;
 
   constructor(private readonly limit: number) {}
+
+  /** The way back to the quotes before this one. */
+  get toEarlierQuotes(): EditHistory<State> {
+    const history = new EditHistory<State>(this.limit);
+    history.undoEntries = this.undoEntries.slice(0, this.undoEntries.findLastIndex(step => step.isArrival) + 1);
+    return history;
+  }
 
   /** Of all steps that have led here. */
   get count(): number {

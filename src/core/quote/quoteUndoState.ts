@@ -3,6 +3,7 @@ import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import type { CreatedEstimate } from "./books/booksRecords";
+import type { Inherited } from "./inheritedLines";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { ShippingEstimate } from "./shipping/shippingEstimate";
 
@@ -16,6 +17,8 @@ export interface QuoteUndoState {
   readonly preservedRateLineIDs: ReadonlySet<string>;
   /** What was left to the person when the quote was made from a design. */
   readonly designNotes: readonly string[];
+
+  readonly inherited: Inherited | null;
 
   /** As typed. While one has an error the draft keeps its last good value. */
   readonly discountText: string;
@@ -65,6 +68,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   automaticNumber: null,
   preservedRateLineIDs: new Set(),
   designNotes: [],
+  inherited: null,
   discountText: "",
   discountError: null,
   shippingText: "",

@@ -64,6 +64,17 @@ export interface QuoteNotice {
   readonly isProblem: boolean;
   /** Nobody has told it: it has become true by itself. */
   readonly isUntold?: true;
+  /** The quote still has lines that were put together for somebody else, and they can be taken off. */
+  readonly asksOfInherited?: true;
+}
+
+/** One that has left the composer, and isn't done. */
+export interface LeftQuote {
+  readonly id: string;
+  /** "The quote for Ann Plain, 3 lines, isn't in Zoho Books." */
+  readonly title: string;
+  /** Why. */
+  readonly note: string;
 }
 
 /** An amount that can't be worked out is a dash. */
@@ -259,4 +270,9 @@ export interface QuoteIntents {
   undoQuote(): void;
   redoQuote(): void;
   createOrOpenQuoteDraft(): void;
+  /** Takes off what the quote still has from the one before. */
+  takeOffInherited(): void;
+  /** These leave the composer's own waiting in its place. */
+  openLeftQuote(id: string): void;
+  dropLeftQuote(id: string): void;
 }

@@ -5,22 +5,20 @@ import type { NewCustomerIntents } from "../../core/newCustomers/newCustomerView
 import { objectValue } from "../../core/values/json";
 import { withText } from "../bridge/arguments";
 
-export function newCustomerIntents({
-  quote: { newCustomer },
-  quoteActions,
-}: AppModel): IntentTable<NewCustomerIntents> {
+export function newCustomerIntents(app: AppModel): IntentTable<NewCustomerIntents> {
+  const { quoteActions } = app;
   return {
     startNewCustomerQuote: () => quoteActions.startNewCustomerQuote(),
-    differentNewCustomer: () => newCustomer.changeToNewCustomer(),
-    updateNewCustomer: fields => newCustomer.updateForm(textsOf(fields)),
-    finishDealAmount: () => newCustomer.finishEditingDealAmount(),
-    selectPipeline: withText(id => newCustomer.selectPipeline(id)),
-    selectCampaign: withText(id => newCustomer.selectCampaign(id)),
-    refreshPipelines: () => newCustomer.dealChoices.sync(),
+    differentNewCustomer: () => app.quote.newCustomer.changeToNewCustomer(),
+    updateNewCustomer: fields => app.quote.newCustomer.updateForm(textsOf(fields)),
+    finishDealAmount: () => app.quote.newCustomer.finishEditingDealAmount(),
+    selectPipeline: withText(id => app.quote.newCustomer.selectPipeline(id)),
+    selectCampaign: withText(id => app.quote.newCustomer.selectCampaign(id)),
+    refreshPipelines: () => app.quote.newCustomer.dealChoices.sync(),
     findExistingCustomer: () => quoteActions.findExistingCustomer(),
     takeWayOut: () => quoteActions.takeWayOut(),
-    findSeenStep: () => newCustomer.findSeenStep(),
-    retryCheckedStep: () => void newCustomer.retryCheckedStep(),
+    findSeenStep: () => app.quote.newCustomer.findSeenStep(),
+    retryCheckedStep: () => void app.quote.newCustomer.retryCheckedStep(),
   };
 }
 

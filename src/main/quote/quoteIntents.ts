@@ -9,8 +9,8 @@ import { excerpt, trim } from "../../core/values/text";
 import { parseNumber, parseQuantity } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
-export function quoteIntents({ quote, quoteStock, quoteActions: actions, toast }: AppModel): IntentTable<QuoteIntents> {
-  const { lines, prices, charges, shipping, tax, picture, creation } = quote;
+export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
+  const { quotes, quoteStock, quoteActions: actions, toast } = app;
   /** The field shows the figure from before again. */
   const refuse = (typed: string, what: "quantity" | "rate") => {
     const problem = trim(typed) === "" ? "A line needs a quantity." : `“${excerpt(typed, 30)}” isn't a number.`;
@@ -20,61 +20,64 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions, toast }
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
     hideQuoteComposer: () => actions.hideQuoteComposer(),
     addSelectedToQuote: () => actions.addSelectedToQuote(),
-    syncQuoteChoices: () => quote.syncChoices(),
+    syncQuoteChoices: () => app.quote.syncChoices(),
     refreshQuoteStock: () => quoteStock.refreshNow(),
-    clearCustomer: () => quote.customer.clearCustomer(),
+    clearCustomer: () => app.quote.customer.clearCustomer(),
     convertQuoteAssembly: mode => {
-      if (isOneOf(QuoteAssemblyMode.allCases, mode)) lines.convertAssembly(mode);
+      if (isOneOf(QuoteAssemblyMode.allCases, mode)) app.quote.lines.convertAssembly(mode);
     },
-    removeLine: withText(lineID => lines.removeLine(lineID)),
+    removeLine: withText(lineID => app.quote.lines.removeLine(lineID)),
     moveLine: (lineID, offset) => {
-      if (typeof lineID === "string" && typeof offset === "number") lines.moveLine(lineID, Math.sign(offset));
+      if (typeof lineID === "string" && typeof offset === "number") app.quote.lines.moveLine(lineID, Math.sign(offset));
     },
     setQuantity: withTexts((lineID, typed) => {
       const quantity = parseQuantity(typed);
-      if (quantity) lines.setQuantity(quantity, lineID);
+      if (quantity) app.quote.lines.setQuantity(quantity, lineID);
       else refuse(typed, "quantity");
     }),
     setRate: withTexts((lineID, typed) => {
       const rate = parseNumber(typed);
-      if (rate || trim(typed) === "") lines.setRate(rate, lineID);
+      if (rate || trim(typed) === "") app.quote.lines.setRate(rate, lineID);
       else refuse(typed, "rate");
     }),
-    selectPriceList: withText(id => prices.selectPriceList(id)),
+    selectPriceList: withText(id => app.quote.prices.selectPriceList(id)),
     setDiscountKind: withText(kind =>
-      charges.setDiscountKind(kind === "amount" || kind === "percentage" ? kind : "none"),
+      app.quote.charges.setDiscountKind(kind === "amount" || kind === "percentage" ? kind : "none"),
     ),
-    setDiscountText: withText(text => charges.setDiscountText(text)),
+    setDiscountText: withText(text => app.quote.charges.setDiscountText(text)),
     setTaxMode: mode => {
-      if (isOneOf(QuoteTaxMode.allCases, mode)) tax.setTaxMode(mode);
-      else if (mode === "picture") picture.usePictureTax();
+      if (isOneOf(QuoteTaxMode.allCases, mode)) app.quote.tax.setTaxMode(mode);
+      else if (mode === "picture") app.quote.picture.usePictureTax();
     },
     setPictureTax: withTexts((field, text) => {
-      if (field === "name" || field === "percentageText") picture.updatePictureTax({ [field]: text });
+      if (field === "name" || field === "percentageText") app.quote.picture.updatePictureTax({ [field]: text });
     }),
-    selectTax: withText(id => tax.selectTax(id)),
-    selectExemption: withText(id => tax.selectTaxExemption(id)),
-    setShippingText: withText(text => shipping.setShippingText(text)),
-    finishShipping: () => shipping.finishEditingShipping(),
-    prepareShipping: () => shipping.prepareShippingCalculator(),
-    setShippingDestination: withText(text => shipping.setShippingDestination(text)),
-    finishShippingDestination: () => shipping.leaveDestination(),
-    calculateShipping: () => shipping.calculateShipping(),
-    selectLocation: withText(id => tax.selectLocation(id)),
+    selectTax: withText(id => app.quote.tax.selectTax(id)),
+    selectExemption: withText(id => app.quote.tax.selectTaxExemption(id)),
+    setShippingText: withText(text => app.quote.shipping.setShippingText(text)),
+    finishShipping: () => app.quote.shipping.finishEditingShipping(),
+    prepareShipping: () => app.quote.shipping.prepareShippingCalculator(),
+    setShippingDestination: withText(text => app.quote.shipping.setShippingDestination(text)),
+    finishShippingDestination: () => app.quote.shipping.leaveDestination(),
+    calculateShipping: () => app.quote.shipping.calculateShipping(),
+    selectLocation: withText(id => app.quote.tax.selectLocation(id)),
     setSheet: withTexts((field, text) => {
-      if (isOneOf(SHEET_TEXTS, field)) picture.updateSheet({ [field]: text });
+      if (isOneOf(SHEET_TEXTS, field)) app.quote.picture.updateSheet({ [field]: text });
     }),
     refuseFigure: () => toast.show("That figure isn't a number. Check it, then try again.", true),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
     requestQuoteImport: () => actions.requestQuoteImport(),
     copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),
-    openCreatedInZoho: () => creation.openCreatedInZoho(),
-    openQuoteInPlandrel: () => quote.plandrel.openInPlandrel(),
-    openDesign: () => quote.design.openDesign(),
-    clearQuote: () => quote.clear(),
-    undoQuote: () => quote.undo(),
-    redoQuote: () => quote.redo(),
-    createOrOpenQuoteDraft: () => creation.createOrOpen(),
+    openCreatedInZoho: () => app.quote.creation.openCreatedInZoho(),
+    openQuoteInPlandrel: () => app.quote.plandrel.openInPlandrel(),
+    openDesign: () => app.quote.design.openDesign(),
+    clearQuote: () => app.quote.clear(),
+    undoQuote: () => app.quote.undo(),
+    redoQuote: () => app.quote.redo(),
+    createOrOpenQuoteDraft: () => app.quote.creation.createOrOpen(),
+    takeOffInherited: () => app.quote.lines.takeOffInherited(),
+    openLeftQuote: withText(id => quotes.open(id)),
+    dropLeftQuote: withText(id => quotes.drop(id)),
   };
 }

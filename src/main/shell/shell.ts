@@ -164,7 +164,7 @@ export class Shell implements AppEvents {
     this.windows?.stopPreparing();
     this.windows?.saveFrame();
     this.windows?.chatGPT.stop();
-    this.app?.quote.ending();
+    this.app?.quotes.ending();
     return this.quitWait.hold(
       () => this.unfinishedWork(),
       QUIT_WAITS_FOR,
@@ -185,7 +185,7 @@ export class Shell implements AppEvents {
   sessionEnding(): void {
     void this.app?.payments.savePendingSignIn();
     this.windows?.saveFrame();
-    this.app?.quote.ending();
+    this.app?.quotes.ending();
     this.ended();
   }
 

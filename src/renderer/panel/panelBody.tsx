@@ -10,6 +10,7 @@ import { CustomerDetail } from "../customers/customerDetail";
 import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
+import { LeftQuotes } from "../quote/leftQuotes";
 import { QuotePane } from "../quote/quotePane";
 import { SquareBanner } from "../squareSales/squareBanner";
 import { Welcome } from "./welcome";
@@ -35,6 +36,7 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
           <Banners banners={state.banners} />
           {state.squareWarning && <SquareBanner text={state.squareWarning} />}
           {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
+          <LeftQuotes quotes={state.leftQuotes} />
           {state.handOff && <HandOffPrompt handOff={state.handOff} />}
         </div>
       </div>

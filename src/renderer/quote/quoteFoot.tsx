@@ -3,6 +3,7 @@ import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { NewCustomerOutcome } from "../newCustomers/newCustomerOutcome";
+import { send } from "../panel/send";
 import { PlandrelNote } from "./designRow";
 
 interface FootProps {
@@ -55,12 +56,17 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
 }
 
 /** What was told was heard when it was. */
-function Notice({ text, isProblem, isUntold }: QuoteNotice) {
+function Notice({ text, isProblem, isUntold, asksOfInherited }: QuoteNotice) {
   return (
     <div className="quote-told" data-news={isUntold}>
       <p className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
         {text}
+        {asksOfInherited && (
+          <Button small onClick={() => send("takeOffInherited")}>
+            Take them off
+          </Button>
+        )}
       </p>
     </div>
   );

@@ -2,41 +2,15 @@ import { vi } from "vitest";
 import { STEPS } from "../../core/newCustomers/newCustomer";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { lineID, smallShop } from "../people/quoting";
-import type { Fault } from "../service/faults";
-import { Refusal } from "../service/routes";
-import type { Asked } from "../service/standIn";
-import { zohoSays } from "../service/zoho/zoho";
 import { CRM, convert } from "../service/zoho/zohoCRM";
 import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { Chance } from "./chance";
+import { LossyService } from "./lossyService";
 import { Seller } from "./seller";
-import { TroubledService } from "./troubledService";
 
 const PAUSES = [0, 20, 300, 1_000, 5_000, 40_000];
 const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
-
-/** All that it says is true, but much of it comes late or never, and so does what it is to do. */
-class LossyService extends TroubledService {
-  protected override readonly spoiltShare = 0;
-
-  protected override faultOf(asked: Asked): Fault | null {
-    const { chance, isWell } = this;
-    const isRead = asked.route.startsWith("GET");
-    if (isWell || chance.happens(isRead ? 0.9 : 0.5)) return { late: 100 + chance.below(800) };
-    const landed = chance.happens(0.5);
-    const isLate = !isRead && !landed && chance.happens(0.4);
-    if (isLate) setTimeout(() => void this.answer(asked), 3_000 + chance.below(20_000));
-    const faults: readonly Fault[] = [
-      { late: 20_000 },
-      { answer: "dropped", landed },
-      { answer: "never", landed },
-      { answer: new Refusal(502), landed },
-      { answer: zohoSays(400, { code: 4, message: "Not now." }) },
-    ];
-    return isLate ? { answer: "dropped" } : chance.one(faults);
-  }
-}
 
 /** Somebody makes a new customer with a quote, and does only what the screen offers. The office is at the same records. */
 export class CustomerDay {
@@ -129,7 +103,7 @@ export class CustomerDay {
   private async restart(isQuit: boolean): Promise<void> {
     if (this.isDone) return;
     this.diary.push(isQuit ? "quits" : "is killed");
-    if (isQuit) this.seller.app.quote.ending();
+    if (isQuit) this.seller.app.quotes.ending();
     await vi.advanceTimersByTimeAsync(isQuit ? 30_000 : 0);
     this.seller.restart();
     await vi.advanceTimersByTimeAsync(20_000);

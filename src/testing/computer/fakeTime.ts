@@ -10,3 +10,9 @@ export function goOnInFakeTime(now = Date.now()): void {
   vi.advanceTimersByTime(running);
   vi.setSystemTime(now);
 }
+
+/** Long enough for somebody to have read what is said. */
+export function aMomentLater(): void {
+  const now = performance.now.bind(performance);
+  vi.spyOn(performance, "now").mockImplementation(() => now() + 2_000);
+}

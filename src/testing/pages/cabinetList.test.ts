@@ -324,7 +324,7 @@ describe("Add", () => {
     const at = await reviewing("B33\nw24\nW3030 x 2");
     at.send.selectPriceList(PRICE_LIST_IDS.trade);
     await at.atRest();
-    at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
+    for (const _ of ["at first", "again"]) at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
     const { page, sheet, keys, answer, asked } = await openSheet(at);
     await keys("Control+Enter");
     await press(page, "Control+Enter Escape");

@@ -156,7 +156,7 @@ test("whoever listens hears once what was done to the quote and what it comes to
   const at = await quoting(["B30_WS", "B18_WS"], "Olivia");
   at.quote.hide();
   const { page, answer } = await openComposer(pages, at);
-  const { send, quote } = at;
+  const { send } = at;
   const steps = [
     { act: send.addSelectedToQuote, heard: /^B09_WS added · 4 in quote\. Estimated total \$1,127\.31\.$/ },
     { act: send.addSelectedToQuote, heard: /^B09_WS added · 5 in quote\. Estimated total \$1,552\.31\.$/ },
@@ -185,14 +185,14 @@ test("whoever listens hears once what was done to the quote and what it comes to
     { act: () => send.selectTax(""), heard: /^Estimated total \$/ },
     { act: send.clearCustomer, heard: /^Quote customer cleared/ },
     { act: send.createOrOpenQuoteDraft, heard: /^Choose a Zoho Books customer before creating the quote\.$/ },
-    { act: send.clearQuote, heard: /^Quote cleared\.$/ },
+    { act: send.clearQuote, heard: /^The quote, 2 lines, isn't in Zoho Books\. Choose a Zoho Books customer/ },
   ];
   for (const { act, heard } of steps) {
     await act();
     await answer();
     await expect.poll(() => page.getByRole("status").innerText()).toMatch(heard);
   }
-  expect(quote.draft.lines).toEqual([]);
+  expect(at.quote.draft.lines).toEqual([]);
 });
 
 test.each([

@@ -36,7 +36,7 @@ export const REPLACING = {
   },
   async failed() {
     const at = replacing(await atTradePrices(), 2, "b18");
-    at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
+    for (const _ of ["at first", "again"]) at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
     at.send.applyReplace();
     await at.atRest();
     return shown(at);

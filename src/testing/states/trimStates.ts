@@ -63,7 +63,7 @@ export const TRIMS = {
   notPriced: () =>
     kitchen(NOT_IN_THE_CLOUD, async at => {
       await withPriceList(at);
-      at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
+      for (const _ of ["at first", "again"]) at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
       await at.set();
     }),
   async demo() {

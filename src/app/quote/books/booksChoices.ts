@@ -23,6 +23,7 @@ import type { ZohoAccess } from "../../plandrel/connectionModel";
 import { Preferences } from "../../storage/preferences";
 import { ListSync } from "../../zoho/listSync";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+import type { Quotes } from "../quotes";
 
 interface BooksLists extends Required<FreshLists> {
   readonly booksItems: BooksItemIndex;
@@ -64,7 +65,7 @@ export class BooksChoices extends ListSync {
   private readonly following = new Errand();
 
   constructor(
-    private readonly quote: QuoteModel,
+    private readonly quotes: Pick<Quotes, "current">,
     private readonly surroundings: QuoteSurroundings,
     notify: () => void,
   ) {
@@ -241,6 +242,10 @@ export class BooksChoices extends ListSync {
     edits.follow(state => (creation.isInBooks(state) ? state : followChoices(state, current, fresh)));
     this.tellOfGone(before);
     if (fresh.booksItems) lines.remapLinesToBooksItems();
+  }
+
+  private get quote(): QuoteModel {
+    return this.quotes.current;
   }
 
   /** Names what somebody may have chosen by hand. Why Books refused the quote is still to be read. */

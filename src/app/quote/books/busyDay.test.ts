@@ -74,6 +74,9 @@ const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters
   undoQuote: () => [],
   redoQuote: () => [],
   createOrOpenQuoteDraft: null,
+  takeOffInherited: () => [],
+  openLeftQuote: null,
+  dropLeftQuote: null,
 };
 
 /** These wait for Books, and are asked for most. */

@@ -6,9 +6,8 @@ import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { QuoteModel } from "../quoteModel";
 
 /** Something is on its way to the quote, and soon there. */
-export function hasPassingBlocker({ prices, importing, customer, newCustomer }: QuoteModel): boolean {
-  const isArriving = importing.isLoadingQuote || customer.isResolvingCustomer || newCustomer.awaitsDealChoices;
-  return prices.isPricing || isArriving;
+export function hasPassingBlocker({ isArriving, customer, newCustomer, shipping }: QuoteModel): boolean {
+  return isArriving || customer.isResolvingCustomer || newCustomer.awaitsDealChoices || shipping.isEstimatingShipping;
 }
 
 /** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */

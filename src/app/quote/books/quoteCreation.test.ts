@@ -15,6 +15,7 @@ import { Documents } from "../../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import { clock } from "../../http/runtime";
 import { nextTurn } from "../../http/waits";
+import { panelState } from "../../panel/panelState";
 import { HeldFile } from "../../storage/files";
 
 const B30 = lineID("B30_WS");
@@ -51,6 +52,7 @@ function later(at: Quoting, span: number): void {
   at.app.shown();
 }
 
+const leftQuotes = (at: Quoting) => panelState(at.app, "1.0.0", null).leftQuotes.map(({ title }) => title);
 const posts = (at: Quoting) => at.service.askedOf(CREATE_ESTIMATE).length;
 const inBooks = (at: Quoting) => at.service.zoho.of(Documents).all("quotes").length;
 
@@ -239,7 +241,10 @@ describe("a quote whose answer was lost", () => {
     { what: "after an undo and a redo", go: at => [at.send.undoQuote(), at.send.redoQuote()] },
     { what: "after a change and back", go: at => [at.send.setQuantity(B30, "2"), at.send.setQuantity(B30, "1")] },
     { what: "after the default tax was changed", go: at => at.quote.tax.setDefaultTax(TAX_IDS.ohio) },
-    { what: "after it was cleared and brought back", go: at => [at.send.clearQuote(), at.send.undoQuote()] },
+    {
+      what: "after it was cleared and brought back",
+      go: at => [at.send.clearQuote(), at.send.undoQuote()],
+    },
     {
       what: "after Books got other taxes in between",
       async go(at) {
@@ -362,31 +367,36 @@ describe("a quote whose answer was lost", () => {
     expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 2]);
   });
 
-  test.each([
-    {
-      isReplaced: false,
-      notice: "Zoho Books doesn't have the quote for Ann Plain that it hadn't confirmed. Create it again.",
-    },
-    { isReplaced: true, notice: "Added TK8_WS to the quote." },
-  ])("is looked for while the next customer is served: $notice", async ({ isReplaced, notice }) => {
-    const at = await readyToCreate();
-    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
-    const until = async (text: string) => {
-      while (!at.notice?.includes(text)) await vi.advanceTimersByTimeAsync(SECOND);
-    };
-    at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
-    at.send.createOrOpenQuoteDraft();
-    await until("keeps looking");
-    if (isReplaced) {
-      at.send.setQuantity(B30, "2");
+  test.each([true, false])(
+    "is looked for while the next customer is served. It was changed since: %s",
+    async isReplaced => {
+      const at = await readyToCreate();
+      vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+      const until = async (text: string) => {
+        while (!at.notice?.includes(text)) await vi.advanceTimersByTimeAsync(SECOND);
+      };
+      at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
       at.send.createOrOpenQuoteDraft();
-      await until("created");
-    }
-    at.send.clearQuote();
-    at.press("TK8_WS");
-    await vi.advanceTimersByTimeAsync(MINUTE);
-    expect([at.notice, at.quote.draft.lines.length]).toEqual([notice, 1]);
-  });
+      await until("keeps looking");
+      if (isReplaced) {
+        at.send.setQuantity(B30, "2");
+        at.send.createOrOpenQuoteDraft();
+        await until("created");
+      }
+      at.send.clearQuote();
+      at.press("TK8_WS");
+      await vi.advanceTimersByTimeAsync(MINUTE);
+      const { leftQuotes: left } = panelState(at.app, "1.0.0", null);
+      const waits = {
+        title: "The quote for Ann Plain, 2 lines, isn't in Zoho Books.",
+        note: expect.stringContaining("create it again"),
+      };
+      expect([at.notice, left]).toEqual([
+        "Added TK8_WS to the quote.",
+        isReplaced ? [] : [expect.objectContaining(waits)],
+      ]);
+    },
+  );
 
   test("isn't taken for the one before with another discount, whose answer was lost too", async () => {
     const { at, mend } = await inDoubt();
@@ -517,9 +527,7 @@ test("what is asked while the quote is created comes after that: to the quote on
   at.press("TK8_WS");
   at.send.createOrOpenQuoteDraft();
   at.send.clearQuote();
-  expect(at.toast).toBe("The quote is cleared once Zoho has answered for it.");
   at.press("W3030_WS");
-  expect(at.pane.lines).toHaveLength(2);
   answer();
   await at.atRest();
   const sizes = at.service.zoho
@@ -529,17 +537,51 @@ test("what is asked while the quote is created comes after that: to the quote on
   expect([sizes, at.lines, at.app.search.mode]).toEqual([[3, 2], ["1 W3030_WS 50.00"], "items"]);
 });
 
-test("a quote that may not be in Books isn't left for the next one, and the warning stays", async () => {
+test("whoever goes on while the quote is created is at the next one at once, and hears of the first", async () => {
   const at = await readyToCreate();
-  at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+  const answer = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
-  at.press("TK8_WS");
   at.send.clearQuote();
   at.press("W3030_WS");
-  await at.atRest();
-  expect(at.lines).toEqual(["1 B30_WS 100.00", "1 HINGE_SC 4.50", "1 TK8_WS 20.00"]);
-  expect(at.notice).toMatch(/^Could not confirm draft creation.* What you asked for after that was left out\.$/s);
+  expect([...at.lines, ...leftQuotes(at)]).toEqual(["1 W3030_WS 50.00"]);
+  answer();
+  await expect.poll(() => at.toast, { interval: 1 }).toBe("Draft QT-00001 for Ann Plain created in Zoho Books.");
+  expect([at.app.search.mode, ...at.lines, ...leftQuotes(at)]).toEqual(["items", "1 W3030_WS 50.00"]);
 });
+
+test.each<{ what: string; fault: Fault; note: string }>([
+  { what: "was refused", fault: { answer: zohoSays(400, { code: 4, message: "Not now." }) }, note: "Not now." },
+  { what: "may not be in Books", fault: { answer: "dropped" }, note: "Could not confirm draft creation." },
+])(
+  "a quote that $what waits behind a notice while the next customer is served, and comes back whole",
+  async ({ fault, note }) => {
+    const at = await readyToCreate();
+    at.service.next(CREATE_ESTIMATE, fault);
+    at.send.createOrOpenQuoteDraft();
+    at.send.clearQuote();
+    at.press("W3030_WS");
+    await expect.poll(() => leftQuotes(at), { interval: 1 }).toHaveLength(1);
+    const { leftQuotes: left } = panelState(at.app, "1.0.0", null);
+    expect([...at.lines, left]).toEqual([
+      "1 W3030_WS 50.00",
+      [
+        {
+          id: "1",
+          title: expect.stringMatching(/^The quote for Ann Plain, 2 lines, isn't in Zoho Books/),
+          note: expect.stringContaining(note),
+        },
+      ],
+    ]);
+    at.send.openLeftQuote("1");
+    expect([...at.lines, ...leftQuotes(at)]).toEqual([
+      "1 B30_WS 100.00",
+      "1 HINGE_SC 4.50",
+      "The quote, 1 line, isn't in Zoho Books.",
+    ]);
+    later(at, MINUTE);
+    expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 1]);
+  },
+);
 
 test("an answer that comes after a sign-out shows nothing, and the person is told to look it up", async () => {
   const at = await readyToCreate();

@@ -8,9 +8,10 @@ import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../../core/quote/quoteView";
 import { deepEqual } from "../../../core/values/equal";
 import { describe } from "../../../core/values/errors";
+import { joinPresent } from "../../../core/values/text";
 import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
 import { Errand } from "../../http/errand";
-import { clock, Task } from "../../http/runtime";
+import { clock, stopwatch, Task } from "../../http/runtime";
 import { NewCustomerRoad } from "../../newCustomers/newCustomerRoad";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
@@ -31,9 +32,17 @@ const LOOKING = "Tessan keeps looking for the quote in Books.";
 const LEFT_BEHIND =
   "A quote was still being created in Zoho. Check there what has become of it before you create it again.";
 
+/** Whoever goes on so soon after Create has said at once what is missing hasn't read it. In milliseconds. */
+const UNREAD_FOR = 1_500;
+/** The second of two quick presses answers nothing. In milliseconds. */
+const READ_AFTER = 400;
+
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
   private readonly creating = new Errand();
+  /** Create has come to nothing, and wasn't pressed again. */
+  private missed: { readonly isSaidAtOnce: boolean; readonly since: () => number } | null = null;
+  private isPressing = false;
   private readonly looking = new Errand();
   /** What is being looked for in Books. */
   private sought: OpenSend | null = null;
@@ -43,6 +52,7 @@ export class QuoteCreation {
   /** When it was last pressed, as the quote's turns count. */
   private pressed = 0;
   private isEnding = false;
+  private asked: { readonly question: string; readonly since: () => number } | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -60,6 +70,12 @@ export class QuoteCreation {
   /** It was pressed, and comes before whatever is asked for now. */
   get isAhead(): boolean {
     return this.isCreating || this.quote.turns.sendsQuote;
+  }
+
+  /** It was to go to Books and isn't there, and whoever asks for the next quote now may not know. */
+  get isTakenForDone(): boolean {
+    const { isAhead, missed } = this;
+    return isAhead || (missed !== null && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR));
   }
 
   /** Done when what is being created now is there, or has failed. */
@@ -148,7 +164,9 @@ export class QuoteCreation {
   quoteChanged(): void {
     const { zoho } = this.surroundings.connection;
     const isBusy = this.isCreating || this.quote.newCustomer.current !== null;
-    const send = isBusy || !zoho ? null : (this.openSend ?? this.sending.unheardSend(zoho.organizationID));
+    const unheard = () =>
+      zoho && !this.quote.hasLeft ? this.sending.unheardSend(zoho.organizationID, this.others) : null;
+    const send = isBusy || !zoho ? null : (this.openSend ?? unheard());
     if (send === this.sought) return;
     this.sought = send;
     this.looking.cancel();
@@ -167,6 +185,12 @@ export class QuoteCreation {
 
   reset(): void {
     this.creating.cancel();
+    this.missed = null;
+  }
+
+  /** It was pressed, and nothing has been sent. */
+  failed(): void {
+    this.missed = { isSaidAtOnce: this.isPressing, since: stopwatch() };
   }
 
   /** After the request that is out. Another press goes on all the same: the app may not end after all. */
@@ -189,8 +213,11 @@ export class QuoteCreation {
     const { quote } = this;
     if (quote.isBusy && quote.turns.asked === this.pressed) return;
     if (this.lacksDealChoices) quote.newCustomer.dealChoices.sync();
+    if (!quote.isBusy && !this.hasCreatedCurrentDraft && !this.holdsQuote) quote.shipping.finishEditingDestination();
     const isDue = () => !hasPassingBlocker(quote) && !this.isCreating;
-    quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, endsQuote: "sent" });
+    this.isPressing = true;
+    quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, sendsQuote: true });
+    this.isPressing = false;
     this.pressed = quote.turns.asked;
   }
 
@@ -203,7 +230,7 @@ export class QuoteCreation {
   /** Takes a press back that still waits. What Zoho has begun goes on. */
   callOff(): void {
     const { quote } = this;
-    if (!quote.turns.sendsQuote || !quote.turns.callOffNextQuote()) return;
+    if (!quote.turns.callOffCreate()) return;
     this.pressed = 0;
     quote.mention("Took Create back. It has sent nothing to Zoho.");
   }
@@ -236,12 +263,15 @@ export class QuoteCreation {
   }
 
   private createOrOpenNow(isThere: () => boolean): void {
+    this.missed = null;
     const isInBooks = this.hasCreatedCurrentDraft || this.holdsQuote;
     if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;
+    const question = isInBooks ? "" : joinPresent([quote.prices.question ?? "", quote.customer.question ?? ""], " ");
     if (blocker) this.refuse(blocker);
+    else if (question && !this.isAgreed(question)) this.ask(question);
     else if (createdEstimate) this.open(createdEstimate, isThere);
     else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho, isThere);
     else if (zoho) this.create(zoho, isThere);
@@ -254,24 +284,41 @@ export class QuoteCreation {
 
   private refuse(blocker: string): void {
     this.quote.fail(blocker, { inFooter: false });
+    this.failed();
     this.refusal = { blocker, notice: this.quote.notice };
   }
 
+  /** Once: whoever presses again, and has had the time to read it, means it. */
+  private ask(question: string): void {
+    this.quote.fail(`${question} Create again if that's right.`, { inFooter: false });
+    this.failed();
+    const { notice, state } = this.quote;
+    if (notice && state.inherited) this.quote.notice = { ...notice, asksOfInherited: true };
+    this.asked = { question, since: stopwatch() };
+  }
+
+  private isAgreed(question: string): boolean {
+    return this.asked?.question === question && this.asked.since() > READ_AFTER;
+  }
+
   private create(zoho: ZohoAccess, isThere: () => boolean): void {
-    const { draft, lines } = this.quote;
+    const { quote } = this;
+    const { draft, lines } = quote;
     const linked = lines.applyBooksMappings(draft);
     const send = (signal: AbortSignal) =>
       this.watched(signal, () => this.sending.send({ ...zoho, signal, now: clock.now }, linked));
     this.creating.start(send, {
       done: estimate => this.created(estimate, draft, isThere),
-      failed: error => {
-        const outcome = isUndone(error) ? error.outcome : "uncertain";
-        const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
-        this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
-      },
+      failed: error => this.notCreated(error),
     });
-    this.quote.tell(null);
-    this.quote.say("Creating the quote in Zoho Books…");
+    quote.tell(null);
+    quote.say("Creating the quote in Zoho Books…");
+  }
+
+  private notCreated(error: unknown): void {
+    const outcome = isUndone(error) ? error.outcome : "uncertain";
+    const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
+    this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
   }
 
   /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
@@ -300,7 +347,8 @@ export class QuoteCreation {
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
     const isThis = (state: QuoteUndoState) => !state.createdEstimate && deepEqual(state.draft, draft);
-    quote.edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
+    for (const { edits } of quote.quotes.all)
+      edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
     this.open(createdEstimate, isThere);
     const total = otherTotal(draft, createdEstimate);
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
@@ -341,7 +389,13 @@ export class QuoteCreation {
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
   private report(problem: string, whose = ""): void {
     this.quote.fail(problem, { inFooter: false });
-    if (!this.quote.isPresented) this.surroundings.onNews(whose + problem);
+    this.failed();
+    if (!this.quote.isPresented && !this.quote.hasLeft) this.surroundings.onNews(whose + problem);
+  }
+
+  /** They look for themselves. */
+  private get others(): readonly QuoteDraft[] {
+    return this.quote.quotes.all.filter(quote => quote !== this.quote).map(({ draft }) => draft);
   }
 
   /** The send by which the quote may be in Books. A new customer's quote has its own progress. */

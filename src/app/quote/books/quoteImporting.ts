@@ -45,8 +45,13 @@ export class QuoteImporting {
 
   /** Throws as `importQuoteText` does. */
   importQuotePicture({ text, sheet, filledInNumber }: PictureQuote): void {
-    if (this.quote.isBusy) {
+    if (this.quote.isArriving) {
       throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
+    }
+    const next = this.quote.next();
+    if (next !== this.quote) {
+      next.importing.importQuotePicture({ text, sheet, filledInNumber });
+      return;
     }
     const imported = parseQuoteText(text);
     const draft = this.draftOf(imported);
@@ -67,11 +72,14 @@ export class QuoteImporting {
   loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;
     if (record.kind !== "quotes") return;
+    const next = quote.next();
+    if (next !== quote) {
+      next.importing.loadQuote(record, onLoaded);
+      return;
+    }
     if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
-    const name = Document.displayNumber(record);
-    if (quote.creation.isAhead) quote.mention(`${name} is loaded once Zoho has answered for this quote.`);
-    const isDue = () => !quote.creation.isCreating && !quote.prices.isPricing;
-    quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue, endsQuote: "left" });
+    const isDue = () => !quote.prices.isPricing;
+    quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue });
   }
 
   reset(): void {

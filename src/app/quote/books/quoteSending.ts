@@ -87,9 +87,10 @@ export class QuoteSending {
     return this.log.entries.find(send => isOf(send, draft)) ?? null;
   }
 
-  /** One that nobody has heard of since, whatever the composer has by now. Or null. */
-  unheardSend(organizationID: string): OpenSend | null {
-    return this.log.entries.find(send => send.organizationID === organizationID && !send.foundID) ?? null;
+  /** One that nobody has heard of since, whatever the composer has by now, and that is none of the others. Or null. */
+  unheardSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
+    const isUnheard = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
+    return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
 
   /** Gives the quote as Books has it. What has to be done around the request itself is done by `around`. */

@@ -144,7 +144,7 @@ test("an address that was typed before something else is undone gets its charge 
   at.send.undoQuote();
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
-  expect([at.quote.state.shippingText, at.quote.creation.hasCreatedCurrentDraft]).toEqual(["175.00", false]);
+  expect([at.quote.state.shippingText, at.quote.creation.hasCreatedCurrentDraft]).toEqual(["175.00", true]);
 });
 
 test("the service's answer for a sign-in that has gone is refused", async () => {
@@ -194,10 +194,14 @@ test("after a minute of waiting the answer is given up for good", async () => {
 });
 
 test.each([
-  { intent: "createOrOpenQuoteDraft", said: (at: Quoting) => at.notice },
-  { intent: "copyQuoteDraft", said: (at: Quoting) => at.toast },
-  { intent: "copyQuoteSimpleText", said: (at: Quoting) => at.toast },
-] as const)("$intent lets no quote out past an address that is being typed", async ({ intent, said }) => {
+  {
+    intent: "createOrOpenQuoteDraft",
+    said: (at: Quoting) => at.quote.creation.note,
+    waits: "Creates it once Zoho has answered.",
+  },
+  { intent: "copyQuoteDraft", said: (at: Quoting) => at.toast, waits: WAIT },
+  { intent: "copyQuoteSimpleText", said: (at: Quoting) => at.toast, waits: WAIT },
+] as const)("$intent lets no quote out past an address that is being typed", async ({ intent, said, waits }) => {
   const at = await forAnn();
   const copy = vi.spyOn(at.app.options.platform, "copy");
   const attempt = async () => {
@@ -209,7 +213,7 @@ test.each([
   at.send.setShippingDestination("50");
   expect(await attempt()).toBe(NO_ADDRESS);
   at.send.setShippingDestination(FAR);
-  expect(await attempt()).toBe(WAIT);
+  expect(await attempt()).toBe(waits);
   await attempt();
   const out = [...copy.mock.calls, ...at.service.askedOf(CREATE_ESTIMATE)].map(each => JSON.stringify(each));
   expect(out).toEqual([expect.stringMatching(/shipping\D*175/i)]);

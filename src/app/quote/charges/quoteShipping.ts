@@ -118,6 +118,12 @@ export class QuoteShipping {
     });
   }
 
+  /** Somebody doesn't want to wait for it. The charge stays as it is. */
+  stop(): void {
+    this.cancelCalculation();
+    this.quote.tell("Stopped working out shipping by the mile.");
+  }
+
   /** For whoever puts another customer, or another record, in the place of the quote's. They notify. */
   cancelCalculation(): void {
     this.calculation.cancel();
@@ -156,8 +162,8 @@ export class QuoteShipping {
 
   private putAnswerOn(): void {
     const { answer } = this;
-    const { canEditDraft, draft, edits } = this.quote;
-    if (!answer || !canEditDraft) return;
+    const { draft, edits, isChangeDue, obstacle } = this.quote;
+    if (!answer || !isChangeDue || obstacle !== null) return; // Create may wait for it.
     this.cancelCalculation();
     edits.settleEdits(); // What it has waited for is a step of its own.
     edits.edit(chargedByTheMile(draft, answer), "Calculated shipping");
@@ -168,7 +174,8 @@ export class QuoteShipping {
   private fail(sentence: string): void {
     this.cancelCalculation();
     this.shippingEstimateError = sentence;
-    this.surroundings.toast.show(sentence, true);
+    if (this.quote.turns.sendsQuote) this.quote.fail(sentence);
+    else this.surroundings.toast.show(sentence, true);
     this.quote.inTurn(() => this.removeOutdatedCharge());
     this.notify();
   }

@@ -74,7 +74,7 @@ test("with a price list a conversion is told once its rates are there, and not w
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
   const before = at.notice;
-  at.service.next(PRICE_LIST_RATES, { answer: new Refusal(500) });
+  for (const _ of ["at first", "again"]) at.service.next(PRICE_LIST_RATES, { answer: new Refusal(500) });
   at.send.convertQuoteAssembly("assembled");
   expect(at.notice).toBe(before);
   await at.atRest();

@@ -1,5 +1,6 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
+import { withoutInherited } from "../../../core/quote/inheritedLines";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
@@ -120,6 +121,25 @@ export class QuoteLines {
 
   removeLine(lineID: string, landing: Landing = {}): void {
     this.change(({ draft }) => withoutLine(draft, lineID), landing);
+  }
+
+  /** What the quote still has from the one before, which was for somebody else. */
+  takeOffInherited(): void {
+    const undo = "Took off the other quote's lines";
+    const change: LineChange = state => {
+      const { priceList, lines, ...draft } = withoutInherited(state);
+      const isListGone = priceList === null && state.draft.priceList !== null;
+      const ratesBack = (line: QuoteLine) => {
+        const item = isListGone && !state.preservedRateLineIDs.has(line.sourceItemID);
+        return (item && this.catalog.lineItemFor(line.sourceItemID, "")?.rate) || line.rate;
+      };
+      const left = { ...draft, priceList, lines: lines.map(line => ({ ...line, rate: ratesBack(line) })) };
+      return state.inherited && { draft: left, toPrice: priceList ? changedLineIDs(state.draft, left) : [], undo };
+    };
+    this.change(change, {}, () => {
+      this.quote.edits.edit({ inherited: null });
+      this.quote.tell(`${undo}.`);
+    });
   }
 
   moveLine(lineID: string, offset: number): void {

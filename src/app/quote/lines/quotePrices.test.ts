@@ -86,7 +86,7 @@ test("a change that can't be priced doesn't take those with it that waited behin
   release();
   await at.atRest();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00", "1 TK8_WS 20.00"]);
-  expect(at.notice).toMatch(/Not now\. What you asked for after that was left out\.$/);
+  expect(at.notice).toMatch(/Not now\. The quote wasn't sent to Zoho Books\.$/);
 });
 
 test("a reset calls off what waits, and whoever asked hears so once", async () => {
@@ -128,7 +128,10 @@ test.each<Ending>([
   },
   {
     what: "too many rates",
-    meanwhile: ({ service }) => service.next(PRICE_LIST_RATES, { answer: new Refusal(200, { rates: [1, 2] }) }),
+    meanwhile({ service }) {
+      for (const _ of ["at first", "again"])
+        service.next(PRICE_LIST_RATES, { answer: new Refusal(200, { rates: [1, 2] }) });
+    },
     notice: /^Price-list rates could not be applied.* could not read/,
   },
   {
@@ -205,6 +208,7 @@ test("a problem that was told gives way to what is asked later", async () => {
   await expect.poll(() => at.notice, { interval: 1 }).toMatch(/Not now/);
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
+  expect(at.notice).toContain("no rate for W3030_WS");
   at.send.clearQuote();
-  expect(at.notice).toBe("Quote cleared.");
+  expect(at.notice).toBeUndefined();
 });

@@ -9,6 +9,7 @@ import type { Decimal } from "../../../core/values/decimal";
 import { describe, TessanError } from "../../../core/values/errors";
 import { withID } from "../../../core/values/lists";
 import { firstOf, sameIgnoringCase, trim } from "../../../core/values/text";
+import { passes } from "../../../core/zoho/pagedList";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { Errand } from "../../http/errand";
 import { clock } from "../../http/runtime";
@@ -63,6 +64,8 @@ interface Pricing {
   readonly landing: Landing;
   readonly tell: Tell;
   readonly targets: readonly Target[];
+  /** It has failed once. */
+  readonly isAgain?: boolean;
 }
 
 /** By the key of their target. Null where the list has none. */
@@ -77,6 +80,8 @@ export class QuotePrices {
   /** The name in Books of the quote that the last change was made to, if it was as Books has it until then. Or null. */
   joinedInBooks: string | null = null;
   private readonly pricing = new Errand();
+  /** What didn't come to the quote that had arrived then. */
+  private leftOut: { readonly of: number; readonly items: readonly string[] } | null = null;
   /** For the change that asked for them, and those that waited behind it. */
   private rates = NO_RATES;
 
@@ -93,6 +98,14 @@ export class QuotePrices {
   /** Done when the prices that are loading now have landed, or won't. */
   get settled(): Promise<void> {
     return this.pricing.settled;
+  }
+
+  /** What somebody may take for being on the quote. Or null. */
+  get question(): string | null {
+    const { leftOut, quote } = this;
+    return leftOut?.of === quote.edits.arrivals
+      ? `Books gave no rate for ${leftOut.items.join(", ")}: what you did with that was left out.`
+      : null;
   }
 
   get availablePriceLists(): readonly BooksPriceList[] {
@@ -133,7 +146,12 @@ export class QuotePrices {
       return { draft: { ...draft, priceList }, toPrice: draft.lines.map(line => line.sourceItemID), undo };
     };
     const isDue = () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer;
-    quote.change(() => this.changeNow(change, {}, this.sayList), { isDue, change });
+    const choose = () => {
+      const { inherited } = quote.state;
+      if (inherited) quote.edits.edit({ inherited: { ...inherited, priceListID: null } }); // It is this customer's from now on.
+      this.changeNow(change, {}, this.sayList);
+    };
+    quote.change(choose, { isDue, change });
   }
 
   /** In its turn, and once the lines have the rates of the quote's price list. `tell` is called when it has landed. */
@@ -171,12 +189,15 @@ export class QuotePrices {
         this.rates = NO_RATES;
       },
       failed: error => {
-        if (ahead.length > 0)
-          this.price(pricing, []); // One of the others may be why.
-        else {
-          this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
-          this.quote.choices.doubt(); // The list may be gone.
+        if (ahead.length > 0 || (passes(error) && !pricing.isAgain)) {
+          this.price({ ...pricing, isAgain: true }, []); // One of the others may be why.
+          return;
         }
+        const before = this.question === null ? [] : (this.leftOut?.items ?? []);
+        const items = new Set([...before, ...targets.map(({ line }) => lineLabel(line))]);
+        this.leftOut = { of: this.quote.edits.arrivals, items: [...items] };
+        this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
+        this.quote.choices.doubt(); // The list may be gone.
       },
       cancelled: () => landing.done?.(false),
     });

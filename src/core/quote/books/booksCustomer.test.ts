@@ -49,12 +49,17 @@ test.each<{ what: string; customer?: Partial<Customer>; books: readonly JSONObje
     ends: "found 8",
   },
   {
-    what: "whose ID is somebody else's",
-    books: [ann("201", { email: "bob@mail.example" }), ann("7")],
-    ends: "found 7",
+    what: "who has an e-mail of her own by now, beside another with the old one",
+    books: [ann("201", { email: "own@mail.example" }), ann("7")],
+    ends: "found 201",
   },
-  { what: "beside an inactive one", books: [ann("201", { status: "inactive" }), ann("7")], ends: "found 7" },
-  { what: "only as a vendor", books: [ann("201", { contact_type: "vendor" })], ends: NO_MATCH },
+  {
+    what: "whose record has become another person's",
+    books: [zohoContact("201", "Bob", { email: "bob@mail.example" }), ann("7")],
+    ends: "no longer match",
+  },
+  { what: "who is inactive there", books: [ann("201", { status: "inactive" }), ann("7")], ends: "is inactive" },
+  { what: "only as a vendor", books: [ann("201", { contact_type: "vendor" })], ends: "not a customer" },
   { what: "twice", books: [ann("7"), ann("8")], ends: "More than one Zoho Books customer" },
   { what: "twice, once under the same ID", books: [ann("7"), ann("201")], ends: "found 201" },
   {
@@ -85,7 +90,7 @@ test.each<{ what: string; customer?: Partial<Customer>; books: readonly JSONObje
     what: "who has neither name nor e-mail",
     customer: { email: "", name: "Unnamed customer" },
     books: [zohoContact("201", ""), zohoContact("7", "Unnamed customer")],
-    ends: NO_MATCH,
+    ends: "found 201",
   },
   {
     what: "who is inactive in Inventory",

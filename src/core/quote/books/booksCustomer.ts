@@ -32,22 +32,27 @@ export interface BooksMatch {
   readonly deliveryAddress: string | null;
 }
 
-/** The one active customer in Books who is this customer of Inventory. It never guesses between two. */
+/**
+ * The one active customer in Books who is this customer of Inventory. It never guesses between two, and whoever has the ID of
+ * the one who was chosen gives way to nobody else.
+ */
 export async function booksCustomer(source: ZohoSource, customer: Customer): Promise<BooksMatch> {
   if (!customerIsActive(customer)) {
     throw TessanError.message("Choose an active customer before adding them to the quote.");
   }
   const identities = booksCustomerIdentities(customer);
   const sameID = isID(customer.id) ? await readContact(source, customer.id, true) : null;
-  if (sameID && !rejection(sameID, identitiesIn(sameID, customer), true)) return match(sameID);
+  if (sameID) {
+    // Their e-mail or their company may have changed since the list was read.
+    const isNamedAlike =
+      normalizedName(fieldText(sameID.contact_name) || UNNAMED_CUSTOMER) === normalizedName(customer.name);
+    const reason = rejection(sameID, isNamedAlike ? null : identities, true);
+    if (reason) throw TessanError.message(reason);
+    return match(sameID);
+  }
   const likeliest = likeliestOf(await candidates(source, identities), customer, identities);
   if (likeliest.length > MOST_TO_VERIFY) throw TessanError.message(TOO_MANY);
   return match(await verified(source, likeliest, identities));
-}
-
-/** Who was just made, or found by their name, has no more than that here. Their company is then no other one's. */
-function identitiesIn(contact: JSONObject, customer: Customer): readonly CustomerIdentity[] {
-  return booksCustomerIdentities({ ...customer, company: customer.company || fieldText(contact.company_name) });
 }
 
 function match(contact: JSONObject): BooksMatch {
@@ -106,15 +111,15 @@ async function readContact(source: ZohoSource, id: string, allowMissingRecord: b
   return contact;
 }
 
-/** Why this contact can't be the quote's customer, or null. */
-function rejection(contact: JSONObject, identities: readonly CustomerIdentity[], loose = false): string | null {
+/** Why this contact can't be the quote's customer, or null. Without identities it is known to be them. */
+function rejection(contact: JSONObject, identities: readonly CustomerIdentity[] | null, loose = false): string | null {
   if (!["", "customer"].includes(normalizedContactField(contact.contact_type))) {
     return `The matching Zoho Books contact is not a customer. ${UNCHANGED}`;
   }
   if (!["", "active"].includes(normalizedContactField(contact.status))) {
     return "The matching Zoho Books customer is inactive. Activate it in Books before creating a quote.";
   }
-  return matchesBooksCustomer(contact, identities, loose)
+  return identities === null || matchesBooksCustomer(contact, identities, loose)
     ? null
     : `The Zoho Books customer details no longer match the selected Inventory customer. ${UNCHANGED}`;
 }

@@ -1,0 +1,24 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { CounterDay } from "../../testing/badDay/counterDay";
+
+beforeEach(() => {
+  vi.spyOn(console, "error").mockReturnValue();
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
+});
+afterEach(() => void vi.useRealTimers());
+
+const SEEDS = Array.from(
+  { length: Number(process.env.DAYS ?? 5) },
+  (_, place) => Number(process.env.FIRST ?? 1) + place,
+);
+
+test.each(SEEDS)(
+  "each customer gets exactly what they asked for, whatever fails behind the next one: %i",
+  async seed => {
+    const day = new CounterDay(seed);
+    await day.begin();
+    for (let served = 0; served < 6; served += 1) await day.serve();
+    await day.end();
+    expect(day.made, day.diary.join("\n")).toEqual(day.asked);
+  },
+);
