@@ -1,4 +1,4 @@
-import { spawn, spawnSync } from "node:child_process";
+import { execFile, spawn } from "node:child_process";
 import { existsSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromiumProgram } from "./chromium.mjs";
@@ -6,6 +6,8 @@ import { newerNodeForElectron, prepare, root, say } from "./prepare.mjs";
 
 const MINUTE = 60 * 1_000;
 const DAY = 24 * 60 * MINUTE;
+/** How often a long wait is told of. */
+const WORD = 15 * 1_000;
 const { platform, env } = process;
 const hasScreen = platform !== "linux" || Boolean(env.DISPLAY || env.WAYLAND_DISPLAY);
 const sandbox = platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbox"] : [];
@@ -13,7 +15,7 @@ const sandbox = platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbo
 const given = process.argv.slice(2);
 const args = given.filter(arg => arg !== "--browser");
 await prepare();
-const electron = hasScreen && args.length === given.length ? electronProgram() : null;
+const electron = hasScreen && args.length === given.length ? await electronProgram() : null;
 if (electron) {
   // Without "--", Electron ends at once when an argument follows an address.
   follow(spawn(electron, [".", ...sandbox, "--", ...args], { cwd: root, stdio: "inherit" }));
@@ -36,28 +38,49 @@ if (electron) {
 }
 
 /** Electron's program isn't part of its package. Null where it can't be had. */
-function electronProgram() {
+async function electronProgram() {
   const folder = join(root, "node_modules", "electron");
   const name = join(folder, "path.txt");
-  if (!existsSync(name)) fetchElectron(folder, name);
-  return existsSync(name) ? join(folder, "dist", readFileSync(name, "utf8")) : null;
+  const reason = existsSync(name) ? null : await fetchElectron(folder);
+  if (reason === null) return join(folder, "dist", readFileSync(name, "utf8"));
+  say(`${reason} So the app runs in a browser.`);
+  return null;
 }
 
 /**
- * What fails is tried again the next day.
+ * Gives the reason why there is no program, or null. What fails is tried again the next day.
  * @param {string} folder
- * @param {string} fetched The file that is there afterwards.
  */
-function fetchElectron(folder, fetched) {
+async function fetchElectron(folder) {
   const needed = newerNodeForElectron();
+  if (needed) return `Electron is fetched with Node.js ${needed} or newer, and this is ${process.versions.node}.`;
   const failed = join(folder, "failed");
-  if (needed) {
-    say(`Electron is fetched with Node.js ${needed} or newer, and this is ${process.versions.node}.`);
-  } else if (!existsSync(failed) || Date.now() - statSync(failed).mtimeMs > DAY) {
-    say("Fetching Electron's program, some 110 MB.");
-    spawnSync(process.execPath, [join(folder, "install.js")], { stdio: "ignore", timeout: 10 * MINUTE });
-    if (!existsSync(fetched)) writeFileSync(failed, "");
-  }
+  const again = existsSync(failed) ? statSync(failed).mtimeMs + DAY : 0;
+  if (Date.now() < again) return notFetched(readFileSync(failed, "utf8"), again);
+
+  say("Fetching Electron's program, some 110 MB. To do without it, press Ctrl+C and use: npm start -- --browser");
+  const begun = Date.now();
+  const word = setInterval(() => say(`Still fetching, for ${Math.round((Date.now() - begun) / 1_000)} seconds.`), WORD);
+  const install = [join(folder, "install.js")];
+  const [status, said] = await new Promise(done =>
+    execFile(process.execPath, install, { timeout: 10 * MINUTE }, (error, _, said) => done([error, said])),
+  );
+  clearInterval(word);
+  if (!status) return null;
+  const reason = status.killed
+    ? "it took more than ten minutes"
+    : (/^\w*Error: (.+)$/m.exec(said)?.[1] ?? "no reason given");
+  writeFileSync(failed, reason);
+  return notFetched(reason, Date.now() + DAY);
+}
+
+/**
+ * @param {string} reason
+ * @param {number} again
+ */
+function notFetched(reason, again) {
+  const when = new Date(again).toLocaleString("en-US", { weekday: "long", hour: "numeric", minute: "2-digit" });
+  return `Electron's program could not be fetched from GitHub (${reason}). The next try is after ${when}.`;
 }
 
 /**
