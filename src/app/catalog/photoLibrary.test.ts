@@ -17,7 +17,10 @@ beforeEach(() => {
   now = START;
   vi.spyOn(clock, "now").mockImplementation(() => now);
 });
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const ok = (data: Uint8Array | string): Downloaded => ({ status: 200, data: Buffer.from(data) });
 const numbered = (count: number) => Array.from({ length: count }, (_, place) => `B${place}`);
@@ -223,7 +226,21 @@ describe("a quote picture", () => {
     const images = scene.library.images(numbered(9));
     await expect.poll(() => scene.asked.length).toBe(4);
     release();
-    expect((await images).size).toBe(9);
+    expect([...(await images).values()]).toEqual(Array(9).fill(Buffer.from(JPEG)));
+  });
+
+  test("goes out after some seconds with the photos that are there", async () => {
+    const scene = await withList(numbered(9));
+    await scene.library.image("B8");
+    scene.hold();
+    vi.useFakeTimers();
+    const images = scene.library.images(["B8", "NO_PHOTO", ...numbered(8)]);
+    await expect.poll(() => scene.asked.length).toBe(5);
+    await vi.advanceTimersByTimeAsync(5_000);
+    expect(Object.fromEntries(await images)).toEqual({
+      ...Object.fromEntries(numbered(8).map(sku => [sku, null])),
+      B8: Buffer.from(JPEG),
+    });
   });
 });
 

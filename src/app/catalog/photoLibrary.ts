@@ -5,6 +5,7 @@ import { sleep } from "../../core/http/http";
 import { describe, TessanError } from "../../core/values/errors";
 import { isObject } from "../../core/values/json";
 import { clock, isWithin } from "../http/runtime";
+import { pause } from "../http/waits";
 import type { FileStorage } from "../storage/persistence";
 
 const FOLDER = "Photos";
@@ -13,6 +14,8 @@ export const PHOTO_INDEX_FILE = `${FOLDER}/${INDEX_NAME}`;
 const FAILED_PHOTO_RESTS_FOR = 60_000;
 const REMOVED_AT_ONCE = 10;
 const LOADED_AT_ONCE = 4;
+/** For all its photos together. In milliseconds. */
+const PICTURE_WAITS = 5_000;
 
 export interface Downloaded {
   readonly status: number;
@@ -24,6 +27,14 @@ export type PhotoDownload = (url: string, accept: string) => Promise<Downloaded>
 export interface PhotoIndex {
   readonly fetchedAt: number;
   readonly photos: PhotoSources;
+}
+
+interface Photo {
+  readonly key: string;
+  readonly url: string;
+  readonly file: string;
+  /** As they were when it was asked for. */
+  readonly removals: number;
 }
 
 /** The shop's list of photos, and each photo that was asked for once, kept in the data folder. */
@@ -76,39 +87,36 @@ export class PhotoLibrary {
 
   /** Null when the SKU has no photo, or it can't be had now. */
   async image(sku: string): Promise<Uint8Array | null> {
-    const source = this.index && StorefrontPhotos.source(this.index.photos, sku);
-    if (!source) return null;
-    const { removals } = this;
-    const key = StorefrontPhotos.key(sku);
-    const url = StorefrontPhotos.sizedURL(source);
-    const file = await photoFile(url);
-    const saved = this.savedPhoto(file);
-    if (saved) return saved;
-    if (isWithin(this.failed.get(key) ?? Number.NEGATIVE_INFINITY, FAILED_PHOTO_RESTS_FOR)) return null;
-    const download = this.downloads.get(url) ?? this.downloadPhoto(url, file, removals);
-    this.downloads.set(url, download);
-    try {
-      return await download;
-    } catch {
-      this.failed.set(key, clock.now());
-      return null;
-    } finally {
-      this.downloads.delete(url);
-    }
+    const photo = await this.photoOf(sku);
+    return photo && (this.savedPhoto(photo.file) ?? this.downloaded(photo));
   }
 
-  /** The photos that can be had, for a quote picture. An old list will do; without any it waits for the one that comes. */
-  async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array>> {
+  /**
+   * For a quote picture, which can't wait long: what is there within some seconds, and null for each other photo. An old list
+   * will do; without any it waits for the one that comes.
+   */
+  async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
     if (this.needsRefresh) void this.refresh();
+    const images = new Map<string, Uint8Array | null>();
+    for (const sku of skus) if (sku !== "") images.set(sku, null);
+    await Promise.race([this.fill(images), pause(PICTURE_WAITS)]);
+    return new Map(images);
+  }
+
+  /** Those on this computer first: what the shop doesn't send holds up the others. */
+  private async fill(images: Map<string, Uint8Array | null>): Promise<void> {
     if (!this.index) await this.refreshing;
-    const waiting = [...new Set(skus)].filter(sku => sku !== "").sort();
-    const images = new Map<string, Uint8Array>();
-    const load = async (sku: string) => {
-      const bytes = await this.image(sku);
-      if (bytes) images.set(sku, bytes);
-    };
-    while (waiting.length > 0) await Promise.all(waiting.splice(0, LOADED_AT_ONCE).map(load));
-    return images;
+    if (!this.index) return;
+    const missing: (readonly [sku: string, photo: Photo])[] = [];
+    for (const sku of [...images.keys()].sort()) {
+      const photo = await this.photoOf(sku);
+      const saved = photo && this.savedPhoto(photo.file);
+      if (!photo) images.delete(sku);
+      else if (saved) images.set(sku, saved);
+      else missing.push([sku, photo]);
+    }
+    const load = async ([sku, photo]: (typeof missing)[number]) => void images.set(sku, await this.downloaded(photo));
+    while (missing.length > 0) await Promise.all(missing.splice(0, LOADED_AT_ONCE).map(load));
   }
 
   async catalogPhoto(sku: string): Promise<CatalogPhotoAnswer> {
@@ -157,6 +165,28 @@ export class PhotoLibrary {
     } catch (error) {
       if (removals !== this.removals) return;
       this.notice = `Cabinet photos could not be updated. Saved photos stay available. ${describe(error)}`;
+    }
+  }
+
+  private async photoOf(sku: string): Promise<Photo | null> {
+    const source = this.index && StorefrontPhotos.source(this.index.photos, sku);
+    if (!source) return null;
+    const { removals } = this;
+    const url = StorefrontPhotos.sizedURL(source);
+    return { key: StorefrontPhotos.key(sku), url, file: await photoFile(url), removals };
+  }
+
+  private async downloaded({ key, url, file, removals }: Photo): Promise<Uint8Array | null> {
+    if (isWithin(this.failed.get(key) ?? Number.NEGATIVE_INFINITY, FAILED_PHOTO_RESTS_FOR)) return null;
+    const download = this.downloads.get(url) ?? this.downloadPhoto(url, file, removals);
+    this.downloads.set(url, download);
+    try {
+      return await download;
+    } catch {
+      this.failed.set(key, clock.now());
+      return null;
+    } finally {
+      this.downloads.delete(url);
     }
   }
 

@@ -138,11 +138,10 @@ export class QuotePictures {
   }
 }
 
-function* asDataURLs(images: ReadonlyMap<string, Uint8Array>): Steps<PictureSource["photos"]> {
-  const photos: [sku: string, url: string][] = [];
+function* asDataURLs(images: ReadonlyMap<string, Uint8Array | null>): Steps<PictureSource["photos"]> {
+  const photos: [sku: string, url: string | null][] = [];
   for (const [sku, bytes] of images) {
-    const url = imageDataURL(bytes);
-    if (url) photos.push([sku, url]);
+    photos.push([sku, bytes && imageDataURL(bytes)]);
     yield;
   }
   return Object.fromEntries(photos);

@@ -2,9 +2,9 @@ import { versionSKU } from "../cabinetList/catalog/itemVersions";
 import { takeQuantity } from "../cabinetList/count/takeQuantity";
 import { workingText } from "../cabinetList/text/workingText";
 import type { ImportedQuote } from "../quote/textImport/importedQuote";
+import { ownPrices } from "../quote/textImport/ownPrices";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
-import { Format } from "../values/format";
 import { normalize } from "../values/text";
 import type { HandOffLine, QuoteHandOffRequest } from "./quoteHandOff";
 
@@ -33,10 +33,9 @@ export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
 
 /** The same for what a list has no place for: prices that aren't the catalog's, and charges. */
 export function figuresRefusal(quote: ImportedQuote, catalogRate: (sku: string) => Decimal | null): string | null {
-  const { lines, discount, shippingCharge, assemblyFee } = quote;
-  const own = lines.find(({ sku, rate }) => rate && catalogRate(sku)?.eq(rate) === false);
-  if (own)
-    return onlyNew(`${own.sku} is at ${Format.rate(own.rate, quote.currencyCode ?? "")}, not at the catalog's price`);
+  const { discount, shippingCharge, assemblyFee } = quote;
+  const prices = ownPrices(quote, catalogRate);
+  if (prices !== null) return onlyNew(prices);
   if (discount) return onlyNew("it has a discount");
   if (shippingCharge.gt(Decimal.zero)) return onlyNew("it has a delivery charge");
   return assemblyFee?.gt(Decimal.zero) ? onlyNew("it has an assembly fee") : null;

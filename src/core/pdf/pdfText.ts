@@ -1,3 +1,5 @@
+import { splitWhitespace } from "../values/text";
+
 /** What WinAnsi has from 0x80 to 0x9f. It leaves some of these places empty. */
 const SIGNS = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ";
 
@@ -29,6 +31,13 @@ export function winAnsi(text: string): readonly number[] {
 /** The PDF's own fonts have all of the text, if need be without accents. They have Latin letters only. */
 export function canWrite(text: string): boolean {
   return !codesOf(text).includes(null);
+}
+
+/** What the PDF's own fonts have of a name: "Li Wei" of "Li Wei (李伟)". */
+export function writableName(name: string): string {
+  const letters = name.replace(/\s/g, " ").normalize("NFC").match(/\P{M}\p{M}*/gu) ?? [];
+  const written = letters.filter(canWrite).join("");
+  return splitWhitespace(written.replace(/\(\s*\)/g, "")).join(" ");
 }
 
 function codesOf(text: string): readonly (number | null)[] {

@@ -82,6 +82,7 @@ test("nothing is written in letters that the PDF's fonts lack", async () => {
   ]);
   expect(lines.join()).not.toContain("?");
   expect((await read({ customer: "Ann\tNguyễn" })).flat()).toContain("Prepared for Ann Nguyen");
+  expect((await read({ customer: "Li Wei (李伟) 王" })).flat()).toContain("Prepared for Li Wei");
 });
 
 test("what was asked for or deducted before leads from the total to the balance", async () => {

@@ -1,6 +1,6 @@
 import { Helvetica } from "../pdf/helvetica";
 import { PdfFile } from "../pdf/pdfFile";
-import { canWrite } from "../pdf/pdfText";
+import { canWrite, writableName } from "../pdf/pdfText";
 import { Decimal } from "../values/decimal";
 import { joinPresent, splitWhitespace } from "../values/text";
 import { Deductible } from "./deductible";
@@ -53,19 +53,18 @@ export function packageSummaryPdf(about: PackageSummary): Uint8Array {
   return file.bytes();
 }
 
-/** A name in a script that the PDF's own fonts lack is left out, and a number gives way to its record's ID. */
+/** Of a name it prints what the PDF's own fonts have. A number without one of its letters would be another's. */
 function writable(summary: PackageSummary): PackageSummary {
-  const written = (text: string) => {
-    const line = splitWhitespace(text).join(" ");
-    return canWrite(line) ? line : "";
+  const numbered = <Row extends { readonly number: string }>(row: Row) => {
+    const number = splitWhitespace(row.number).join(" ");
+    return { ...row, number: canWrite(number) ? number : "" };
   };
-  const numbered = <Row extends { readonly number: string }>(row: Row) => ({ ...row, number: written(row.number) });
   const { company, customer, plan } = summary;
   const { quotes, deductions } = plan;
   return {
     ...summary,
-    company: written(company),
-    customer: written(customer),
+    company: writableName(company),
+    customer: writableName(customer),
     plan: { ...plan, quotes: quotes.map(numbered), deductions: deductions.map(numbered) },
   };
 }

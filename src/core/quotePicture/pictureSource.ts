@@ -6,6 +6,6 @@ export interface PictureSource {
   readonly data: PictureData;
   readonly paper: PicturePaper;
   readonly logo: string | null;
-  /** By SKU, exactly as the lines have it. */
-  readonly photos: Readonly<Record<string, string>>;
+  /** By SKU, exactly as the lines have it. Null for those that the shop didn't send in time. */
+  readonly photos: Readonly<Record<string, string | null>>;
 }

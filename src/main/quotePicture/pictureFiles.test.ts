@@ -1,5 +1,5 @@
 import { readdirSync, rmSync } from "node:fs";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { PictureSnapshot } from "../../app/quotePicture/quotePictures";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
 import { blankPage, PICTURE_HEADERS } from "../../testing/computer/blankPage";
@@ -58,6 +58,17 @@ test("pages that are no longer wanted once they are written leave nothing behind
   expect(await files.accept([PAGE], snapshotFor("Bill"), () => false)).toBeNull();
   expect(files.current).toBe(earlier);
   expect(readdirSync(root)).toHaveLength(1);
+});
+
+test("a page that was dragged into a message is there until that is sent, and goes a day later", async () => {
+  const { files, earlier, names } = await withEarlierPicture();
+  vi.useFakeTimers();
+  files.lend(earlier?.pages[0] ?? expect.unreachable());
+  files.clear();
+  expect(names()).toEqual(["Quorvel Quote - Ann - 2026-03-07.png"]);
+  vi.advanceTimersByTime(24 * 60 * 60 * 1_000);
+  vi.useRealTimers();
+  expect(names()).toEqual([]);
 });
 
 test("an old folder that Windows holds doesn't fail the new picture, and goes later", async () => {

@@ -1,6 +1,6 @@
 import { rmSync } from "node:fs";
 import { mkdir, writeFile } from "node:fs/promises";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { nextTurn } from "../../app/http/waits";
 import type { PictureSnapshot } from "../../app/quotePicture/quotePictures";
 import { imageType } from "../../core/catalog/photoBytes";
@@ -14,6 +14,7 @@ import { TessanError } from "../../core/values/errors";
 import type { Pictures } from "../desktop/desktop";
 import { TemporaryFolder } from "../storage/leftovers";
 
+const LENT_FOR = 24 * 60 * 60 * 1_000;
 const PNG_URL = "data:image/png;base64,";
 
 export interface PageFile {
@@ -62,6 +63,13 @@ export class PictureFiles {
   /** Counted from 0. */
   page(index: unknown): PageFile | null {
     return (typeof index === "number" && this.current?.pages[index]) || null;
+  }
+
+  /** For a program that it is dropped on, which may read the file only when its message is sent. */
+  lend({ file }: PageFile): void {
+    const folder = dirname(file);
+    this.folders.delete(folder);
+    setTimeout(() => this.remove(folder), LENT_FOR).unref(); // Otherwise it goes at the next start.
   }
 
   clear(): void {

@@ -35,7 +35,10 @@ interface Wishing extends Shown {
 }
 
 export function PictureSheet({ picture, isStale, problem, onMake, onClose }: SheetProps) {
-  const [status, setStatus] = useState<PictureStatus | null>(problem ? { text: problem, isProblem: true } : null);
+  const [status, setStatus] = useState<PictureStatus | null>(() => {
+    const text = problem ?? picture.note;
+    return text === null ? null : { text, isProblem: true };
+  });
   const [unanswered, setUnanswered] = useState(0);
   const list = useRef<HTMLElement>(null);
   const said = isStale && status?.text === STALE_PICTURE_REP ? null : status;

@@ -3,10 +3,13 @@ import type { PicturePaper } from "../../core/quotePicture/picture";
 import { couldNotCreate, type PictureRefusal } from "../../core/quotePicture/pictureView";
 import { describe } from "../../core/values/errors";
 import { request, send } from "../panel/send";
+import { missingPhotos } from "./images";
 
 export interface ShownPicture {
   readonly pages: readonly { readonly url: string; readonly name: string }[];
   readonly paper: PicturePaper;
+  /** What it lacks. */
+  readonly note: string | null;
 }
 
 interface Making {
@@ -65,5 +68,6 @@ async function madePicture(paper: PicturePaper | null, signal: AbortSignal): Pro
   signal.throwIfAborted();
   const kept = await request("quotePicturePages", urls);
   if ("error" in kept) return kept;
-  return { pages: urls.map((url, place) => ({ url, name: kept.names[place] ?? "" })), paper: source.paper };
+  const pages = urls.map((url, place) => ({ url, name: kept.names[place] ?? "" }));
+  return { pages, paper: source.paper, note: missingPhotos(source) };
 }

@@ -119,6 +119,13 @@ test("a picture brings its details back but not its location, and its number hol
   expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
 });
 
+test("prices that somebody changed in a quote's text or its file are named when it comes back", async () => {
+  const at = await fullQuote();
+  const { text, ...rest } = at.quote.picture.pictureQuote;
+  at.quote.importing.importQuotePicture({ ...rest, text: text.replaceAll("100.00", "10.00") });
+  expect(at.notice).toMatch(/\. B30_WS is at \$10\.00, not at the catalog's price\.$/);
+});
+
 /** QT-501 with a tax of its own, or none, for Ann. */
 async function loaded(tax: JSONObject): Promise<Quoting> {
   const at = await withQuotesInBooks({ ...tax, line_items: [{ ...TWO_SHELVES, ...tax }] });

@@ -7,6 +7,7 @@ import { quoteForEditing } from "../../../core/quote/books/quoteForEditing";
 import { type IncomingQuote, takenOverQuote } from "../../../core/quote/books/takenOverQuote";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { ImportedQuote } from "../../../core/quote/textImport/importedQuote";
+import { ownPrices } from "../../../core/quote/textImport/ownPrices";
 import { parseQuoteText } from "../../../core/quote/textImport/parseQuoteText";
 import type { PictureQuote } from "../../../core/quotePicture/pictureQuote";
 import { emptySheet } from "../../../core/quotePicture/quoteSheet";
@@ -59,7 +60,8 @@ export class QuoteImporting {
     this.quote.newCustomer.checkpoint.clear();
     this.quote.act(() => {
       const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
-      this.quote.publish(loaded);
+      const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku)?.rate ?? null);
+      this.quote.publish(prices === null ? loaded : `${loaded} ${prices}.`);
       this.sayWhose();
     });
     this.quote.show();
