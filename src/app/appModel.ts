@@ -37,6 +37,7 @@ import { PaletteModel } from "./palette/paletteModel";
 import { Comebacks } from "./panel/comebacks";
 import { type Copier, copier } from "./panel/copier";
 import { Covers } from "./panel/covers";
+import { PageRescue } from "./panel/pageRescue";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
 import { stillThere } from "./panel/stillThere";
@@ -116,6 +117,7 @@ export class AppModel {
   readonly preferences: PreferencesModel;
   readonly themes: ThemeLibrary;
   readonly appearanceSync: AppearanceSync;
+  readonly pageRescue = new PageRescue(this);
   readonly pictures: PhotoLibrary;
   readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
@@ -310,6 +312,7 @@ export class AppModel {
 
   hidden(): void {
     this.options.storage.seen();
+    this.pageRescue.seen();
     this.palette.close();
     this.quickLook.close(); // Whoever comes back types a search, which it would keep from them.
     this.search.hidden();

@@ -152,6 +152,18 @@ export class ThemeLibrary {
     if (this.theme(id)) this.change(() => ({ active: id }));
   }
 
+  /**
+   * A page stood still while it wore the shown theme. Only what comes from outside can do that. Gives the name of one that
+   * isn't in use any more.
+   */
+  setAside(): string | null {
+    const { id, name } = this.shownTheme;
+    if (!id.startsWith(CUSTOM_PREFIX)) return null;
+    this.edit(draft => ({ ...draft, customCSS: "", picture: "" }));
+    this.change(() => ({ active: DEFAULT_THEME_ID }));
+    return name;
+  }
+
   /** Adds a copy and puts it in use. Changes of the draft come first: nothing happens while there are any. */
   duplicate(theme: Theme): void {
     if (this.hasUnsavedChanges) return;

@@ -63,10 +63,10 @@ async function create(at: Quoting): Promise<void> {
 }
 
 /** That one filled the deal's amount in with the form, and noted less. */
-function asEarlierVersion(amount: string): void {
+function asEarlierVersion(amount: string, known: object = { since: undefined, dealAmount: undefined }): void {
   const name = [...disk.keys()].find(each => each.includes("new-customer-quotes")) ?? "";
   const { made: _, ...file } = parseJSONObject(new TextDecoder().decode(disk.get(name)));
-  const progress = { ...objectValue(file.progress), since: undefined, dealAmount: undefined };
+  const progress = { ...objectValue(file.progress), ...known };
   const form = { ...objectValue(file.form), amount };
   disk.set(name, new TextEncoder().encode(stringifyJSON({ ...file, form, progress })));
 }
@@ -513,6 +513,21 @@ test.each([
     expect(at.pane.newCustomer?.typed.amount).toBe(shown);
     await create(at);
     expect(made()).toEqual({ ...ALL, deals: [deal] });
+  },
+);
+
+test.each([{}, { dealAmount: "" }])(
+  "a quote that went back a version and forward again goes on, with %o in its file",
+  async known => {
+    const before = await withAnn();
+    service.next(WRITES.conversion, { answer: "never" });
+    before.send.createOrOpenQuoteDraft();
+    await expect.poll(() => service.askedOf(WRITES.conversion)).toHaveLength(1);
+    asEarlierVersion("", known);
+    const at = await start();
+    expect(at.pane.newCustomer?.typed.amount).toBe("150.00");
+    await goOn(at);
+    expect(made()).toEqual(ALL);
   },
 );
 

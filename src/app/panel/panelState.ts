@@ -90,12 +90,13 @@ export function panelState(
   };
 }
 
-function banners({ connection, shortcutError, search, options }: AppModel): Banner[] {
+function banners({ connection, shortcutError, search, options, pageRescue }: AppModel): Banner[] {
   const notice = connection.canSearch && search.records.notice;
   const saving = storageNotice(options.storage);
   return [
     ...(connection.isDemo ? [DEMO] : []),
     ...(shortcutError ? [{ text: shortcutError, symbol: "keyboard" } as const] : []),
+    ...(pageRescue.text ? [{ text: pageRescue.text, symbol: "exclamationmark.triangle" } as const] : []),
     ...(saving ? [{ text: saving, symbol: "exclamationmark.triangle" } as const] : []),
     ...(notice ? [{ text: notice, symbol: "exclamationmark.triangle" } as const] : []),
   ];

@@ -132,7 +132,8 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   const draft = decodeDraft(saved.draft);
   if (!isOurs || !progress || !draft) return null;
   const { pendingTaxCustomerID, preservedRateLineIDs, typed, sheet } = saved;
-  const customer = { form: NewCustomerForm.decode(saved.form), progress };
+  const form = NewCustomerForm.decode(saved.form);
+  const customer = { form: { ...form, amount: form.amount || null }, progress }; // Earlier versions know no null.
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
     ...{ booksID, inventoryID, region, draft },
@@ -153,7 +154,8 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
   const progress: unknown = { ...newCustomerQuoteProgress(), ...stored };
   if (!stored || !isProgress(progress)) return null;
   const before = saved.made === undefined ? [] : saved.made; // Earlier versions say it once.
-  return areTexts(before) && before.every(name => made(progress).includes(name)) ? progress : null;
+  const isWhole = areTexts(before) && before.every(name => made(progress).includes(name));
+  return isWhole ? { ...progress, dealAmount: progress.dealAmount || null } : null;
 }
 
 /** Earlier versions filled the amount in with the form, which most people open before there are items. Nobody typed a zero. */

@@ -163,6 +163,8 @@ export interface WindowEvents {
   closing(): void;
   /** The page has loaded, for the first time or again after its process ended. */
   loaded(): void;
+  /** The page answered nothing for some seconds. It is loaded again. */
+  stoodStill(): void;
   message(message: PageMessage): void;
   request(name: unknown, args: readonly unknown[]): Promise<unknown>;
 }

@@ -95,6 +95,7 @@ export class PanelWindow {
           hasLoaded = true;
           push.send();
         },
+        stoodStill: () => app.pageRescue.pageStoodStill(),
         message: message => {
           // A press on a button takes the focus there, and its click is still to come.
           if (message.kind === "intent" || message.kind === "field") this.sinceUse = stopwatch();

@@ -165,6 +165,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
         blurred: () => {},
         closing: () => this.finish(),
         loaded: () => {},
+        stoodStill: () => app.pageRescue.pageStoodStill(),
         message: message => page.receive(message),
         request: (name, args) => page.answer(name, args),
       },

@@ -1,3 +1,14 @@
+import { normalizePicture } from "../../core/appearance/themePicture";
+
+/**
+ * What a page draws without anybody waiting for it. Nested rules multiply, and so do the tiles of a background: a
+ * hundred characters of either could stop every window for good.
+ */
+const MOST_RULES = 100;
+const LONGEST_SELECTOR = 200;
+const LONGEST_VALUE = 2_000;
+const SMALLEST_TILE = { px: 4, "%": 1 };
+
 /** What lies under everything. Text on it would be lost if it let all through that is behind the window. */
 const GROUNDS = "body, .panel-head, .mode-row, .panes > *, .panel-footer";
 const SURFACES = `${GROUNDS}, .card, .row`;
@@ -24,7 +35,7 @@ const VEIL = "box-shadow: inset 0 0 0 100vmax color-mix(in srgb, var(--surface) 
 const INSIDE = String.raw`(?:[^()]|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\))*`;
 const GRADIENT = new RegExp(String.raw`((?:repeating-)?(?:linear|radial|conic)-gradient)\((${INSIDE})\)`, "g");
 const WORD = new RegExp(String.raw`[\w-]+\(${INSIDE}\)|#?[\w-]+`, "g");
-const PICTURE = /url\("[^"]*"\)/g;
+const PICTURE = /url\("([^"]*)"\)/g;
 
 /** A value that turns out to be no colour would leave a pane without any. */
 const COLOR_CALL = /^(?:rgba?|hsla?|hwb|(?:ok)?(?:lab|lch)|color|color-mix|light-dark|calc)$/;
@@ -56,14 +67,22 @@ export function drawingRules(css: string): string {
 
 function drawn(rules: CSSRuleList): string {
   return [...rules]
-    .map(rule => {
-      if (rule instanceof CSSNestedDeclarations) return drawing(rule.style);
-      if (!(rule instanceof CSSStyleRule || rule instanceof CSSMediaRule)) return "";
-      const inside = rule instanceof CSSStyleRule ? drawing(rule.style) + drawn(rule.cssRules) : drawn(rule.cssRules);
-      const start = rule instanceof CSSStyleRule ? rule.selectorText : `@media ${rule.conditionText}`;
-      return inside && `${start} {${inside}}`;
+    .flatMap(rule =>
+      rule instanceof CSSMediaRule
+        ? [...rule.cssRules].map(inside => ({ rule: inside, media: rule.conditionText }))
+        : { rule, media: "all" },
+    )
+    .slice(0, MOST_RULES)
+    .map(({ rule, media }) => {
+      if (!(rule instanceof CSSStyleRule) || !isLight(`${media} ${rule.selectorText}`)) return "";
+      const inside = drawing(rule.style);
+      return inside && `@media ${media} {${rule.selectorText} {${inside}}}`;
     })
     .join("");
+}
+
+function isLight(selector: string): boolean {
+  return selector.length <= LONGEST_SELECTOR && !selector.includes(":has("); // It looks through all that an element holds.
 }
 
 /** Nested rules, which reach only what may be drawn, and none of the pseudo-elements that lie over text. */
@@ -93,7 +112,8 @@ function allowedValue(name: string, value: string): string | null {
     return isColor && value !== "transparent" ? underText(value, "var(--least-alpha)") : null;
   }
   if (name === "background-image") return imageUnderText(value);
-  if (/^background-(?:position-[xy]|size|repeat|origin|attachment)$/.test(name)) return value;
+  if (name === "background-size") return isSeenTile(value) ? value : null;
+  if (/^background-(?:position-[xy]|repeat|origin|attachment)$/.test(name)) return value;
   if (/^(?:initial|unset|revert)/.test(value)) return null;
   if (/^border-(?:top|right|bottom|left)-(?:color|style)$/.test(name)) return value;
   if (/^border-(?:top|right|bottom|left)-width$/.test(name)) return upTo(WIDEST_LINE, value);
@@ -114,8 +134,19 @@ function underText(color: string, leastAlpha = "0"): string {
   return `rgb(from ${color} ${parts.join(" ")} / clamp(${leastAlpha}, alpha * ${EXCESS}, 1))`;
 }
 
+function isSeenTile(sizes: string): boolean {
+  return sizes.split(/,? /).every(size => {
+    const [, length = "", unit = ""] = /^([\d.]+)(px|%)$/.exec(size) ?? [];
+    return unit === "px" || unit === "%"
+      ? Number(length) >= SMALLEST_TILE[unit]
+      : /^(?:auto|cover|contain)$/.test(size);
+  });
+}
+
 function imageUnderText(value: string): string | null {
-  const others = value.replace(PICTURE, "").replace(GRADIENT, "");
+  const drawings = value.replace(PICTURE, (call, address) => (normalizePicture(address) ? "" : call));
+  const others = drawings.replace(GRADIENT, "");
+  if (drawings.length > LONGEST_VALUE) return null;
   // Halfway round the hues these two become darker and lighter than both ends.
   if (!/^(?:none|initial|[\s,])*$/.test(others) || /\bin (?:hsl|hwb)\b/.test(value)) return null;
   return value.replace(

@@ -1,5 +1,13 @@
-/** Also of what no bitmap can be made of, such as a drawing in SVG. Its pixels are decoded only when it is drawn. */
+const LARGEST_FILE = 40 * 1024 * 1024;
+/** Decoded, each takes four bytes. */
+const MOST_PIXELS = 100_000_000;
+
+/**
+ * The door for all pictures from outside. Fails for what shouldn't be decoded; the others are when they are drawn. Without
+ * its type, a drawing in SVG isn't taken for a picture: two kilobytes of one can stop a page for good.
+ */
 export async function loadedImage(file: File): Promise<HTMLImageElement> {
+  if (file.size > LARGEST_FILE) throw new Error("The file is too large.");
   const image = new Image();
   await new Promise((resolve, reject) => {
     image.onload = resolve;
@@ -7,8 +15,9 @@ export async function loadedImage(file: File): Promise<HTMLImageElement> {
     const reader = new FileReader();
     reader.onload = () => Object.assign(image, { src: reader.result });
     reader.onerror = reject;
-    reader.readAsDataURL(file);
+    reader.readAsDataURL(file.slice());
   });
-  if (image.naturalWidth === 0 || image.naturalHeight === 0) throw new Error("The image is empty.");
+  const pixels = image.naturalWidth * image.naturalHeight;
+  if (pixels === 0 || pixels > MOST_PIXELS) throw new Error("The picture is empty, or has too many pixels.");
   return image;
 }

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { sanitizeCSS } from "../../core/appearance/customCSS";
 import { stillWhenReduced } from "../../renderer/appearance/customSheet";
 import { pagesForTests } from "../pages/pagesForTests";
-import { withOwnTheme, wornWith } from "../records/themes";
+import { LARGEST_PICTURE, withOwnTheme, wornWith } from "../records/themes";
 import { panelShowing } from "../states/panelStates";
 
 const pages = pagesForTests();
@@ -90,7 +90,7 @@ test.each([
   { what: "may be an animation, and goes where the system asks for stillness", reducedMotion: "reduce", shown: "none" },
   { what: "may be an animation, and goes where the person wants stillness", reduceMotion: true, shown: "none" },
 ] as const)("a picture in a theme's own rules $what", async ({ reducedMotion = null, reduceMotion = false, shown }) => {
-  const customCSS = "body { background: url(data:image/gif;base64,) }";
+  const customCSS = `body { background: url(${LARGEST_PICTURE.slice(0, 64)}) }`;
   const worn = wornWith({ ...withOwnTheme({ customCSS }), reduceMotion });
   const { page } = await pages.open("panel", { ...panelShowing(), ...worn }, { reducedMotion });
   expect(await page.evaluate(() => getComputedStyle(document.body).backgroundImage)).toMatch(shown);

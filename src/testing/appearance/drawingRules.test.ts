@@ -1,8 +1,11 @@
+import { encode } from "fast-png";
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { contrast } from "../../core/appearance/colors";
+import { sanitizeCSS } from "../../core/appearance/customCSS";
 import { seen } from "../computer/seen";
 import { pagesForTests } from "../pages/pagesForTests";
+import { CROWDED_SVG } from "../records/hostileFiles";
 import { withOwnTheme, wornWith } from "../records/themes";
 import { crowdedPanel } from "../states/panelStates";
 import { REFUND_STATES } from "../states/refundStates";
@@ -14,6 +17,9 @@ const ALL = "*:not(#a, #b)";
 
 const worn = wornWith(withOwnTheme({}));
 const wearing = (css: string) => ({ ...worn, theme: { ...worn.theme, css } });
+
+/** Without movement no picture is shown. */
+const MOVING = { reducedMotion: "no-preference" } as const;
 
 /** What one element of each kind looks like. */
 const looks = (page: Page) =>
@@ -58,6 +64,19 @@ test("a theme's own rules draw backgrounds, lines and shadows, and change nothin
   expect([...new Set(changed)].filter(name => !drawn.test(name))).toEqual([]);
 });
 
+test("no rules of a stranger can stop a page", async () => {
+  const { page, push } = await pages.open("panel", { ...crowdedPanel, ...wearing("") }, MOVING);
+  for (const css of [
+    `*{${"& &{".repeat(26)}background:red${"}".repeat(27)}`,
+    "*{background:linear-gradient(red,blue) 0 0/0.01px 0.01px}",
+    `*{background:url('data:image/svg+xml,${encodeURIComponent(CROWDED_SVG)}')}`,
+    `:has(${"* ".repeat(60)}){background:red}`.repeat(100),
+  ]) {
+    await push({ ...crowdedPanel, ...wearing(`body:not(#a){background:lime}${sanitizeCSS(css)}`) });
+    await page.waitForFunction(() => getComputedStyle(document.body).backgroundColor !== "rgba(0, 0, 0, 0)");
+  }
+});
+
 /** Between the darkest and the lightest that is seen of a text on a plain ground. */
 async function contrastIn(text: Locator): Promise<number> {
   const picture = (await text.screenshot()).toString("base64");
@@ -78,10 +97,7 @@ async function contrastIn(text: Locator): Promise<number> {
 }
 
 const clearLayers = (color: string) => Array.from({ length: 40 }, () => `linear-gradient(${color} 0 0)`).join();
-const BLACK = "url(data:image/gif;base64,R0lGODlhAQABAIAAAAAAAAAAACwAAAAAAQABAAACAkQBADs=)";
-
-/** Without movement no picture is shown. */
-const MOVING = { reducedMotion: "no-preference" } as const;
+const BLACK = `url(data:image/png;base64,${Buffer.from(encode({ width: 1, height: 1, data: Uint8Array.of(0, 0, 0), channels: 3 })).toString("base64")})`;
 
 test.each(["light", "dark"] as const)(
   "in the %s scheme amounts and banners are read on any ground",

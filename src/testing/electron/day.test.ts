@@ -9,24 +9,11 @@ import { ZOHO_WRITE } from "../service/zoho/zoho";
 import { CRM } from "../service/zoho/zohoCRM";
 import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
-import type { ElectronApp } from "./electronApp";
+import { inDemo, inFront } from "./inDemo";
 import { startElectronApp } from "./startElectronApp";
 
 const PANEL = "Quorvel Tessan";
 const QUIT = "Quit Quorvel Tessan";
-
-const inFront = (app: ElectronApp, title: string) => expect.poll(() => app.screen.inFront).toBe(title);
-
-/** Somebody who looks around in the demo. */
-async function inDemo() {
-  const app = await startElectronApp();
-  onTestFinished(() => app.stop());
-  await inFront(app, PANEL);
-  const panel = await app.page("panel");
-  await panel.getByRole("button", { name: "Try the demo" }).click();
-  await panel.waitForFunction(() => getSelection()?.toString() === "B30");
-  return { app, panel };
-}
 
 test("what is chosen in the tray has the keyboard, and so has a link's item, also after its page has died", async () => {
   const { app, panel } = await inDemo();

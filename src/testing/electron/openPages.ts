@@ -118,6 +118,8 @@ async function change({ page, keyboard }: OpenPage, news: Change): Promise<unkno
       return keyboard.send("Input.dispatchKeyEvent", inputEvent(news.key));
     case "sized":
       return page.setViewportSize({ width: news.width, height: news.height });
+    case "killed":
+      return keyboard.send("Page.crash");
     case "closed":
       return page.close();
   }

@@ -45,6 +45,8 @@ export type News =
   | { readonly kind: "opened"; readonly page: number; readonly address: string; readonly preload: string | null }
   | { readonly kind: "sized"; readonly page: number; readonly width: number; readonly height: number }
   | { readonly kind: "closed"; readonly page: number }
+  /** Its process is to end, whatever it is at. */
+  | { readonly kind: "killed"; readonly page: number }
   | { readonly kind: "key"; readonly page: number; readonly key: KeyStep }
   | { readonly kind: "screen"; readonly screen: Screen }
   | { readonly kind: "themed"; readonly theme: ThemeSource }

@@ -2,6 +2,7 @@ import { PDFDocument } from "pdf-lib";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { ascii } from "../../core/values/bytes";
+import { CROWDED_SVG, endlessPicture } from "../records/hostileFiles";
 import { cornerColour, invoicePdf, lockedPdf } from "../records/pdfs";
 import { blank, both, eastern, listPdf, oneLine, PICTURES, scan, specks } from "./listFiles";
 import type { ListPictures, Place } from "./listPictures";
@@ -39,6 +40,18 @@ test("every kind of picture is sent on white and the right way up", async () => 
       problem: null,
       held: 0,
     });
+  }
+});
+
+test("a picture that could stop the page isn't opened", async () => {
+  const page = await listPicturesPage(pages);
+  for (const [type, data] of [
+    ["image/svg+xml", ascii(CROWDED_SVG)],
+    ["image/png", ascii(CROWDED_SVG)],
+    ["image/png", endlessPicture()],
+  ] as const) {
+    const { problem } = await read(page, type, data);
+    expect(problem).toBe("Tessan couldn't open that picture. Try a PNG or JPEG, or a screenshot of it.");
   }
 });
 

@@ -6,6 +6,7 @@ import type { DesktopWindow, Rectangle, WindowEvents, WindowOptions } from "../d
 import { pageOf } from "../pageFiles";
 import { sendAltEnterAgain } from "./altEnter";
 import { CHANNEL } from "./page/channels";
+import { Pulse } from "./pulse";
 
 export interface ElectronWindowSurroundings {
   readonly appFolder: string;
@@ -25,6 +26,7 @@ export class ElectronWindow implements DesktopWindow {
   private readonly address: string;
   /** What is pushed while a key is decided goes with the answer. */
   private withAnswer: unknown[] | null = null;
+  private readonly pulse: Pulse;
 
   constructor(
     private readonly options: WindowOptions,
@@ -52,6 +54,15 @@ export class ElectronWindow implements DesktopWindow {
       },
     });
     this.address = `${pageAddress}${pageOf(options)}?window=${options.kind}`;
+    const page = this.native.webContents;
+    this.pulse = new Pulse(
+      () => page.isDestroyed() || page.send(CHANNEL.pulse),
+      () => {
+        if (page.isDestroyed()) return;
+        page.forcefullyCrashRenderer(); // That it has gone has it loaded again.
+        events.stoodStill();
+      },
+    );
     this.native.removeMenu();
     this.keepOnTop();
     this.listen(events, surroundings);
@@ -119,6 +130,7 @@ export class ElectronWindow implements DesktopWindow {
   push(state: unknown): void {
     if (this.withAnswer) this.withAnswer.push(state);
     else if (!this.native.isDestroyed()) this.native.webContents.send(CHANNEL.state, state); // The app may be ending.
+    this.pulse.pushed();
   }
 
   appeared(): void {
@@ -167,6 +179,7 @@ export class ElectronWindow implements DesktopWindow {
       events.loaded();
     });
     page.on("render-process-gone", () => {
+      this.pulse.end();
       // To load within this event can crash the main process. A page that died before it came has nothing to reload.
       setTimeout(
         () => {
@@ -196,8 +209,11 @@ export class ElectronWindow implements DesktopWindow {
       if (senderFrame === page.mainFrame) events.typed();
     });
     page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
-      if (senderFrame === page.mainFrame) events.message(message);
+      if (senderFrame !== page.mainFrame) return;
+      if (message.kind === "ready") this.pulse.begin();
+      events.message(message);
     });
+    page.ipc.on(CHANNEL.pulse, () => this.pulse.answered());
     page.ipc.handle(CHANNEL.request, ({ senderFrame }, name: unknown, args: readonly unknown[]) =>
       senderFrame === page.mainFrame ? events.request(name, args) : null,
     );

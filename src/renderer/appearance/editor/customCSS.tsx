@@ -31,8 +31,8 @@ function CSSBox({ css, length }: CustomCSSProps) {
       <p className="caption">
         Draws the backgrounds, lines, and shadows of panes (.panes &gt; *), rows (.row), and cards (.card), and the
         corners of buttons (.button) and fields (.field), in all windows but this one. Text, sizes, and places stay as
-        they are, and a background stays light or dark enough to read on. url() takes only embedded pictures. The Mac
-        keeps it with the theme.
+        they are, and a background stays light or dark enough to read on. A rule inside another is left out, and url()
+        takes only embedded PNG, JPEG, and WebP pictures. The Mac keeps it with the theme.
       </p>
       <textarea
         className="field code"

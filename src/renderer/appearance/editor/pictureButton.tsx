@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { Button, Spinner } from "../../controls/controls";
-import { PICTURE_TYPES } from "./pictures/decodedPicture";
+import { THEME_PICTURES } from "./pictures/decodedPicture";
 
 interface PictureButtonProps {
   readonly title?: string;
@@ -24,7 +24,7 @@ export function PictureButton({ title = "", onChoose, children }: PictureButtonP
       <input
         ref={chooser}
         type="file"
-        accept={PICTURE_TYPES.join()}
+        accept={THEME_PICTURES.join()}
         hidden
         onChange={({ currentTarget }) => {
           const file = currentTarget.files?.[0];

@@ -21,7 +21,8 @@ export async function pictureOfFile(file: File): Promise<ListPicture> {
  */
 async function decoded(file: File): Promise<ImageBitmap | HTMLImageElement> {
   try {
-    return await createImageBitmap(file).catch(() => loadedImage(file));
+    const image = await loadedImage(file);
+    return await createImageBitmap(file).catch(() => image);
   } catch {
     throw TessanError.message("Tessan couldn't open that picture. Try a PNG or JPEG, or a screenshot of it.");
   }

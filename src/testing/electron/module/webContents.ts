@@ -30,7 +30,10 @@ let latest = 0;
 export class WebContentsDouble
   extends Emitter<PageEvents>
   implements
-    Pick<WebContents, "focus" | "isDestroyed" | "print" | "send" | "sendInputEvent" | "startDrag">,
+    Pick<
+      WebContents,
+      "focus" | "forcefullyCrashRenderer" | "isDestroyed" | "print" | "send" | "sendInputEvent" | "startDrag"
+    >,
     Named<WebContents, "ipc" | "mainFrame" | "setWindowOpenHandler">
 {
   /** Its name for the test. */
@@ -115,6 +118,10 @@ export class WebContentsDouble
 
   crashed(): void {
     this.emit("render-process-gone", new PreventableEvent(), { reason: "crashed", exitCode: 1 });
+  }
+
+  forcefullyCrashRenderer(): void {
+    outside.tell({ kind: "killed", page: this.number });
   }
 
   /** Windows beeps at the sign of Alt+Enter, for which no program has a use. */

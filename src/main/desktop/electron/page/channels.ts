@@ -5,5 +5,6 @@ export const CHANNEL = {
   key: "tessan:key",
   typed: "tessan:typed",
   state: "tessan:state",
+  pulse: "tessan:pulse",
   appeared: "tessan:appeared",
 } as const;

@@ -11,6 +11,8 @@ const draw = (state: unknown): void => void ipcRenderer.emit(CHANNEL.state, null
 const catchUp = new CatchUp({ draw, ask: () => void ask(null) });
 ipcRenderer.on(CHANNEL.state, (_event, state: unknown, isDue = false) => catchUp.state(state, isDue));
 
+ipcRenderer.on(CHANNEL.pulse, () => ipcRenderer.send(CHANNEL.pulse));
+
 function listen(channel: string, listener: (value: unknown, isDue?: boolean) => void): () => void {
   const onEvent = (_event: IpcRendererEvent, value: unknown, isDue = false): void => listener(value, isDue);
   ipcRenderer.on(channel, onEvent);

@@ -1,0 +1,13 @@
+/** Two kilobytes, and a hundred million shapes: each group draws the one before twice. */
+export const CROWDED_SVG = `<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"><defs><rect id="g0" width="9" height="9"/>${Array.from(
+  { length: 27 },
+  (_, place) => `<g id="g${place + 1}"><use href="#g${place}"/><use href="#g${place}" x="1"/></g>`,
+).join("")}</defs><use href="#g27"/></svg>`;
+
+/** The head of a PNG picture that says that it has 3.6 thousand million pixels. */
+export function endlessPicture(): Buffer {
+  const head = Buffer.from("89504e470d0a1a0a0000000d4948445200000000000000000802000000", "hex");
+  head.writeUInt32BE(60_000, 16);
+  head.writeUInt32BE(60_000, 20);
+  return head;
+}
