@@ -3,7 +3,7 @@ import { basename, join } from "node:path";
 import { checkAppFolder, makeAppFolder } from "./package/appFolder.mjs";
 import { checkConfiguration, installerConfiguration, makeInstaller } from "./package/installer.mjs";
 import { releaseAskedFor } from "./package/release.mjs";
-import { signedFeed } from "./package/signedFeed.mjs";
+import { checkBuild, signedFeed } from "./package/signedFeed.mjs";
 import { preparePackager } from "./package/tools.mjs";
 import { newerNodeForElectron, prepare, root, say, stop } from "./prepare.mjs";
 
@@ -16,6 +16,7 @@ await prepare();
 const needed = newerNodeForElectron();
 if (needed) stop(`The installer is made with Node.js ${needed} or newer. This is ${process.versions.node}.`);
 const release = releaseAskedFor(process.argv.slice(2));
+if (release.key) await checkBuild(release);
 await preparePackager().catch(error => stop(error.message));
 
 const description = await makeAppFolder(appFolder, release);
@@ -27,5 +28,10 @@ say("The configuration is valid, and the folder to be packed is whole. Making th
 const installer = await makeInstaller(appFolder, configuration);
 rmSync(site, { recursive: true, force: true });
 cpSync(installer, join(site, "downloads", basename(installer)));
-if (release.key) writeFileSync(join(site, "windows-update.json"), await signedFeed(installer, release, release.key));
+if (release.key) {
+  const feed = await signedFeed(installer, release, release.key);
+  // The second is kept on the site, to be put back in place of a later one that has to be withdrawn.
+  for (const name of ["windows-update.json", `windows-update-${release.build}.json`])
+    writeFileSync(join(site, name), feed);
+}
 say(`Ready to be published: ${site}`);

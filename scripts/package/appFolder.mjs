@@ -2,7 +2,7 @@ import { spawnSync } from "node:child_process";
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join, relative } from "node:path";
 import { root, stop } from "../prepare.mjs";
-import { publicKey } from "./signedFeed.mjs";
+import { feedAddress, publicKey } from "./signedFeed.mjs";
 import { source } from "./source.mjs";
 
 /** What plays the desktop in a browser, and what a build notes for the next one. */
@@ -27,10 +27,9 @@ export async function makeAppFolder(folder, release) {
 }
 
 /** @param {import("./release.mjs").Release} release */
-export async function packageDescription({ version, build, revision, preview, key }) {
+export async function packageDescription({ version, build, revision, preview, key, site = null }) {
   const { MAKER } = await source("core/maker.ts");
   const { AppStorageIdentity } = await source("core/storage/appStorageIdentity.ts");
-  const { UPDATE_FEED } = await source("core/updates/updateConfiguration.ts");
   const { name, productName, description, type, main } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
   const bundleID = AppStorageIdentity.releasedBundleID;
   return {
@@ -48,7 +47,7 @@ export async function packageDescription({ version, build, revision, preview, ke
       version,
       build,
       revision,
-      ...(key && { updateFeed: UPDATE_FEED, updateKey: publicKey(key) }),
+      ...(key && { updateFeed: await feedAddress(site), updateKey: publicKey(key) }),
     },
   };
 }

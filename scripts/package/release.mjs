@@ -1,7 +1,7 @@
 import { spawnSync } from "node:child_process";
 import { createPrivateKey } from "node:crypto";
 import { readFileSync } from "node:fs";
-import { join } from "node:path";
+import { isAbsolute, join, relative, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { root, stop } from "../prepare.mjs";
 
@@ -12,6 +12,7 @@ import { root, stop } from "../prepare.mjs";
  * @property {string} revision
  * @property {string | null} preview The number of a preview.
  * @property {import("node:crypto").KeyObject | null} key The private one that signs its feed.
+ * @property {string | null | undefined} [site] Where its updates are tried.
  */
 
 /**
@@ -20,18 +21,20 @@ import { root, stop } from "../prepare.mjs";
  * @returns {Release}
  */
 export function releaseAskedFor(args) {
-  const { version, build, revision, preview = null, key } = options(args);
+  const { version, build, revision, preview = null, key, site = null } = options(args);
   const release = {
     version: version ?? JSON.parse(readFileSync(join(root, "package.json"), "utf8")).version,
     build: build ?? commitCount(),
     revision: (revision ?? git("rev-parse", "HEAD")).slice(0, 7),
     preview,
     key: key === undefined ? null : signingKey(key),
+    site: site?.replace(/\/+$/, ""),
   };
   if (!/^\d+\.\d+\.\d+$/.test(release.version)) stop("A version has three numbers, such as 0.16.0.");
   if (!/^\d+(\.\d+)*$/.test(release.build)) stop("A build has numbers and dots only, such as 1674.1.");
   if (!/^[\da-f]{7}$/.test(release.revision)) stop("A revision has at least 7 hexadecimal digits.");
   if (preview !== null && !/^[1-9]\d*$/.test(preview)) stop("A preview has the number of its pull request.");
+  if (site !== null && !/^https:\/\/[^\s?#]+$/.test(site)) stop("A site for trying has an address with https.");
   if (preview !== null && key !== undefined) stop("A preview doesn't update itself, so it takes no key.");
   if (key !== undefined && revision === undefined && git("status", "--porcelain") !== "") {
     stop("Commit all changes first: a release names the revision that it is made from.");
@@ -43,7 +46,7 @@ export function releaseAskedFor(args) {
 function options(args) {
   const text = /** @type {const} */ ({ type: "string" });
   try {
-    const known = { version: text, build: text, revision: text, preview: text, key: text };
+    const known = { version: text, build: text, revision: text, preview: text, key: text, site: text };
     return parseArgs({ args, options: known }).values;
   } catch (error) {
     stop(error instanceof Error ? error.message : String(error));
@@ -52,6 +55,10 @@ function options(args) {
 
 /** @param {string} file */
 function signingKey(file) {
+  const place = relative(root, resolve(file));
+  if (!place.startsWith("..") && !isAbsolute(place)) {
+    stop("The key lies inside the project, and would be published with it. Move it to a safe place outside.");
+  }
   try {
     const key = createPrivateKey(readFileSync(file));
     if (key.asymmetricKeyType === "ed25519") return key;

@@ -85,11 +85,20 @@ test("a version that may have been replaced by now is looked for again before it
   await after(30 * 24);
   expect(await chooseInTray()).toBe("Quorvel Tessan 0.18.0 is available.");
 
-  release("0.18.1", "1701");
-  vi.spyOn(system.installer, "download").mockRejectedValue(new Error("The download failed (HTTP 404)."));
+  const download = vi.spyOn(system.installer, "download").mockRejectedValue(new Error("The disk is full."));
   ask.mockResolvedValueOnce(INSTALL);
   expect(await chooseInTray()).toBe("The update was not installed.");
-  expect(await chooseInTray()).toBe("Quorvel Tessan 0.18.1 is available.");
+  expect(await chooseInTray()).toBe("Quorvel Tessan 0.18.0 is available.");
+
+  for (const { version, build, said } of [
+    { version: "0.18.1", build: "1701", said: "Quorvel Tessan 0.18.1 is available." },
+    { version: "0.1.0", build: "1", said: "Quorvel Tessan is up to date." },
+  ]) {
+    release(version, build); // While the question stands open.
+    ask.mockResolvedValueOnce(INSTALL);
+    expect(await chooseInTray()).toBe(said);
+  }
+  expect(download).toHaveBeenCalledTimes(1);
 });
 
 test("a version is offered also when the time of the check can't be saved", async () => {

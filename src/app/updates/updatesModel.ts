@@ -106,11 +106,11 @@ export class UpdatesModel {
     }
   }
 
-  private async newest({ feed, key }: UpdateConfiguration): Promise<Update> {
-    const { status, text } = await this.system.readFeed(feed);
+  private async newest(configuration: UpdateConfiguration): Promise<Update> {
+    const { status, text } = await this.system.readFeed(configuration.feed);
     if (status === 404) throw TessanError.message("No release has published an update yet.");
     if (status !== 200) throw TessanError.message(`The update server returned HTTP ${status}.`);
-    return readUpdate(text, key, this.system.isSigned);
+    return readUpdate(text, configuration, this.system.isSigned);
   }
 
   /** Once for each build, and not while it would be in the way. The tray and Settings remind of it. */
@@ -132,9 +132,11 @@ export class UpdatesModel {
 
   private async install(update: Update): Promise<void> {
     if (this.isBusy) return;
-    const { installer } = this.system;
+    const { installer, configuration } = this.system;
     try {
       this.enter("downloading");
+      // The question may have stood open overnight, and the version may have been withdrawn.
+      if (configuration && (await this.newest(configuration)).build !== update.build) return await this.check(true);
       await installer.download(update);
       this.enter("installing", { text: WAITS, isProblem: false });
       await safeToRestart(this.app, this.system, box => this.ask(box));

@@ -35,7 +35,11 @@ export function canWrite(text: string): boolean {
 
 /** What the PDF's own fonts have of a name: "Li Wei" of "Li Wei (李伟)". */
 export function writableName(name: string): string {
-  const letters = name.replace(/\s/g, " ").normalize("NFC").match(/\P{M}\p{M}*/gu) ?? [];
+  const letters =
+    name
+      .replace(/\s/g, " ")
+      .normalize("NFC")
+      .match(/\P{M}\p{M}*/gu) ?? [];
   const written = letters.filter(canWrite).join("");
   return splitWhitespace(written.replace(/\(\s*\)/g, "")).join(" ");
 }

@@ -3,8 +3,16 @@ import { AppStorageIdentity } from "../storage/appStorageIdentity";
 import { byteCount } from "../values/base64";
 
 export const RELEASE_HOST = MAKER.releases.replace("https://", "");
-/** The only address that a new version is looked for at. */
-export const UPDATE_FEED = `${MAKER.releases}/windows-update.json`;
+const FEED_FILE = "windows-update.json";
+export const UPDATE_FEED = feedOn(MAKER.releases);
+
+export function feedOn(site: string): string {
+  return `${site}/${FEED_FILE}`;
+}
+
+export function siteOf(feed: string): string {
+  return feed.slice(0, -FEED_FILE.length - 1);
+}
 
 /** Where a build finds new versions, and whose signature it believes. */
 export interface UpdateConfiguration {
@@ -23,7 +31,12 @@ interface Build {
 /** Null for a build that doesn't update itself: a preview, one run from its source, or one made without a key. */
 export function updateConfiguration({ bundleID, isPackaged, feed, key }: Build): UpdateConfiguration | null {
   const isReleased = isPackaged && bundleID === AppStorageIdentity.releasedBundleID;
-  return isReleased && feed === UPDATE_FEED && isBase64(key, 32) ? { feed, key } : null;
+  return isReleased && isFeed(feed) && isBase64(key, 32) ? { feed, key } : null;
+}
+
+/** The maker's own, or that of a site on which an update is tried. */
+function isFeed(value: unknown): value is string {
+  return typeof value === "string" && /^https:\/\/[^\s?#]+$/.test(value) && value.endsWith(`/${FEED_FILE}`);
 }
 
 /** Whether a value is Base64 of exactly so many bytes. */

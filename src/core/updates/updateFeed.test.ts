@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { isSignedBy } from "../../main/updates/signature";
+import { UPDATE_FEED } from "./updateConfiguration";
 import { installerAddress, isNewerBuild, readUpdate } from "./updateFeed";
 
 const FILE = "QuorvelTessan-0.17.0-1675-0a1b2c3-windows-x64.exe";
@@ -15,7 +16,7 @@ const FEED = {
   signature: "zfGQ4mm+r1tsLta3wMhKXEoXndp7LfI7w9D7TCWHZ6H13b+xwrx2fthoWGqaZLp36B5dzTGwvGSNS+lSj+DVCQ==",
 };
 
-const read = (text: string, key = KEY) => readUpdate(text, key, isSignedBy);
+const read = (text: string, key = KEY) => readUpdate(text, { feed: UPDATE_FEED, key }, isSignedBy);
 
 test("a feed signed with OpenSSL is accepted", () => expect(read(JSON.stringify(FEED))).toEqual(FEED));
 

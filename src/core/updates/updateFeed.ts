@@ -1,7 +1,6 @@
-import { MAKER } from "../maker";
 import { TessanError } from "../values/errors";
 import { isObject } from "../values/json";
-import { isBase64, RELEASE_HOST } from "./updateConfiguration";
+import { isBase64, siteOf, UPDATE_FEED, type UpdateConfiguration } from "./updateConfiguration";
 
 const LARGEST_INSTALLER = 400 * 1024 * 1024;
 const NUMBER = String.raw`\d+(?:\.\d+)*`;
@@ -40,8 +39,9 @@ export function installerName(version: string, build: string, revision: string):
   return `QuorvelTessan-${version}-${build}-${revision}-windows-x64.exe`;
 }
 
-export function installerAddress(file: string): string {
-  return `${MAKER.releases}/downloads/${file}`;
+/** On the site of the feed. */
+export function installerAddress(file: string, feed = UPDATE_FEED): string {
+  return `${siteOf(feed)}/downloads/${file}`;
 }
 
 /** What the maker signs. Every installed app expects exactly this, so it can never change. */
@@ -56,14 +56,14 @@ sha256=${sha256}
 }
 
 /** Throws a sentence unless the feed is whole and signed with the key. */
-export function readUpdate(text: string, key: string, isSigned: CheckSignature): Update {
-  const feed = parsed(text);
-  if (!isObject(feed)) throw invalid("it is not an object");
+export function readUpdate(text: string, { feed, key }: UpdateConfiguration, isSigned: CheckSignature): Update {
+  const found = parsed(text);
+  if (!isObject(found)) throw invalid("it is not an object");
   for (const [name, type] of Object.entries(MEMBERS)) {
-    if (typeof feed[name] !== type) throw invalid(`${name} is missing`);
+    if (typeof found[name] !== type) throw invalid(`${name} is missing`);
   }
-  const update = feed as unknown as Update;
-  const fault = faultOf(update);
+  const update = found as unknown as Update;
+  const fault = faultOf(update, feed);
   if (fault) throw invalid(fault);
   const { signature } = update;
   if (!isBase64(signature, 64) || !isSigned(signedStatement(update), signature, key)) {
@@ -91,10 +91,10 @@ function parsed(text: string): unknown {
   }
 }
 
-function faultOf({ version, build, file, url, size, sha256 }: Update): string | null {
+function faultOf({ version, build, file, url, size, sha256 }: Update, feed: string): string | null {
   if (!DOTTED.test(version) || !DOTTED.test(build)) return "the version is malformed";
   if (!INSTALLER.test(file)) return "the installer name is unexpected";
-  if (url !== installerAddress(file)) return `the download is not on ${RELEASE_HOST}`;
+  if (url !== installerAddress(file, feed)) return `the download is not on ${siteOf(feed).replace("https://", "")}`;
   if (!Number.isSafeInteger(size) || size <= 0 || size > LARGEST_INSTALLER) return "the size is out of range";
   return /^[\da-f]{64}$/.test(sha256) ? null : "the checksum is malformed";
 }

@@ -57,12 +57,14 @@ test.each([
   expect(identity({ version: "0.1.0", quorvel: stamp }, { packaged: false, plist }).version).toBe(version),
 );
 
+const TRIED = "https://trial.example/tessan/windows-update.json";
 const released = { bundleID: "com.quorvel.tessan", updateFeed: UPDATE_FEED, updateKey: `${"A".repeat(43)}=` };
 
 test.each([
   { what: "A released build", changes: {}, updates: { feed: released.updateFeed, key: released.updateKey } },
   { what: "One run from its source", changes: {}, packaged: false, updates: null },
   { what: "A preview", changes: { bundleID: stamp.bundleID }, updates: null },
+  { what: "One that is tried", changes: { updateFeed: TRIED }, updates: { feed: TRIED, key: released.updateKey } },
   { what: "One with another feed", changes: { updateFeed: `${UPDATE_FEED}?` }, updates: null },
   { what: "One without a key", changes: { updateKey: "" }, updates: null },
   { what: "One with a key of 31 bytes", changes: { updateKey: `${"A".repeat(42)}==` }, updates: null },

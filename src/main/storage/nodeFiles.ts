@@ -14,6 +14,8 @@ import { readFile, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { type Files, HeldFile } from "../../app/storage/files";
 
+const now = performance.now.bind(performance);
+
 /** What it makes is open to the current user only. */
 export const nodeFiles = filesThatMoveBy(renameSync);
 
@@ -83,7 +85,8 @@ function whenReleased<Result>(work: () => Result, pause = 10): Result {
     return work();
   } catch (error) {
     if (!isHeld(error) || pause > 80) throw error;
-    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, pause);
+    const since = now();
+    while (now() - since < pause); // `Atomics.wait` may be refused to a process with windows.
     return whenReleased(work, pause * 2);
   }
 }

@@ -28,16 +28,18 @@ interface StartOptions {
   readonly after?: Pick<ElectronApp, "userFolder">;
   /** The folder with the package description and `dist`, if it isn't the project's. */
   readonly appFolder?: string;
+  /** Of the screen. */
+  readonly scale?: number;
 }
 
 /** For somebody who has seen the tour, and who searches through all items. */
 export async function startElectronApp(options: StartOptions = {}): Promise<ElectronApp> {
-  const { service, after, appFolder = ROOT } = options;
+  const { service, after, appFolder = ROOT, scale = 1 } = options;
   const userFolder = after?.userFolder ?? (await newPerson(options));
   const [browser, { program, renderer }] = await Promise.all([chromiumBrowser(), builtDouble()]);
   const programFile = join(userFolder, "electron.mjs");
   writeFileSync(programFile, program);
-  const start: Start = { appFolder, userFolder, isInstalled: !service };
+  const start: Start = { appFolder, userFolder, isInstalled: !service, scale };
   const ownArgs = service ? ["--service", service.address] : [];
   const run = (args: readonly string[]) =>
     startNode([programFile, JSON.stringify(start), ...ownArgs, ...args], {

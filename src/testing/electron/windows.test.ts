@@ -8,8 +8,8 @@ import { startElectronApp } from "./startElectronApp";
 const { panel: PANEL, settings: SETTINGS, help: HELP } = WINDOW_TITLES;
 const OTHER = "another program";
 
-test("whatever is closed, the keyboard goes back to where it was before", async () => {
-  const app = await startElectronApp();
+test("whatever is closed, the keyboard goes back to where it was before, and every window stays as large", async () => {
+  const app = await startElectronApp({ scale: 1.25 });
   onTestFinished(() => app.stop());
   /** What has the keyboard, and what is visible, from the top. */
   const isAt = (inFront: string, ...visible: string[]) => expect.poll(() => app.screen).toEqual({ inFront, visible });
@@ -18,8 +18,11 @@ test("whatever is closed, the keyboard goes back to where it was before", async 
     app.press("Control+w");
   };
   await isAt(PANEL, PANEL);
+  const sizes = () =>
+    Promise.all((["panel", "help"] as const).map(async kind => (await app.page(kind)).viewportSize()));
   app.press("Control+h");
   await isAt(HELP, HELP);
+  const before = await sizes();
   await close("help");
   await isAt(OTHER);
 
@@ -46,6 +49,7 @@ test("whatever is closed, the keyboard goes back to where it was before", async 
   await isAt(SETTINGS, PANEL, SETTINGS);
   await close("settings");
   await isAt(OTHER, PANEL);
+  expect(await sizes()).toEqual(before);
 });
 
 test("an app that can't start says why", async () => {

@@ -29,6 +29,8 @@ export interface Start {
   readonly userFolder: string;
   /** Otherwise it is run from its source, which may have a stand-in for the company's service. */
   readonly isInstalled: boolean;
+  /** Of the screen, such as 1.25. */
+  readonly scale: number;
 }
 
 const SECRETS = secretBox("Windows");

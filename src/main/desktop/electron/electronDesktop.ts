@@ -18,6 +18,7 @@ import {
   shell,
   Tray as TrayIcon,
 } from "electron";
+import { MAKER } from "../../../core/maker";
 import type { LoginItem } from "../../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../../core/storage/secrets";
 import type {
@@ -39,7 +40,7 @@ import type {
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { secretBox } from "../secretBox";
 import { electronDialogs } from "./electronDialogs";
-import { electronFetch } from "./electronFetch";
+import { electronFetch, lookForProxy } from "./electronFetch";
 import { type Keyring, openSecrets } from "./electronSecrets";
 import { ElectronWindow } from "./electronWindow";
 import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
@@ -126,6 +127,7 @@ export class ElectronDesktop implements Desktop {
     // Unless told otherwise, Electron grants a page whatever it asks for.
     session.defaultSession.setPermissionRequestHandler((_page, _permission, answer) => answer(false));
     session.defaultSession.setPermissionCheckHandler(() => false);
+    lookForProxy(session, MAKER.service).catch(error => console.error(error));
     nativeTheme.on("updated", () => events.coloursChanged());
     protocol.handle(PAGES, ({ url }) => this.page(new URL(url).pathname));
     this.secrets = await openSecrets(folder, keyring);

@@ -26,19 +26,27 @@ const EMPTY: readonly number[] = [204, 205, 304];
  */
 const READS_AT_ONCE = 6;
 
+type Kind = "read" | "write";
+
+function sessionOf(session: Electron["session"], kind: Kind, number: number): Session {
+  if (kind === "read" && number === 1) return session.defaultSession; // There is one in any case.
+  return session.fromPartition(`${kind} ${number}`, { cache: false });
+}
+
+/** Each session looks for the company's proxy by itself, which can take seconds. No first write has to wait for that. */
+export async function lookForProxy(session: Electron["session"], address: string): Promise<void> {
+  const first = [sessionOf(session, "read", 1), sessionOf(session, "write", 1), sessionOf(session, "write", 2)];
+  await Promise.all(first.map(each => each.resolveProxy(address)));
+}
+
 /** Electron's own `net.fetch` can't give a redirect, and may send a payment twice. */
 export function electronFetch({ net, session }: Electron): Fetch {
-  const lanes = { read: [] as Lane[], write: [] as Lane[] };
-
-  function newSession(kind: keyof typeof lanes, number: number): Session {
-    if (kind === "read" && number === 1) return session.defaultSession; // There is one in any case.
-    return session.fromPartition(`${kind} ${number}`, { cache: false });
-  }
+  const lanes: Readonly<Record<Kind, Lane[]>> = { read: [], write: [] };
 
   /** The first session that has fewer requests out. */
-  function sessionFor(kind: keyof typeof lanes, atOnce: number, signal: AbortSignal): Session {
+  function sessionFor(kind: Kind, atOnce: number, signal: AbortSignal): Session {
     const all = lanes[kind];
-    const taken = all.find(({ out }) => out < atOnce) ?? { session: newSession(kind, all.length + 1), out: 0 };
+    const taken = all.find(({ out }) => out < atOnce) ?? { session: sessionOf(session, kind, all.length + 1), out: 0 };
     if (!all.includes(taken)) all.push(taken);
     const leave = () => {
       taken.out -= 1;

@@ -7,6 +7,7 @@ import { pageOf } from "../pageFiles";
 import { sendAltEnterAgain } from "./altEnter";
 import { CHANNEL } from "./page/channels";
 import { Pulse } from "./pulse";
+import { WindowFrame } from "./windowFrame";
 
 export interface ElectronWindowSurroundings {
   readonly appFolder: string;
@@ -27,6 +28,7 @@ export class ElectronWindow implements DesktopWindow {
   /** What is pushed while a key is decided goes with the answer. */
   private withAnswer: unknown[] | null = null;
   private readonly pulse: Pulse;
+  private readonly frame: WindowFrame;
 
   constructor(
     private readonly options: WindowOptions,
@@ -54,6 +56,7 @@ export class ElectronWindow implements DesktopWindow {
       },
     });
     this.address = `${pageAddress}${pageOf(options)}?window=${options.kind}`;
+    this.frame = new WindowFrame(this.native, { width, height });
     const page = this.native.webContents;
     this.pulse = new Pulse(
       () => page.isDestroyed() || page.send(CHANNEL.pulse),
@@ -78,12 +81,11 @@ export class ElectronWindow implements DesktopWindow {
   }
 
   get normalBounds(): Rectangle {
-    return this.native.getNormalBounds();
+    return this.frame.bounds;
   }
 
   setBounds(bounds: Rectangle): void {
-    this.native.setBounds(bounds);
-    this.native.setBounds(bounds); // The first gives a wrong size to a window from a screen of another scale.
+    this.frame.bounds = bounds;
   }
 
   maximize(): void {
@@ -193,6 +195,7 @@ export class ElectronWindow implements DesktopWindow {
     page.setWindowOpenHandler(() => ({ action: "deny" }));
     sendAltEnterAgain(page);
     page.ipc.on(CHANNEL.key, (event, press: KeyPress | null) => {
+      this.pulse.answered();
       let isTaken = false;
       const states: unknown[] = [];
       this.withAnswer = states;
@@ -210,6 +213,7 @@ export class ElectronWindow implements DesktopWindow {
     });
     page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
       if (senderFrame !== page.mainFrame) return;
+      this.pulse.answered();
       if (message.kind === "ready") this.pulse.begin();
       events.message(message);
     });

@@ -37,6 +37,7 @@ export class Pulse {
     }, DRAWS_FOR);
   }
 
+  /** Whatever comes from the page shows that it lives. */
   answered(): void {
     this.stop();
     if (this.isDue) this.pushed();

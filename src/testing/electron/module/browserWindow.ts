@@ -5,7 +5,8 @@ import { Emitter, type EventsOf, PreventableEvent } from "./emitter";
 import { checkOptions, destroy } from "./known";
 import { outside } from "./outside";
 import { readiness } from "./readiness";
-import { WORK_AREA } from "./screen";
+import { ScaledWindow } from "./scaledWindow";
+import { screen, WORK_AREA } from "./screen";
 import { WebContentsDouble } from "./webContents";
 import { type OrderedWindow, windowOrder } from "./windowOrder";
 
@@ -48,7 +49,7 @@ export class BrowserWindowDouble
 {
   private readonly contents: WebContentsDouble;
   private readonly place: Place;
-  private bounds: Electron.Rectangle;
+  private readonly frame = new ScaledWindow(() => screen.getPrimaryDisplay().scaleFactor);
   private isLarge = false;
   private isGone = false;
 
@@ -58,7 +59,7 @@ export class BrowserWindowDouble
     const { title = "Electron", width = 800, height = 600, parent, webPreferences = {} } = options;
     checkOptions(options, OPTIONS);
     checkOptions(webPreferences, PREFERENCES);
-    this.bounds = { x: 0, y: 0, width, height };
+    this.frame.setBounds({ width, height });
     this.contents = new WebContentsDouble(webPreferences.preload ?? null, parent?.place ?? null);
     this.place = new Place(title, hasKeyboard => (hasKeyboard ? this.emit("focus") : this.emit("blur")));
     windowOrder.add(this.place);
@@ -72,7 +73,7 @@ export class BrowserWindowDouble
 
   loadURL(address: string): Promise<void> {
     const opened = this.contents.open(address);
-    this.resized(this.isLarge ? WORK_AREA : this.bounds);
+    this.resized(this.isLarge ? WORK_AREA : this.getNormalBounds());
     return opened;
   }
 
@@ -97,14 +98,15 @@ export class BrowserWindowDouble
   }
 
   getNormalBounds(): Electron.Rectangle {
-    return this.bounds;
+    return this.frame.getNormalBounds();
   }
 
   setBounds(bounds: Partial<Electron.Rectangle>): void {
     if (!Object.values(bounds).every(Number.isInteger)) throw new TypeError("Error processing argument at index 0");
-    const { width, height } = this.bounds;
-    this.bounds = { ...this.bounds, ...bounds };
-    if (width !== this.bounds.width || height !== this.bounds.height) this.resized(this.bounds);
+    const before = this.getNormalBounds();
+    this.frame.setBounds(bounds);
+    const now = this.getNormalBounds();
+    if (now.width !== before.width || now.height !== before.height) this.resized(now);
   }
 
   maximize(): void {
@@ -116,7 +118,7 @@ export class BrowserWindowDouble
   unmaximize(): void {
     if (!this.isLarge) return;
     this.isLarge = false;
-    this.resized(this.bounds);
+    this.resized(this.getNormalBounds());
     this.show();
   }
 

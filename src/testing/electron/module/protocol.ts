@@ -34,6 +34,10 @@ class SessionDouble
 
   setPermissionCheckHandler(): void {}
   setPermissionRequestHandler(): void {}
+
+  async resolveProxy(_address: string): Promise<string> {
+    return "DIRECT";
+  }
 }
 
 class SessionsDouble extends Known {

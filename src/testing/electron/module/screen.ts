@@ -6,9 +6,15 @@ import { readiness } from "./readiness";
 /** Without the taskbar. */
 export const WORK_AREA = { x: 0, y: 0, width: 1920, height: 1040 };
 
+/** The test may choose another one. */
+export const scale = { factor: 1 };
+
 class DisplayDouble extends Known implements Pick<Display, "scaleFactor" | "workArea"> {
   readonly workArea = WORK_AREA;
-  readonly scaleFactor = 1;
+
+  get scaleFactor(): number {
+    return scale.factor;
+  }
 }
 
 class ScreenDouble

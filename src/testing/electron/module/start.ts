@@ -7,6 +7,7 @@ import { app } from "./app";
 import { outside } from "./outside";
 import { person } from "./person";
 import { readiness } from "./readiness";
+import { scale } from "./screen";
 import { server } from "./server";
 
 export * from "./electron";
@@ -30,6 +31,7 @@ async function run(start: Start, args: readonly string[]): Promise<void> {
 
   process.argv = [process.execPath, ...(start.isInstalled ? [] : [start.appFolder]), ...args];
   process.exit = code => app.exit(Number(code ?? 0)) as never; // It does return, in Electron too.
+  scale.factor = start.scale;
   app.begin(start);
   register(`data:text/javascript,${encodeURIComponent(HOOK)}`);
   const { main } = JSON.parse(readFileSync(join(start.appFolder, "package.json"), "utf8"));
