@@ -300,9 +300,6 @@ export class AppModel {
 
   shown(): void {
     this.readHeldFiles();
-    const { latest, problem } = this.payments.account;
-    // The app may have started before the network, and somebody without an organization may have one by now.
-    if (problem || latest?.booksOrganizationID === null) this.payments.refreshAccount();
     this.search.shown();
     this.squareSales.shown();
     this.quote.shown();

@@ -1,10 +1,11 @@
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import type { Transport } from "../../core/http/transport";
 import { MAKER } from "../../core/maker";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { makeOrganization } from "../../core/zoho/organization";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { connectionWith, drivenTransport, tokenAnswer } from "../../testing/service/plandrel";
+import { clock } from "../http/runtime";
 import { FileStorage } from "../storage/persistence";
 import { LegacyPaymentLinks } from "./legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrelCredentialStore";
@@ -219,6 +220,35 @@ test.each([
   expect(account).toMatchObject({ isCurrent: false, isLoading: false, salesRep: null });
   expect(payments).toMatchObject({ isConnected, settingsMessage: expect.stringContaining(says) });
   expect(credentials.read() !== null).toBe(isConnected);
+});
+
+test("an app that is never quit has the account as it is by now, and nothing waits while it looks", async () => {
+  const { payments, service } = start();
+  const { account } = payments;
+  let now = Date.now();
+  vi.spyOn(clock, "now").mockImplementation(() => now);
+  onTestFinished(() => void vi.restoreAllMocks());
+  const set = { configured: true, booksOrganizationId: "700000001" };
+  const look = async (status: number, phone: string) => {
+    payments.lookAgain();
+    expect(account.isLoading).toBe(false);
+    service.account.answer(status, { ...set, rep: { name: "Ana", phone, email: "" } });
+    await settled();
+    return [service.account.requests.length, account.salesRep?.phone ?? null, account.isCurrent];
+  };
+  payments.refreshAccount();
+  service.account.answer(503);
+  await settled();
+  expect(await look(200, "555")).toEqual([2, "555", true]);
+  const { checks } = account;
+  now += 31 * 60_000;
+  expect(await look(200, "555")).toEqual([3, "555", true]);
+  expect(account.checks).toBe(checks);
+  now += 31 * 60_000;
+  expect(await look(503, "")).toEqual([4, "555", true]);
+  expect(await look(200, "777")).toEqual([5, "777", true]);
+  payments.lookAgain();
+  expect(service.account.requests).toHaveLength(5);
 });
 
 test("a late refusal ends only the sign-in that it was meant for", async () => {

@@ -177,6 +177,10 @@ export class PlandrelPaymentModel {
     this.account.read(this.client);
   }
 
+  lookAgain(): void {
+    if (this.client) this.account.lookAgain(this.client);
+  }
+
   /** It sends nothing once this sign-in has ended, or another one has taken its place. */
   zohoGatewayForCurrentSignIn(): ZohoGateway {
     const bound = this.client;
