@@ -34,6 +34,7 @@ export function releaseAskedFor(args) {
   if (!/^\d+(\.\d+)*$/.test(release.build)) stop("A build has numbers and dots only, such as 1674.1.");
   if (!/^[\da-f]{7}$/.test(release.revision)) stop("A revision has at least 7 hexadecimal digits.");
   if (preview !== null && !/^[1-9]\d*$/.test(preview)) stop("A preview has the number of its pull request.");
+  if (site !== null && key === undefined) stop("Only an app with a key looks for updates, so --site needs --key.");
   if (site !== null && !/^https:\/\/[^\s?#]+$/.test(site)) stop("A site for trying has an address with https.");
   if (preview !== null && key !== undefined) stop("A preview doesn't update itself, so it takes no key.");
   if (key !== undefined && revision === undefined && git("status", "--porcelain") !== "") {
