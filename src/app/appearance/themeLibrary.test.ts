@@ -130,6 +130,18 @@ test("without the theme in use the default theme is used, even while the deleted
   expect(reloaded().settings).toEqual({ ...defaultAppearance(), themes: [own("birch")] });
 });
 
+test("a theme that a page stood still with is kept and not in use, and a draft of it goes on without its rules", () => {
+  const { library, reloaded } = libraryWith(own("walnut", { customCSS: ".card{background:red}", buttons: "flat" }));
+  library.use("custom:walnut");
+  library.customize();
+  expect(library.setAside()).toBe("walnut");
+  expect(library.shownTheme).toMatchObject({ customCSS: "", buttons: "flat" });
+  expect(reloaded().shownTheme.id).toBe(DEFAULT_THEME_ID);
+  expect(reloaded().theme("custom:walnut")).toMatchObject({ customCSS: ".card{background:red}" });
+  library.discardDraft();
+  expect(library.setAside()).toBeNull();
+});
+
 test("another device's settings end no changes that are being made here", () => {
   const { library } = libraryWith(own("walnut"));
   const settings = (...themes: readonly Theme[]) => ({ ...defaultAppearance(), themes });
