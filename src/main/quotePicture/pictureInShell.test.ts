@@ -52,11 +52,14 @@ test.each<[string, (stage: Stage) => void]>([
   ["the records are others", ({ panel }) => panel.send("tryDemo")],
   ["the app quits", ({ shell }) => shell.ended()],
   ["Windows signs the person out", ({ shell }) => shell.sessionEnding()],
-])("a page can be dragged until %s, which leaves no file and frees the keys", async (_, end) => {
-  const { stage, panel, kept } = await withPictureOfDemo();
-  panel.events.message({ kind: "drag", page: 0 });
-  await expect.poll(() => panel.dragged.map(existsSync)).toEqual([true]);
-  end(stage);
-  panel.pressWithCtrl("Digit2");
-  expect([kept(), (await panel.state()).searchMode]).toEqual([[], "customers"]);
-});
+])(
+  "a page can be dragged until %s, which frees the keys, and its file stays for the program that it was dropped on",
+  async (_, end) => {
+    const { stage, panel, kept } = await withPictureOfDemo();
+    panel.events.message({ kind: "drag", page: 0 });
+    await expect.poll(() => panel.dragged.map(existsSync)).toEqual([true]);
+    end(stage);
+    panel.pressWithCtrl("Digit2");
+    expect([kept().length, (await panel.state()).searchMode]).toEqual([1, "customers"]);
+  },
+);
