@@ -1,20 +1,29 @@
 import type { AppModel } from "../appModel";
 
-/** What is said of a page that stood still and was loaded anew, until the panel is hidden. */
+/** What is said of pages that stood still and were loaded anew, until the panel is hidden. */
 export class PageRescue {
-  text: string | null = null;
+  private hasStoodStill = false;
+  /** The theme that was in use. */
+  private aside: string | null = null;
 
   constructor(private readonly app: Pick<AppModel, "notify" | "themes">) {}
 
-  /** Whatever it was that it couldn't draw: a theme in use may have been the cause, and would be again. */
+  get text(): string | null {
+    const aside = this.aside ? ` “${this.aside}” may be why, so it isn't in use any more.` : "";
+    return this.hasStoodStill
+      ? `Tessan had stopped answering and was loaded again. The quote is as it was.${aside}`
+      : null;
+  }
+
+  /** Whatever it was that one couldn't draw: a theme in use may have been the cause, and would be again. */
   pageStoodStill(): void {
-    const theme = this.app.themes.setAside();
-    const aside = theme && ` “${theme}” may be why, so it isn't in use any more.`;
-    this.text = `Tessan had stopped answering and was loaded again. The quote is as it was.${aside ?? ""}`;
+    this.hasStoodStill = true;
+    this.aside = this.app.themes.setAside() ?? this.aside; // Several windows may stand still with it.
     this.app.notify();
   }
 
   seen(): void {
-    this.text = null;
+    this.hasStoodStill = false;
+    this.aside = null;
   }
 }
