@@ -38,8 +38,13 @@ export interface Pages {
   closeOpenPages(): Promise<void>;
 }
 
+/** How a page is looked at, which any page of the browser can change. */
+type Media = Pick<BrowserContextOptions, "colorScheme" | "contrast" | "forcedColors" | "reducedMotion">;
+/** What takes a context of its own, and with it a process. */
+type Surroundings = Pick<BrowserContextOptions, "bypassCSP" | "deviceScaleFactor">;
+
 /** A page doesn't move unless the test is about that: each movement is a frame to draw, sixty times a second. */
-export interface OpenOptions extends Omit<BrowserContextOptions, "viewport"> {
+export interface OpenOptions extends Media, Surroundings {
   readonly viewport?: ViewportSize;
   /** The "window" of the page's address. */
   readonly kind?: string;
@@ -81,8 +86,8 @@ export async function startPages(): Promise<Pages> {
   const browser = await chromiumBrowser();
   const contexts = new Map<string, Promise<BrowserContext>>();
   /** An empty page keeps its process alive. */
-  const newContext = async (key: string, options: BrowserContextOptions) => {
-    const context = await browser.newContext({ bypassCSP: true, ...options });
+  const newContext = async (key: string, surroundings: Surroundings) => {
+    const context = await browser.newContext(surroundings);
     await (await context.newPage()).goto(`${origin}/empty`);
     // A page's clock is its whole context's. So the tests that follow get another one, in which time passes.
     const install = context.clock.install.bind(context.clock);
@@ -92,23 +97,26 @@ export async function startPages(): Promise<Pages> {
     };
     return context;
   };
-  const contextWith = (options: BrowserContextOptions) => {
-    const key = JSON.stringify(options);
-    const context = contexts.get(key) ?? newContext(key, options);
+  const contextWith = (surroundings: Surroundings) => {
+    const key = JSON.stringify(surroundings);
+    const context = contexts.get(key) ?? newContext(key, surroundings);
     contexts.set(key, context);
     return context;
   };
   const opened = new Set<Page>();
 
   return {
-    async open(name, state, { kind = "panel", answer = () => null, hear, viewport = NORMAL, stays, ...options } = {}) {
-      const { colorScheme = "light", reducedMotion = "reduce", ...others } = options;
-      const context = await contextWith(others);
+    async open(name, state, options = {}) {
+      const { kind = "panel", answer = () => null, hear, viewport = NORMAL, stays } = options;
+      const { colorScheme = "light", reducedMotion = "reduce" } = options;
+      const { contrast = "no-preference", forcedColors = "none" } = options;
+      const { bypassCSP = true, deviceScaleFactor = 1 } = options;
+      const context = await contextWith({ bypassCSP, deviceScaleFactor });
       const page = await context.newPage();
       if (!stays) opened.add(page);
       await Promise.all([
         page.setViewportSize(viewport),
-        page.emulateMedia({ colorScheme, reducedMotion }),
+        page.emulateMedia({ colorScheme, contrast, forcedColors, reducedMotion }),
         page.exposeFunction("answerRequest", answer),
         hear && page.exposeFunction("hearMessage", hear),
         page.addInitScript(placeBridge, state),
