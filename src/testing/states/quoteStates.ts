@@ -20,7 +20,7 @@ const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine M
 /** With as many results as a pane has room for. To draw the others takes longer than most tests of a quote. */
 export function shown({ app }: Pick<Quoting, "app">): PanelState {
   const state = panelState(app, ...BUILD);
-  return { ...state, items: state.items && { ...state.items, rows: state.items.rows.slice(0, 20) } };
+  return { ...state, items: state.items && { ...state.items, rows: state.items.rows.slice(0, 8) } };
 }
 
 /** At the showroom's composer, with a line for each of these SKUs, or for so many items. */
