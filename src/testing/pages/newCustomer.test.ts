@@ -5,6 +5,7 @@ import { kitchen, shown } from "../states/quoteStates";
 import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
+import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 import { isInSight, spilling } from "./sight";
 
@@ -60,6 +61,7 @@ describe("the form", () => {
 
   test("keeps the focus while Zoho is at work, and takes no letter and no click", async () => {
     const { page, push, intents } = await pages.open("panel", await NEW_CUSTOMERS.filled());
+    const heard = await listen(page);
     await page.getByLabel("Customer last name").focus();
     await push(await NEW_CUSTOMERS.creating());
     await press(page, "x");
@@ -67,7 +69,7 @@ describe("the form", () => {
     expect(await page.getByLabel("Stage").count()).toBe(0);
     expect([await focused(page), await intents()]).toEqual(["Customer last name", []]);
     expect(await page.locator(".new-customer-head").innerText()).toContain("Creating CRM lead…");
-    await expect.poll(() => page.getByRole("status").innerText()).toBe("Creating the customer and the quote…");
+    await expect.poll(heard).toContain("Creating the customer and the quote…");
   });
 
   test("opens the deal's options when the pipeline has to be chosen again", async () => {
