@@ -1,5 +1,6 @@
-import { spawnSync } from "node:child_process";
+import { spawn, spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";
+import { once } from "node:events";
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -12,9 +13,9 @@ export async function prepare() {
   const isFit = major === 20 ? minor >= 19 : major === 22 ? minor >= 12 : major > 22;
   if (!isFit) stop(`Tessan is built with Node.js 20.19, 22.12 or newer. This is ${process.versions.node}.`);
 
-  await upToDate("node_modules/.tessan", ["package-lock.json"], () => {
+  await upToDate("node_modules/.tessan", ["package-lock.json"], async () => {
     say("Installing what the app is built with. This takes a minute the first time.");
-    if (npm("ci", "--include=dev", "--prefer-offline") !== 0)
+    if ((await npm("ci", "--include=dev", "--prefer-offline")) !== 0)
       stop("The packages could not be installed. Is the npm registry in reach?");
   });
 
@@ -76,13 +77,21 @@ function addFile(hash, path) {
   }
 }
 
-/** @param {readonly string[]} args */
-export function npm(...args) {
+/**
+ * Gives the exit code. Other work can go on meanwhile; if that ends the process, npm ends with it.
+ * @param {readonly string[]} args
+ */
+export async function npm(...args) {
   const program = process.env.npm_execpath;
   const options = { cwd: root, stdio: /** @type {"inherit"} */ ("inherit") };
-  return program
-    ? spawnSync(process.execPath, [program, ...args], options).status
-    : spawnSync("npm", args, { ...options, shell: process.platform === "win32" }).status;
+  const running = program
+    ? spawn(process.execPath, [program, ...args], options)
+    : spawn("npm", args, { ...options, shell: process.platform === "win32" });
+  const end = () => running.kill();
+  process.once("exit", end);
+  const [code] = await once(running, "exit").catch(() => [1]); // There may be no npm.
+  process.off("exit", end);
+  return code;
 }
 
 /**

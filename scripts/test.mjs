@@ -5,7 +5,9 @@ import { prepare, run, say } from "./prepare.mjs";
 
 await prepare();
 prepareBrowser(INSTALLER_TOOLS);
-if (Object.values(INSTALLER_TOOLS).every(existsSync)) await preparePackager().catch(error => say(error.message));
+// It waits for the network most of the time, so the checks go on beside it.
+const packager =
+  Object.values(INSTALLER_TOOLS).every(existsSync) && preparePackager().catch(error => say(error.message));
 const args = process.argv.slice(2);
 if (args.some(arg => !arg.startsWith("-"))) {
   say("Running only the tests named. Types, lint and format aren't checked.");
@@ -14,4 +16,5 @@ if (args.some(arg => !arg.startsWith("-"))) {
   run("typescript/bin/tsc", "--build", "--stopBuildOnErrors");
   run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", ".");
 }
+await packager;
 run("vitest/vitest.mjs", "run", ...args);

@@ -8,10 +8,10 @@ const STAMP = "scripts/package/node_modules/.tessan";
 
 /** Installs what makes the installer. */
 export async function preparePackager() {
-  await upToDate(STAMP, ["scripts/package/package-lock.json"], () => {
+  await upToDate(STAMP, ["scripts/package/package-lock.json"], async () => {
     say("Installing what makes the installer. This takes a minute the first time.");
     const options = ["--ignore-scripts", "--prefer-offline", "--no-audit", "--no-fund", "--loglevel=error"];
-    if (npm("ci", "--prefix", join("scripts", "package"), ...options) !== 0) {
+    if ((await npm("ci", "--prefix", join("scripts", "package"), ...options)) !== 0) {
       throw new Error("What makes the installer could not be installed. Is the npm registry in reach?");
     }
   });
