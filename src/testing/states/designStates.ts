@@ -18,7 +18,9 @@ async function designsOf(zoho: ZohoRecords, fault?: Fault): Promise<PanelState> 
   const app = await lookUp(officeModelAt(service), "quotes");
   const isRead = () => service.askedOf(DESIGNS).length > 0 && app.shownQuote && !app.designs.isAwaited(app.shownQuote);
   while (!isRead()) await setTimeout(10);
-  return panelState(app, ...BUILD);
+  const { documents, ...panel } = panelState(app, ...BUILD);
+  // All hundred quotes would take longer to draw than the rest of the page.
+  return { ...panel, documents: documents && { ...documents, rows: documents.rows.slice(0, 8) } };
 }
 
 function withDesigns(change: (newestQuote: string) => Designs["all"]): ZohoRecords {
