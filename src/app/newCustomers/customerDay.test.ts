@@ -1,11 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { CustomerDay } from "../../testing/badDay/customerDay";
 
-beforeEach(() => {
-  vi.spyOn(console, "error").mockReturnValue();
-  vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
-});
-afterEach(() => void vi.useRealTimers());
+beforeEach(() => void vi.spyOn(console, "error").mockReturnValue());
 
 /** Of each guard that somebody might take away, one of these days knows. */
 const SEEDS = [35, 37, 145, 204, 219];

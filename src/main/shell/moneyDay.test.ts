@@ -1,8 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { MoneyDay } from "../../testing/badDay/moneyDay";
-
-beforeEach(() => void vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) }));
-afterEach(() => void vi.useRealTimers());
 
 const REFUNDS = ["to give a cabinet back"];
 /** Of each guard that somebody might take away, one of these days knows. On some there are only refunds. */
@@ -17,3 +14,15 @@ test.each(DAYS)(
     expect(day.faults, day.diary.slice(-20).join("\n")).toEqual([]);
   },
 );
+
+test("a seed gives the same day each time", async () => {
+  const diaries: string[][] = [];
+  for (const seed of [90_006, 90_006]) {
+    const day = new MoneyDay(seed);
+    await day.begin();
+    for (let step = 0; step < 60; step += 1) await day.step();
+    diaries.push([...day.diary, new Date().toISOString()]);
+  }
+  expect(diaries[0]).toContain("a sign-in that has ended");
+  expect(diaries[0]).toEqual(diaries[1]);
+});

@@ -1,8 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { ShopDay } from "../../testing/badDay/shopDay";
-
-beforeEach(() => void vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) }));
-afterEach(() => void vi.useRealTimers());
 
 const SEEDS = process.env.SEEDS ? process.env.SEEDS.split(",").map(Number) : [5, 14, 302, 307];
 test.each(SEEDS)("what two people see of the same records is as old as it says: %i", async seed => {

@@ -1,8 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { TypingDay } from "../../testing/badDay/typingDay";
-
-beforeEach(() => void vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) }));
-afterEach(() => void vi.useRealTimers());
 
 test("what somebody types stays with its record until it is sent or they drop it", async () => {
   for (let seed = 1; seed <= 40; seed += 1) {

@@ -1,4 +1,3 @@
-import { createHash, webcrypto } from "node:crypto";
 import { onTestFinished, vi } from "vitest";
 import type { WindowKind } from "../../core/bridge/windows";
 import type { PanelState } from "../../core/panel/panelView";
@@ -10,8 +9,9 @@ import { company } from "../service/company";
 import { connectionWith } from "../service/plandrel";
 import { finishInTessan } from "../service/plandrelPage";
 import { ChatGPT } from "../service/screenLink";
-import { Chance } from "./chance";
+import type { Chance } from "./chance";
 import { Person, type Sent } from "./person";
+import { seededChance } from "./seededChance";
 import { TroubledService } from "./troubledService";
 import { WholeApp } from "./wholeApp";
 import { INTENTS, REQUESTS } from "./wishes";
@@ -58,20 +58,12 @@ export class BadDay {
   private whole: WholeApp;
 
   constructor(seed: number) {
-    vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
-    // The real one takes its time in another thread.
-    vi.spyOn(webcrypto.subtle, "digest").mockImplementation(async (_, data) => sha256(data as Uint8Array));
-    const random = new Chance(-seed);
-    vi.spyOn(Math, "random").mockImplementation(() => random.next());
-    vi.spyOn(webcrypto, "getRandomValues").mockImplementation(
-      bytes => (bytes as Uint8Array).map(() => random.below(256)) as never,
-    );
+    this.chance = seededChance(seed);
     process.on("unhandledRejection", this.unhandled);
     vi.spyOn(console, "error").mockImplementation((...logged) => {
       if (!KNOWN_TROUBLE.test(logged.map(String).join())) this.fault("Logged", ...logged);
     });
     onTestFinished(() => this.close());
-    this.chance = new Chance(seed);
     this.person = new Person(this.chance);
     this.service = new TroubledService(company(40), this.chance);
     this.service.person = { ...SAM, canOverride: true };
@@ -135,8 +127,6 @@ export class BadDay {
 
   close(): void {
     process.off("unhandledRejection", this.unhandled);
-    vi.restoreAllMocks();
-    vi.useRealTimers();
   }
 
   private readonly unhandled = (error: unknown) => this.fault("Unhandled", error);
@@ -235,10 +225,6 @@ export class BadDay {
     const told = what.map(each => (each instanceof Error ? each.stack : String(each)));
     this.faults.push(`${how}: ${told.join(" ")}`);
   }
-}
-
-async function sha256(data: Uint8Array): Promise<ArrayBuffer> {
-  return new Uint8Array(createHash("sha256").update(data).digest()).buffer;
 }
 
 /** A window gets a copy, in which only plain values arrive as they were. */

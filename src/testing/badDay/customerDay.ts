@@ -5,8 +5,9 @@ import { lineID, smallShop } from "../people/quoting";
 import { CRM, convert } from "../service/zoho/zohoCRM";
 import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
-import { Chance } from "./chance";
+import type { Chance } from "./chance";
 import { LossyService } from "./lossyService";
+import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 
 const PAUSES = [0, 20, 300, 1_000, 5_000, 40_000];
@@ -20,9 +21,9 @@ export class CustomerDay {
   private readonly service: LossyService;
   private readonly seller: Seller;
 
-  /** Needs fake timers. */
+  /** */
   constructor(seed: number) {
-    this.chance = new Chance(seed);
+    this.chance = seededChance(seed);
     this.service = new LossyService(smallShop(), this.chance);
     this.seller = new Seller(this.service, "FRONT-DESK");
   }

@@ -1,11 +1,12 @@
-import { onTestFinished, vi } from "vitest";
+import { vi } from "vitest";
 import type { AppearanceSettings } from "../../core/appearance/appearanceSettings";
 import { MAX_THEMES } from "../../core/appearance/theme";
 import { objectArray, objectValue, parseJSONObject } from "../../core/values/json";
 import { aMoment, type Device, signIn, syncedDevices } from "../people/syncedDevices";
 import { SAM } from "../service/account";
 import { READ_LOOK, SAVE_LOOK } from "../service/appearance";
-import { Chance } from "./chance";
+import type { Chance } from "./chance";
+import { seededChance } from "./seededChance";
 
 const LOOK = "appearance-v1.json";
 const UNSENT = "appearance-unsent-v1.json";
@@ -28,14 +29,9 @@ export class LookDay {
   private readonly made = new Set<string>();
 
   constructor(seed: number) {
-    this.chance = new Chance(seed);
-    vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
+    this.chance = seededChance(seed);
     vi.spyOn(console, "error").mockImplementation((...logged) => {
       if (!KNOWN_TROUBLE.test(logged.map(String).join())) this.faults.push(`Logged: ${logged.map(String).join(" ")}`);
-    });
-    onTestFinished(() => {
-      vi.restoreAllMocks();
-      vi.useRealTimers();
     });
   }
 

@@ -11,8 +11,9 @@ import { SquareRegister } from "../service/squareRegister";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { Chance } from "./chance";
+import type { Chance } from "./chance";
 import { type Errand, MONEY_ERRANDS, OPEN_INVOICES, PAID_INVOICES, paidInvoice, QUOTES } from "./moneyErrands";
+import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { SlowService } from "./slowService";
 
@@ -44,7 +45,7 @@ export class MoneyDay {
     seed: number,
     private readonly wishes: readonly string[] = Object.keys(MONEY_ERRANDS),
   ) {
-    this.chance = new Chance(seed);
+    this.chance = seededChance(seed);
     this.service = new SlowService(annsRecords(), this.chance);
     this.service.zoho.of(SquareLinks).isCareful = false;
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));

@@ -15,8 +15,9 @@ import { linkState, SquareLinks } from "../service/squareLinks";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { Chance } from "./chance";
+import type { Chance } from "./chance";
 import { RecordHistory } from "./recordHistory";
+import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { CUSTOMER, EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
 import { SlowService } from "./slowService";
@@ -27,7 +28,7 @@ const PAUSES = [0, 50, 300, 1_000, 3_000, 20_000, 2 * MINUTE, 40 * MINUTE];
 /** How old what is in sight may be, with requests that fail now and then. */
 const OLDEST = { record: 3 * MINUTE, links: 7 * MINUTE, list: 40 * MINUTE };
 
-/** Two people and the office are at the same ten records. Needs fake timers. */
+/** Two people and the office are at the same ten records. */
 export class ShopDay {
   readonly diary: string[] = [];
   readonly faults: string[] = [];
@@ -45,7 +46,7 @@ export class ShopDay {
   private readonly agreed: string[] = [];
 
   constructor(seed: number) {
-    this.chance = new Chance(seed);
+    this.chance = seededChance(seed);
     this.service = new SlowService(tenRecords(), this.chance);
     this.histories = Object.fromEntries(KINDS.map(kind => [kind, documentHistory(this.service.zoho, kind)]));
     this.customers = customerHistory(this.service.zoho);

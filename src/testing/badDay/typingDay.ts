@@ -7,7 +7,8 @@ import { smallShop } from "../people/quoting";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { Chance } from "./chance";
+import type { Chance } from "./chance";
+import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { SlowService } from "./slowService";
 
@@ -108,7 +109,7 @@ const FORMS: { readonly [name: string]: Form } = {
   },
 };
 
-/** Somebody types everywhere, leaves in the middle, and looks for it all in the end. Needs fake timers. */
+/** Somebody types everywhere, leaves in the middle, and looks for it all in the end. */
 export class TypingDay {
   readonly diary: string[] = [];
   readonly faults: string[] = [];
@@ -120,7 +121,7 @@ export class TypingDay {
   private marks = 0;
 
   constructor(seed: number) {
-    this.chance = new Chance(seed);
+    this.chance = seededChance(seed);
     this.service = new SlowService(twoOfEach(), this.chance);
     this.seller = new Seller(this.service, "FRONT-DESK");
   }
