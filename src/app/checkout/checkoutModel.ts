@@ -11,7 +11,7 @@ import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { Errands } from "../http/errands";
-import { clock } from "../http/runtime";
+import { clock, generation } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
 import { SectionLeadBack } from "../shop/leadBack";
@@ -177,7 +177,7 @@ export class CheckoutModel {
     const wait = this.starts.waitOf(quoteID);
     if (wait) return WAITS[wait];
     // Its own Start goes through there too.
-    const atTheDoor = this.starts.isStarting(quoteID) ? null : this.app.quoteRequests.obstacle([quoteID]);
+    const atTheDoor = this.starts.isStarting(quoteID) ? null : this.app.quoteRequests.obstacle([quoteID], "checkout");
     return atTheDoor ?? this.otherWays.obstacle(quoteID);
   }
 
@@ -309,7 +309,7 @@ export class CheckoutModel {
         this.app.notify();
       },
       failed: error => {
-        records.know(KnownCheckouts.withFailedRead(records.known, quoteID, request, records.begin().number));
+        records.know(KnownCheckouts.withFailedRead(records.known, quoteID, request, generation()));
         const text = checkoutProblem(error);
         const saysMore = (records.notice(quoteID)?.kind ?? "read") !== "read";
         if (text !== null && !saysMore) records.say(quoteID, { kind: "read", text });

@@ -2,7 +2,7 @@ import { type CheckoutNotice, noticeStands } from "../../core/checkout/checkoutN
 import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownCheckouts";
 import { RegisterCheckout } from "../../core/checkout/registerCheckout";
 import type { ZohoChanges } from "../directory/zohoChanges";
-import { stopwatch } from "../http/runtime";
+import { generation, stopwatch } from "../http/runtime";
 
 /** What the service has said of everybody's checkouts, and what each quote's section has to say besides. */
 export class CheckoutRecords {
@@ -10,7 +10,6 @@ export class CheckoutRecords {
   /** In milliseconds, by a clock that nobody can set. */
   readonly now = stopwatch();
   private readonly notices = new Map<string, CheckoutNotice>();
-  private requests = 0;
 
   /** `told`: something has come of what the person did with the quote, who may look elsewhere by now. */
   constructor(
@@ -18,10 +17,9 @@ export class CheckoutRecords {
     readonly told: (quoteID: string) => void,
   ) {}
 
-  /** For each request as it begins, and for each failure. */
+  /** For each request. */
   begin(): NumberedRequest {
-    this.requests += 1;
-    return { number: this.requests, beganAt: this.now() };
+    return { number: generation(), beganAt: this.now() };
   }
 
   know(known: KnownCheckouts): void {
@@ -51,7 +49,7 @@ export class CheckoutRecords {
 
   /** A request that may have changed the sale got no answer. */
   doubt(quoteID: string): void {
-    this.know(KnownCheckouts.withLostChange(this.known, quoteID, this.begin().number));
+    this.know(KnownCheckouts.withLostChange(this.known, quoteID, generation()));
   }
 
   reset(): void {

@@ -49,6 +49,6 @@ export class OtherWays {
     paymentLinks.known.learn(quoteID, asked.links);
     if (documents.quotes.record(quoteID)) documents.quotes.showSaved(quote);
     listOrder();
-    return { settled: whySettled(quote, asked.sale), obstacle: this.obstacle(quoteID) };
+    return { settled: whySettled(quote, asked), obstacle: this.obstacle(quoteID) };
   }
 }

@@ -34,7 +34,10 @@ export class Task {
 
 let latest = 0;
 
-/** A number that this process hasn't given before. Whoever holds a newer one drops the result of older work. */
+/**
+ * A number greater than all that this process has given before, for a request as it begins and for whatever ends one. Answers
+ * come in any order: whoever has heard a newer one drops what an older says.
+ */
 export function generation(): number {
   latest += 1;
   return latest;

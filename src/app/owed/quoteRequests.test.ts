@@ -1,10 +1,12 @@
 import { describe, expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import { Packaging } from "../../testing/people/packaging";
+import { refundOf } from "../../testing/records/refunds";
 import { START_CHECKOUT } from "../../testing/service/checkouts";
 import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK } from "../../testing/service/quotePackage";
 import { recordClaim } from "../../testing/service/recordClaim";
+import { RefundBook } from "../../testing/service/refundBook";
 import { SquareRegister } from "../../testing/service/squareRegister";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
@@ -107,6 +109,13 @@ const MEANWHILE: readonly {
     happens: at => void register(at).putOn(quote(at), "Dana Whitfield"),
     says: /is on Square Register for \$1,000.00/,
   },
+  {
+    when: "sold by a colleague's exchange",
+    happens({ service }) {
+      service.zoho.of(RefundBook).all = [refundOf({ exchangeQuoteId: KITCHEN })];
+    },
+    says: /is being sold by the exchange for invoice INV-501/,
+  },
   { when: "invoiced", happens: at => change(at, { status: "invoiced" }), says: /has been invoiced/ },
   { when: "lowered in Books", happens: at => change(at, { total: 600 }), says: /changed|\$600.00/ },
   {
@@ -156,7 +165,7 @@ describe("of two requests at once one waits", () => {
     let fail = () => {};
     const first = quoteRequests.send(["501", "502"], "payment link", () => new Promise((_, reject) => (fail = reject)));
     const start = () => quoteRequests.send(["502"], "checkout", async () => "started");
-    await expect(start()).rejects.toThrow("A payment link for this quote is still being made.");
+    await expect(start()).rejects.toThrow("A payment link for quote QT-502 is still being made.");
     fail();
     await first.catch(() => {});
     expect(await start()).toBe("started");

@@ -1,6 +1,8 @@
-import { Document, type DocumentRecord } from "../../core/documents/document";
+import type { DocumentRecord } from "../../core/documents/document";
 import type { OwedSource } from "../../core/owed/owedReads";
-import { whySettled } from "../../core/owed/quoteOwed";
+import { type QuoteSale, whySettled } from "../../core/owed/quoteOwed";
+import { quoteNumber } from "../../core/quotePackage/packageTerms";
+import { Exchange } from "../../core/refunds/exchange";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
@@ -9,8 +11,8 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 /** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
 export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange";
 
-const UNCLEAR =
-  "Tessan can't tell yet whether the last Checkout has put this on Square Register, so a payment link has to wait. Look under In-person checkout.";
+/** What has to wait while it isn't known whether the quote is on Square Register. */
+const WAITING = { "payment link": "a payment link", "sales order": "its sales order", exchange: "an exchange" };
 
 /** Where a request first looks up what is owed. */
 export function owedSource({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
@@ -26,34 +28,47 @@ export class QuoteRequests {
 
   constructor(private readonly app: Pick<AppModel, "checkouts" | "documents" | "refunds" | "serviceAccess">) {}
 
-  /** Why nothing can be asked for these quotes now, in a sentence. Null when something can. */
-  obstacle(quoteIDs: readonly string[]): string | null {
+  /**
+   * Why nothing can be asked for these quotes now, in a sentence. Null when something can. Whatever may be selling a quote
+   * stands in the way of all else, and `requestID` names the exchange that doesn't stand in its own.
+   */
+  obstacle(quoteIDs: readonly string[], wish: QuoteWish, requestID: string | null = null): string | null {
+    const { checkouts, documents, refunds } = this.app;
     for (const id of quoteIDs) {
-      const wish = this.out.get(this.scopeOf(id));
-      const isExchanged = this.app.refunds.isSelling(id);
-      if (!wish && !isExchanged) continue;
-      const quote = quoteIDs.length > 1 ? this.app.documents.quotes.record(id) : null;
-      const name = quote ? `quote ${Document.displayNumber(quote)}` : "this quote";
-      if (isExchanged) return `An exchange is selling ${name}, and collects its money.`;
-      return `${wish === "exchange" ? "An" : "A"} ${wish} for ${name} is still being made. Wait a moment, then try again.`;
+      const number = quoteNumber({ estimateID: id, number: documents.quotes.record(id)?.number ?? "" });
+      const out = this.out.get(this.scopeOf(id));
+      if (out) {
+        return `${out === "exchange" ? "An" : "A"} ${out} for quote ${number} is still being made. Wait a moment, then try again.`;
+      }
+      const exchange = refunds.exchangeOf(id);
+      if (exchange && exchange.id !== requestID) return Exchange.inTheWay(exchange, number);
+      const doubt = refunds.starts.inDoubt(id).find(each => each.requestID !== requestID);
+      if (doubt) return Exchange.mayBeInTheWay(doubt, number);
+      if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) {
+        return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${WAITING[wish]} has to wait. Look under its In-person checkout.`;
+      }
     }
     return null;
   }
 
-  /** The same for a payment link. A quote may be on Square Register already when its last Checkout got no answer. */
-  linkObstacle(quoteIDs: readonly string[]): string | null {
-    const isUnclear = quoteIDs.some(id => this.app.checkouts.starts.waitOf(id) !== null);
-    return this.obstacle(quoteIDs) ?? (isUnclear ? UNCLEAR : null);
-  }
-
   /** Why nothing can be asked for the quote any more, as far as is known here. */
   settled(quote: DocumentRecord): string | null {
-    return whySettled(quote, this.app.checkouts.sale(quote.id));
+    return whySettled(quote, this.saleOf(quote.id));
+  }
+
+  /** As far as is known here. */
+  saleOf(quoteID: string): QuoteSale {
+    return { sale: this.app.checkouts.sale(quoteID), exchange: this.app.refunds.exchangeOf(quoteID) };
   }
 
   /** `request` first reads what is owed by now, and throws when that is less than it would ask for. */
-  async send<Answer>(quoteIDs: readonly string[], wish: QuoteWish, request: () => Promise<Answer>): Promise<Answer> {
-    const obstacle = wish === "payment link" ? this.linkObstacle(quoteIDs) : this.obstacle(quoteIDs);
+  async send<Answer>(
+    quoteIDs: readonly string[],
+    wish: QuoteWish,
+    request: () => Promise<Answer>,
+    requestID: string | null = null,
+  ): Promise<Answer> {
+    const obstacle = this.obstacle(quoteIDs, wish, requestID);
     if (obstacle !== null) throw TessanError.message(obstacle);
     const scopes = quoteIDs.map(id => this.scopeOf(id));
     for (const scope of scopes) this.out.set(scope, wish);

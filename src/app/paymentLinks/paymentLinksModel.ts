@@ -36,7 +36,6 @@ const [WAITING, OPEN, SETTLED] = [8_000, 20_000, 300_000];
 
 type PaymentLinksSurroundings = Pick<
   AppModel,
-  | "checkouts"
   | "copy"
   | "covers"
   | "documents"
@@ -116,11 +115,11 @@ export class PaymentLinksModel {
 
   /** Suggests what can still be asked for the quote. Why nothing can be, its section says for as long as that is so. */
   beginRequest(): void {
-    const { shownQuote: quote, checkouts, documents } = this.app;
+    const { shownQuote: quote, quoteRequests, documents } = this.app;
     if (!quote) return;
     const links = this.known.latest(quote.id) ?? NO_LINKS;
     const deposits = documents.retainerInvoices.records;
-    const owed = quoteOwed(quote, { links, sale: checkouts.sale(quote.id), deposits });
+    const owed = quoteOwed(quote, { links, deposits, ...quoteRequests.saleOf(quote.id) });
     this.known.say(quote.id, owed.settled === null && owed.left?.isZero() ? ALL_ASKED : null);
     if (owed.settled === null) this.forms.set(quote.id, linkRequestForm(quote.id, owed));
     else this.forms.delete(quote.id);
@@ -144,7 +143,7 @@ export class PaymentLinksModel {
     if (!form || quoteID !== quote?.id || this.isMaking(quoteID)) return;
     const { access, setupMessage } = serviceAccess;
     const amount = typedCharge(form.amount);
-    const problem = setupMessage ?? chargeProblem(form, amount) ?? quoteRequests.linkObstacle([quote.id]);
+    const problem = setupMessage ?? chargeProblem(form, amount) ?? quoteRequests.obstacle([quote.id], "payment link");
     this.known.say(quote.id, problem);
     if (access && amount && problem === null) this.make(access, form, amount);
     this.app.notify();

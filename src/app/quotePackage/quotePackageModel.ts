@@ -220,7 +220,7 @@ export class QuotePackageModel {
     const access = this.access();
     if (!access) return;
     const { serviceAccess, quoteRequests } = this.app;
-    const problem = serviceAccess.setupMessage ?? quoteRequests.linkObstacle(draft.chosen);
+    const problem = serviceAccess.setupMessage ?? quoteRequests.obstacle(draft.chosen, "payment link");
     this.say(problem);
     if (problem !== null) return;
     const copy = this.app.copy.later();

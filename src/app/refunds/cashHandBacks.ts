@@ -5,6 +5,7 @@ import type { Refund } from "../../core/refunds/refund";
 import { newRequestID } from "../../core/refunds/refundDraft";
 import { cashNote } from "../../core/refunds/refundNotes";
 import { RefundTender } from "../../core/refunds/refundTender";
+import { generation } from "../http/runtime";
 import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";
 
@@ -77,7 +78,7 @@ export class CashHandBacks {
         ? await ask({ action, paymentID, operationKey, device })
         : ({ kind: "unsent", message: notKept } as const);
       const before = { handBack: isHere() ? records.handBack(refund.id, paymentID) : null, note };
-      const ended = end(sent, paymentID, before, records.next());
+      const ended = end(sent, paymentID, before, generation());
       show(ended.handBack);
       if (ended.note === note) return ended.notice;
       const isNoted = await (ended.note === null ? notes.forget(name, note) : notes.keep(name, ended.note));

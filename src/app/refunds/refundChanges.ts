@@ -11,7 +11,7 @@ import { changeObjection } from "../../core/refunds/startProblem";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
-import { clock } from "../http/runtime";
+import { clock, generation } from "../http/runtime";
 import { WritesOut } from "../plandrel/writesOut";
 import type { RefundRecords } from "./refundRecords";
 
@@ -93,12 +93,12 @@ export class RefundChanges {
     isHere: () => boolean,
   ): Promise<RefundSent> {
     const { records } = this;
-    const request = records.next();
+    const request = generation();
     const sent = await changeRefund(desk.client, refund, change, () =>
       isHere() && records.desk ? changeObjection(records.known, change) : "",
     );
     if (!isHere()) return sent;
-    records.know(KnownRefunds.withChange(records.known, refund, sent, request, records.next()));
+    records.know(KnownRefunds.withChange(records.known, refund, sent, request, generation()));
     if (sent.kind === "answered" && change.action === "close") this.app.unsent.keep(closeFormPlace(refund.id), "");
     const isCompleted = sent.kind === "answered" && sent.refund.state === "completed";
     if (isCompleted) this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);

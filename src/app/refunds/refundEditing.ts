@@ -16,7 +16,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { sameIgnoringCase } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
-import { stopwatch } from "../http/runtime";
+import { generation, stopwatch } from "../http/runtime";
 import type { RefundRecords } from "./refundRecords";
 
 /** Whoever types 125 isn't asking what 1 and 12 come to. */
@@ -39,17 +39,17 @@ export class RefundEditing {
 
   /** `pendingID` is as for `RefundScreen.open`. */
   open(invoice: DocumentRecord, pendingID: string | null): void {
-    const { app, records } = this;
+    const { app } = this;
     this.before = null;
-    this.screen = RefundScreen.open(invoice, pendingID, app.connection.isDemo ? null : records.next());
+    this.screen = RefundScreen.open(invoice, pendingID, app.connection.isDemo ? null : generation());
     this.plan();
   }
 
   /** Its invoice is in sight again. */
   resume(invoice: DocumentRecord): void {
-    const { screen, app, records } = this;
+    const { screen, app } = this;
     if (!screen || screen.lock === "starting") return;
-    this.screen = RefundScreen.resumed(screen, invoice, app.connection.isDemo ? null : records.next());
+    this.screen = RefundScreen.resumed(screen, invoice, app.connection.isDemo ? null : generation());
     this.plan();
   }
 
@@ -221,7 +221,7 @@ export class RefundEditing {
       this.screen = RefundScreen.unplanned(screen, app.serviceAccess.checkoutMessage);
       return;
     }
-    const request = records.next();
+    const request = generation();
     const ask = async (signal: AbortSignal) => {
       if (pause > 0) await sleep(pause, signal);
       // What the person has split otherwise may not fit the next plan. They see then what is wrong with it.

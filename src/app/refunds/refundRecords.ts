@@ -24,7 +24,6 @@ export class RefundRecords {
   private readonly now = stopwatch();
   /** By invoice. */
   private readonly notices = new Map<string, RefundNotice>();
-  private requests = 0;
 
   constructor(
     private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "zohoChanges">,
@@ -51,12 +50,6 @@ export class RefundRecords {
     return access && checkoutMessage === null
       ? { client: access.client, organizationID: access.zoho.organizationID }
       : null;
-  }
-
-  /** Greater than all before it. For each request as it begins, and as it ends. */
-  next(): number {
-    this.requests += 1;
-    return this.requests;
   }
 
   know(known: KnownRefunds): void {

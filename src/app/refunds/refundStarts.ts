@@ -1,7 +1,7 @@
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundDraft } from "../../core/refunds/refundDraft";
-import { startNote } from "../../core/refunds/refundNotes";
+import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/refunds/refundNotes";
 import type { RefundPlan } from "../../core/refunds/refundPlan";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
 import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/refundScreen";
@@ -9,6 +9,7 @@ import type { RefundSent } from "../../core/refunds/refundWrite";
 import {
   changedPlan,
   changedQuote,
+  quoteTaken,
   START_NOTICES,
   startObjection,
   startProblem,
@@ -16,11 +17,13 @@ import {
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
-import { clock } from "../http/runtime";
+import { clock, generation, isWithin } from "../http/runtime";
 import { WritesOut } from "../plandrel/writesOut";
 import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
 
+/** So long after it was sent the service may still make a refund. */
+const LATEST_START = 15 * 60_000;
 const CLOSED = "The refund wasn't started: its screen was closed first.";
 const UNSTARTED = "The refund wasn't started. Put it together again.";
 
@@ -54,6 +57,15 @@ export class RefundStarts {
     const { notes, known } = this.records;
     const id = notes.notes?.get(this.noteName(invoiceID) ?? "") ?? null;
     return id !== null && known.byID.has(id) ? null : id;
+  }
+
+  /** Exchanges that may still sell the quote, though nobody has seen them. */
+  inDoubt(quoteID: string): readonly ExchangeDoubt[] {
+    const { notes, known } = this.records;
+    const { access } = this.app.serviceAccess;
+    if (!access || !notes.notes) return [];
+    const doubts = exchangesInDoubt(notes.notes, access.zoho.organizationID, quoteID);
+    return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && isWithin(sentAt, LATEST_START));
   }
 
   /** Starts what is chosen for the invoice. */
@@ -103,18 +115,21 @@ export class RefundStarts {
     const { draft } = starting;
     const isRepeat = starting.doubt !== null;
     editing.become(starting);
-    let request = records.next();
+    let request = generation();
     const end = (sent: RefundSent) => this.ended(starting, startEnd(sent, isRepeat), request);
     this.writes.send(
       invoiceID,
       isHere =>
-        this.throughDoor(starting, isHere, async () => {
+        this.throughDoor(starting, async () => {
           const seen = await this.look(desk, starting, isHere);
           if (seen) return seen;
-          if (!(await notes.keep(name, draft.requestID))) return { kind: "unsent", message: notKept() };
-          request = records.next(); // The reads until now say nothing of this refund.
+          const names = [name, ...this.quoteNotes(desk, starting)];
+          for (const each of names) {
+            if (!(await notes.keep(each, draft.requestID))) return { kind: "unsent", message: notKept() };
+          }
+          request = generation(); // The reads until now say nothing of this refund.
           const sent = await startRefund(desk, draft, plan, () => (isHere() ? this.objection(starting) : ""));
-          if (!startEnd(sent, isRepeat).keepsID) await notes.forget(name, draft.requestID);
+          if (!startEnd(sent, isRepeat).keepsID) for (const each of names) await notes.forget(each, draft.requestID);
           return sent;
         }),
       { done: end, failed: error => end({ kind: "lost", message: describe(error) }) },
@@ -122,26 +137,33 @@ export class RefundStarts {
   }
 
   /** An exchange sells a quote. Beside another way of that, the customer would pay for it twice. */
-  private async throughDoor(
-    { draft: { kind, quote }, invoice }: RefundScreen,
-    isHere: () => boolean,
-    start: () => Promise<RefundSent>,
-  ): Promise<RefundSent> {
-    const { checkouts, documents, quoteRequests, serviceAccess } = this.app;
+  private async throughDoor({ draft }: RefundScreen, start: () => Promise<RefundSent>): Promise<RefundSent> {
+    const { quoteRequests } = this.app;
+    const { kind, quote, requestID } = draft;
+    if (kind !== "exchange" || !quote) return start();
+    const obstacle = quoteRequests.obstacle([quote.id], "exchange", requestID);
+    return obstacle === null
+      ? quoteRequests.send([quote.id], "exchange", start, requestID)
+      : { kind: "unsent", message: obstacle };
+  }
+
+  /** By which the quote of an exchange is kept from being sold another way, until it is known what became of this Start. */
+  private quoteNotes({ organizationID }: RefundDesk, { draft, invoice }: RefundScreen): readonly string[] {
+    const { kind, quote } = draft;
+    return kind === "exchange" && quote ? [exchangeNote(organizationID, quote.id, invoice.number, clock.now())] : [];
+  }
+
+  /** Why the quote that an exchange sells can't be sold any more, as the service and Books have it now. */
+  private async whyNotSold({ draft, invoice }: RefundScreen, isHere: () => boolean): Promise<string | null> {
+    const { checkouts, documents, serviceAccess } = this.app;
+    const { kind, quote } = draft;
     const { access } = serviceAccess;
-    if (kind !== "exchange" || !quote || !access) return start();
-    const unsent = (message: string | null): RefundSent => ({ kind: "unsent", message });
-    const isTaken = quoteRequests.obstacle([quote.id]);
-    if (isTaken !== null) return unsent(isTaken);
-    return quoteRequests.send([quote.id], "exchange", async () => {
-      const [ways] = await Promise.allSettled([checkouts.otherWays.look(access, quote.id, isHere)]);
-      if (ways.status === "rejected") return unsent(describe(ways.reason));
-      const { settled, obstacle } = ways.value;
-      if (settled !== null || obstacle !== null) return unsent(settled ?? obstacle);
-      const { total } = documents.quotes.record(quote.id) ?? {};
-      const change = total ? changedQuote(quote, { ...quote, total }, invoice.currency) : null;
-      return change === null ? start() : unsent(change);
-    });
+    if (kind !== "exchange" || !quote || !access) return null;
+    const { settled, obstacle } = await checkouts.otherWays.look(access, quote.id, isHere);
+    if (settled !== null) return settled;
+    if (obstacle !== null) return quoteTaken(quote, checkouts.otherWays.linkObstacle(quote.id) === obstacle);
+    const { total } = documents.quotes.record(quote.id) ?? {};
+    return total ? changedQuote(quote, { ...quote, total }, invoice.currency) : null;
   }
 
   /**
@@ -153,10 +175,11 @@ export class RefundStarts {
     const { draft, plan, invoice } = starting;
     const { invoiceID, requestID } = draft;
     const editing = this.halfDone.of(invoiceID);
-    const request = records.next();
-    const [read, planned] = await Promise.allSettled([
+    const request = generation();
+    const [read, planned, taken] = await Promise.allSettled([
       readRefunds(desk, invoiceID),
       planRefund(desk, draft, plan, invoice.number),
+      this.whyNotSold(starting, isHere),
     ]);
     if (read.status === "rejected") return { kind: "unsent", message: START_NOTICES.unread };
     if (isHere()) records.know(KnownRefunds.withRead(records.known, invoiceID, read.value, request));
@@ -165,6 +188,8 @@ export class RefundStarts {
     const objection = isHere() ? this.objection(starting) : "";
     // The screen says itself what stands in the way, and only for as long as it does.
     if (objection !== null) return { kind: "unsent", message: objection === CLOSED ? CLOSED : null };
+    if (taken.status === "rejected") return { kind: "unsent", message: describe(taken.reason) };
+    if (taken.value !== null) return { kind: "unsent", message: taken.value };
     if (planned.status === "rejected") return { kind: "unsent", message: describe(planned.reason) };
     const change = plan && changedPlan(plan, planned.value.plan, draft);
     if (change !== null && editing.screen?.draft === draft) editing.replan(planned.value.plan);
@@ -184,7 +209,7 @@ export class RefundStarts {
     const { requestID } = starting.draft;
     const { id: invoiceID, number } = starting.invoice;
     const editing = this.halfDone.of(invoiceID);
-    const now = records.next();
+    const now = generation();
     records.know(KnownRefunds.withStart(records.known, invoiceID, sent, request, now));
     const shown = editing.screen?.draft.requestID === requestID ? editing.screen : null;
     const next = shown && RefundScreen.afterStart(shown, end, now);

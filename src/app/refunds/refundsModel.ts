@@ -2,6 +2,7 @@ import { checkoutProblem } from "../../core/checkout/checkoutFailures";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { CashActions } from "../../core/refunds/cashStep";
 import type { CloseAnswers } from "../../core/refunds/closeAnswers";
+import { Exchange } from "../../core/refunds/exchange";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/refund";
 import { type RefundList, readRefunds } from "../../core/refunds/refundRoutes";
@@ -10,7 +11,7 @@ import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
-import { clock } from "../http/runtime";
+import { clock, generation } from "../http/runtime";
 import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
@@ -88,9 +89,9 @@ export class RefundsModel {
     return this.records.demo.latest.refunds;
   }
 
-  /** In an exchange. As far as is known here: nothing tells of those of other people. */
-  isSelling(quoteID: string): boolean {
-    return KnownRefunds.isSelling(this.records.known, quoteID);
+  /** That which sells the quote, as far as is known here. */
+  exchangeOf(quoteID: string): Exchange | null {
+    return Exchange.selling(this.records.known.byID.values(), quoteID);
   }
 
   facts(invoice: DocumentRecord): SectionFacts {
@@ -224,7 +225,7 @@ export class RefundsModel {
     const { records, app } = this;
     const { desk } = records;
     if (!desk) return;
-    const request = records.next();
+    const request = generation();
     const outcomes = {
       done: (list: RefundList) => {
         records.know(KnownRefunds.withRead(records.known, invoiceID, list, request));

@@ -160,7 +160,7 @@ describe("two wishes at once", () => {
       const release = desk.service.hold(held);
       await first(desk);
       const said = route === SUBMIT ? desk.checkout.message : desk.review.footer;
-      expect(said).toContain("for this quote is still being made");
+      expect(said).toContain("for quote QT-501 is still being made");
       await second(desk);
       await desk.send("showSalesOrders");
       await desk.send("openSalesOrder", "501");

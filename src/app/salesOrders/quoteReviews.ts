@@ -1,6 +1,7 @@
-import { readSale } from "../../core/owed/quoteOwed";
+import { readQuoteSale } from "../../core/owed/quoteOwed";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { isNotOffered } from "../../core/plandrel/plandrelError";
+import { Exchange } from "../../core/refunds/exchange";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
 import { overridePlace } from "../../core/salesOrders/overrideReason";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
@@ -21,6 +22,7 @@ import type { AppModel } from "../appModel";
 import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
 import { Errands } from "../http/errands";
+import { generation } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
 import { QuoteFixes } from "./quoteFixes";
@@ -38,7 +40,6 @@ export class QuoteReviews {
   private readonly checks = new Errands();
   private readonly progress = new SectionReads();
   private readonly writes: WritesOut;
-  private moments = 0;
 
   constructor(
     private readonly app: Pick<
@@ -87,7 +88,7 @@ export class QuoteReviews {
     const review = this.of(quoteID);
     const isMade = QuoteReview.order(review).kind === "made";
     if (isMade && review.view && !isSubmitted(review.view)) return MADE_MEANWHILE;
-    return this.app.quoteRequests.obstacle([quoteID]) ?? this.app.checkouts.orderObstacle(quoteID);
+    return this.app.quoteRequests.obstacle([quoteID], "sales order") ?? this.app.checkouts.orderObstacle(quoteID);
   }
 
   canSubmit(quoteID: string): boolean {
@@ -105,7 +106,7 @@ export class QuoteReviews {
    */
   async readProgress({ client, zoho }: PlandrelAccess, quoteID: string): Promise<() => void> {
     if (!this.access) return () => {};
-    const began = this.moment();
+    const began = generation();
     try {
       const { entries } = await readSalesOrderPipeline(client, zoho.organizationID);
       const entry = entries.find(({ estimateID }) => estimateID === quoteID) ?? null;
@@ -116,16 +117,10 @@ export class QuoteReviews {
     }
   }
 
-  /** For each request as it begins, and for whatever ends one. */
-  moment(): number {
-    this.moments += 1;
-    return this.moments;
-  }
-
   check(quoteID: string): void {
     const { access } = this;
     if (!access || !this.begin(quoteID, "Checking the quote…")) return;
-    const began = this.moment();
+    const began = generation();
     const asked = { organizationID: access.zoho.organizationID, estimateID: quoteID };
     this.checks.start(quoteID, signal => checkSalesOrder(access.client, asked, signal), {
       done: view => this.land(quoteID, review => QuoteReview.withCheck(review, view, began)),
@@ -203,14 +198,13 @@ export class QuoteReviews {
   private send(access: PlandrelAccess, view: SalesOrderView, change: SalesOrderChange, fix: SentFix | null): void {
     const { estimateID: id } = view;
     if (!this.begin(id, changeProgress(view, change))) return;
-    const now = () => this.moment();
     this.writes.send(id, isHere => this.write(access, view, change, isHere), {
       done: changed => {
         if (change.kind === "contact") this.app.zohoChanges.customerChanged(id);
         if (change.kind === "override") this.app.unsent.keep(overridePlace(id, change.checkID), "");
-        this.answered(this.land(id, review => QuoteReview.withChange(review, changed, now()), fix));
+        this.answered(this.land(id, review => QuoteReview.withChange(review, changed, generation()), fix));
       },
-      failed: error => this.answered(this.land(id, review => QuoteReview.withFailure(review, error, now()))),
+      failed: error => this.answered(this.land(id, review => QuoteReview.withFailure(review, error, generation()))),
     });
     this.app.notify();
   }
@@ -225,7 +219,7 @@ export class QuoteReviews {
     try {
       return await (change.kind === "submit" ? this.asOnlyOrder(client, view, write) : write());
     } finally {
-      if (!isHere()) this.land(view.estimateID, review => QuoteReview.withLateChange(review, this.moment()));
+      if (!isHere()) this.land(view.estimateID, review => QuoteReview.withLateChange(review, generation()));
     }
   }
 
@@ -237,7 +231,9 @@ export class QuoteReviews {
   ): Promise<SalesOrderView> {
     const { estimateID: id } = quote;
     return this.app.quoteRequests.send([id], "sales order", async () => {
-      if (!(await readSale(client, quote))) return submit();
+      const { sale, exchange } = await readQuoteSale(client, quote);
+      if (exchange) throw TessanError.message(Exchange.inTheWay(exchange, quote.estimateNumber));
+      if (!sale) return submit();
       this.app.checkouts.read(id);
       throw TessanError.message(SOLD_MEANWHILE);
     });

@@ -9,6 +9,7 @@ import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { Errand } from "../http/errand";
+import { generation } from "../http/runtime";
 import { ListSheet } from "../shop/listSheet";
 import { QuoteReviews } from "./quoteReviews";
 
@@ -88,7 +89,7 @@ export class SalesOrdersModel {
     const { reviews } = this;
     const { access } = reviews;
     if (!access || !this.pipeline.isOpen || trim(number) === "") return;
-    const began = reviews.moment();
+    const began = generation();
     const asked = { organizationID: access.zoho.organizationID, estimateNumber: number };
     this.findNotice = null;
     this.finding.start(signal => checkSalesOrder(access.client, asked, signal), {

@@ -17,7 +17,7 @@ import { objectArray } from "../values/json";
 import { withID } from "../values/lists";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { isPaidFor, readDeposits } from "./deposits";
-import { type QuoteMoney, quoteOwed, readAsked } from "./quoteOwed";
+import { exchangesNow, type QuoteMoney, quoteOwed, readAsked } from "./quoteOwed";
 
 const ABANDONED = ["declined", "expired"];
 
@@ -111,11 +111,12 @@ async function readCustomer(
 ): Promise<OwingCustomer> {
   const listed = estimateIDs.length > 1 ? newestQuotes(books, customerID) : Promise.resolve([]);
   const ahead = readDeposits(books, customerID);
+  const exchanges = exchangesNow(client, organizationID);
   const read = async (id: string) => withID(await listed, id) ?? readDocumentDetail(books, "quotes", id);
   const owing = estimateIDs.map(async estimateID => {
-    const asked = readAsked(client, { organizationID, estimateID });
-    const [quote, { links, sale }, deposits] = await Promise.all([read(estimateID), asked, ahead]);
-    return { quote, money: { links, sale, deposits } };
+    const reading = readAsked(client, { organizationID, estimateID }, exchanges);
+    const [quote, asked, deposits] = await Promise.all([read(estimateID), reading, ahead]);
+    return { quote, money: { ...asked, deposits } };
   });
   const [quotes, deposits, owingQuotes] = await Promise.all([listed, ahead, Promise.all(owing)]);
   return { owing: owingQuotes, quotes, deposits };

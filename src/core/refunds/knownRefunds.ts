@@ -57,10 +57,6 @@ export const KnownRefunds = {
   otherOpen: (known: KnownRefunds, invoiceID: string, requestID: string): Refund | null =>
     allOf(known, invoiceID).find(refund => refund.id !== requestID && Refund.isOpen(refund)) ?? null,
 
-  /** An exchange is under way that sells the quote. */
-  isSelling: ({ byID }: KnownRefunds, quoteID: string): boolean =>
-    [...byID.values()].some(refund => refund.exchangeQuoteID === quoteID && Refund.isOpen(refund)),
-
   /** The invoices of those that have got further within the last hour, and still go on. */
   underWay: ({ byID }: KnownRefunds, now: number): ReadonlySet<string> =>
     new Set(

@@ -128,7 +128,7 @@ export function refund(row: JSONObject): Refund {
     throw unusable("The Plandrel returned a refund Tessan could not read. Try again.");
   }
   const [kind, mode, provider] = [fieldText(row.kind), fieldText(row.mode), refundProvider(row.provider)];
-  const state = stateOf(fieldText(row.state));
+  const state = refundState(fieldText(row.state));
   return {
     ...shopRecord(row),
     id,
@@ -164,7 +164,7 @@ function refundLine({ lineItemId, name, quantity, uncollected, returned, receive
   };
 }
 
-function stateOf(text: string): RefundState {
+export function refundState(text: string): RefundState {
   return Object.hasOwn(STATE_TITLES, text) ? (text as RefundState) : "unknown";
 }
 

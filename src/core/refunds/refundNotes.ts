@@ -6,8 +6,9 @@ import type { KnownRefunds } from "./knownRefunds";
 export const HANDED_BACK = "handed back";
 
 /**
- * What this computer must not forget, whoever uses it next, until the service has answered: the request ID of a Start, and the
- * cash that somebody hands back or has handed back. By the names that `startNote` and `cashNote` give.
+ * What this computer must not forget, whoever uses it next, until the service has answered: the request ID of a Start, that of
+ * an exchange once more for its quote, and the cash that somebody hands back or has handed back. By the names that
+ * `startNote`, `exchangeNote` and `cashNote` give.
  */
 export type RefundNotes = ReadonlyMap<string, string>;
 
@@ -28,6 +29,32 @@ export const RefundNotes = {
 export function startNote(organizationID: string, email: string, invoiceID: string): string | null {
   const person = trim(email).toLowerCase();
   return person ? JSON.stringify([organizationID, person, invoiceID]) : null;
+}
+
+/** An exchange was started, and nobody knows what became of that. It may still sell its quote. */
+export interface ExchangeDoubt {
+  readonly requestID: string;
+  /** The invoice's. */
+  readonly number: string;
+  readonly sentAt: number;
+}
+
+/** Of an exchange that is started now. It is for everybody, since nothing else may sell the quote meanwhile. */
+export function exchangeNote(organizationID: string, quoteID: string, number: string, now: number): string {
+  return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
+}
+
+export function exchangesInDoubt(
+  notes: RefundNotes,
+  organizationID: string,
+  quoteID: string,
+): readonly ExchangeDoubt[] {
+  const start = JSON.stringify([organizationID, "exchange", quoteID]).replace("]", ",");
+  return [...notes].flatMap(([name, requestID]) => {
+    if (!name.startsWith(start)) return [];
+    const [, , , number, sentAt] = JSON.parse(name);
+    return { requestID, number, sentAt };
+  });
 }
 
 /** Of one payment's cash. It is for everybody. */

@@ -110,6 +110,13 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft): string | null
   return `No saved quote ${quoteNumber} for this customer. Open it in Quotes first, then type its number here.`;
 }
 
+/** Why an exchange can't sell the quote, which is asked for by a link or has a sales order. */
+export function quoteTaken({ number }: ReplacementQuote, isAskedFor: boolean): string {
+  return isAskedFor
+    ? `Quote ${number} has a payment link, and the customer would pay twice. It is under that quote in Quotes: cancel it there, or wait until it is paid and recorded.`
+    : `Quote ${number} has a sales order or may have one, and this exchange would make a second. Open that quote in Quotes to see it.`;
+}
+
 /** Somebody has changed that quote since its price was chosen by, and the customer told. Null while it is as it was. */
 export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote, currency: string): string | null {
   if (latest.total.eq(chosen.total)) return null;

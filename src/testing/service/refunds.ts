@@ -28,7 +28,7 @@ export const refundRoutes: Routes = {
 
 function read({ zoho, query, person }: RouteRequest): Answer {
   const book = zoho.of(RefundBook);
-  const refunds = book.all.filter(({ invoiceID }) => invoiceID === query.invoiceId);
+  const refunds = book.all.filter(({ invoiceID }) => invoiceID === (query.invoiceId ?? invoiceID));
   return { ...rightsOf(book), refunds: refunds.map(refund => rowFor(person, refund)), paused: book.isPaused };
 }
 

@@ -9,7 +9,7 @@ import {
   lostFigure,
 } from "../../../core/catalog/partialReads";
 import type { DetailsByID } from "../../../core/catalog/stockCatalog";
-import { clock, isWithin } from "../../http/runtime";
+import { clock, generation, isWithin } from "../../http/runtime";
 
 const RECENT_FOR = 30_000;
 const RETRY_AFTER = 5 * 60_000;
@@ -46,7 +46,6 @@ export class ItemReadLog {
   revision = 0;
   private readonly kept = new Map<string, InventoryItem>();
   private readonly records = new Map<string, ItemRecord>();
-  private detailReads = 0;
   private forgottenAt = 0;
 
   get details(): DetailsByID {
@@ -55,7 +54,7 @@ export class ItemReadLog {
 
   /** The number of a read that begins now, or of a wish for one. */
   start(): number {
-    return ++this.detailReads;
+    return generation();
   }
 
   answeredSince(id: string, asked: number, basis: StockBasis): boolean {

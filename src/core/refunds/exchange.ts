@@ -1,0 +1,39 @@
+import type { JSONObject } from "../values/json";
+import { fieldText } from "../zoho/fields";
+import { type Refund, refundState } from "./refund";
+import type { ExchangeDoubt } from "./refundNotes";
+
+/** What comes back pays for a quote. As much of that refund as concerns the quote: whatever else is odd about it hides nothing. */
+export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" | "id" | "number" | "state">;
+
+export const Exchange = {
+  /** That which sells the quote, or has sold it. One that staff have closed doesn't, unless the quote is invoiced by it. */
+  selling: (exchanges: Iterable<Exchange>, quoteID: string): Exchange | null =>
+    [...exchanges].find(
+      ({ exchangeQuoteID, exchangeInvoiceNumber, state }) =>
+        exchangeQuoteID === quoteID && (state !== "closed" || exchangeInvoiceNumber !== null),
+    ) ?? null,
+
+  /** Why nothing else can sell the quote of this number. */
+  inTheWay: ({ state, number: invoice }: Exchange, number: string): string =>
+    state === "completed" || state === "closed"
+      ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
+      : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
+
+  /** The same while nobody knows whether such an exchange was started. */
+  mayBeInTheWay: ({ number: invoice }: ExchangeDoubt, number: string): string =>
+    `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
+};
+
+/** Null for a refund that sells nothing. */
+export function exchange(row: JSONObject): Exchange | null {
+  const exchangeQuoteID = fieldText(row.exchangeQuoteId);
+  if (!exchangeQuoteID) return null;
+  return {
+    exchangeQuoteID,
+    exchangeInvoiceNumber: fieldText(row.exchangeInvoiceNumber) || null,
+    id: fieldText(row.id),
+    number: fieldText(row.number),
+    state: refundState(fieldText(row.state)),
+  };
+}
