@@ -1,5 +1,4 @@
 import { vi } from "vitest";
-import type { Refund } from "../../core/refunds/refund";
 import { smallShop } from "../people/quoting";
 import { PaidQuotes } from "../service/paidQuotes";
 import { recordClaim } from "../service/recordClaim";
@@ -68,7 +67,7 @@ export class MoneyDay {
     const { chance } = this;
     if (chance.happens(0.5)) await this.elsewhere();
     if (chance.happens(0.03)) await this.leave();
-    if (chance.happens(0.2)) this.finishRefunds();
+    if (chance.happens(0.2)) this.carryOnRefunds();
     const seller = this.busy;
     const { done = true, value } = this.errands.get(seller)?.next() ?? {};
     if (done) this.errands.set(seller, this.nextErrand(seller));
@@ -84,7 +83,6 @@ export class MoneyDay {
     const { chance, service } = this;
     await this.quiet(this.sellers);
     if (service.toCarryOut > 0) return;
-    this.finishRefunds();
     const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
     const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
     const happenings: { readonly [what: string]: () => void } = {
@@ -116,10 +114,10 @@ export class MoneyDay {
     this.diary.push(what);
   }
 
-  /** Nothing tells others of one that is under way, and the service lets nobody begin a second one beside it. */
-  private finishRefunds(): void {
+  /** Some get a step further. An exchange may take long to sell its quote. */
+  private carryOnRefunds(): void {
     const book = this.service.zoho.of(RefundBook);
-    for (const { id } of book.all) for (const _ of "123") book.check(book.find(id) as Refund);
+    for (const refund of book.all) if (this.chance.happens(0.3)) book.check(refund);
   }
 
   /** In the middle of whatever they do. What they have asked for goes on without them, and they may come back to it. */
@@ -161,7 +159,6 @@ export class MoneyDay {
     this.service.isQuick = true;
     while (!errand.next().done) await this.quiet([seller]);
     this.service.isQuick = false;
-    this.finishRefunds();
   }
 
   private nextErrand(seller: Seller): ReturnType<Errand> {

@@ -94,32 +94,16 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("submitSalesOrder", id));
   },
 
-  *"to give a cabinet back"({ seller, chance, number, record, tell }) {
-    const id = paidInvoice(number, record);
-    if (chance.happens(0.5)) yield* goTo(seller, "invoices", id);
-    else seller.look("invoices", id);
-    const refund = () => seller.state.documents?.detail?.refund;
-    // Whoever sees that it has been refunded leaves it at that.
-    const isDone = () => refund()?.card != null;
-    if (isDone()) return;
-    // Whoever has begun it before goes on with that.
-    if (!refund()?.editor?.reason) {
-      seller.send("openRefund", id);
-      seller.send("refundLine", id, `${id}1`, "received", "1");
-      if (chance.happens(0.3)) {
-        seller.send("refundKind", id, "exchange");
-        seller.send("refundQuote", id, `QT-${chance.one(QUOTES)}`);
-      }
-      seller.send("refundReason", id, "Damaged");
-      yield "answer";
-      if (chance.happens(0.4)) return; // The customer thinks about it.
-    }
-    for (let presses = chance.below(10); presses >= 0 && !isDone(); presses -= 1) {
-      const { canPlanAgain = false, planning = true, refund: amount = null } = refund()?.editor ?? {};
-      if (amount !== null && !planning) tell(id, amount);
-      seller.send(canPlanAgain ? "planRefundAgain" : "startRefund", id);
-      yield chance.happens(0.6) ? "answer" : undefined;
-    }
+  "to give a cabinet back": visit => giveBack(visit, null),
+
+  /** For what is in one of their quotes. While they think about it, somebody may sell them that quote in another way. */
+  *"another cabinet instead"(visit) {
+    const { seller, chance } = visit;
+    const quote = chance.one([0, 1, 2] as const);
+    yield* giveBack(visit, QUOTES[quote]);
+    if (chance.happens(0.3)) return;
+    const others = ["a payment link", "to pay on Register", "their order"] as const;
+    yield* (MONEY_ERRANDS[chance.one(others)] as Errand)({ ...visit, seller, record: quote });
   },
 
   *"what they paid on Register to count"({ seller, chance, record }) {
@@ -146,6 +130,34 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("createOrOpenQuoteDraft"));
   },
 };
+
+function* giveBack({ seller, chance, number, record, tell }: Visit, exchangedFor: string | null): Generator<Pause> {
+  const id = paidInvoice(number, record);
+  if (chance.happens(0.5)) yield* goTo(seller, "invoices", id);
+  else seller.look("invoices", id);
+  const refund = () => seller.state.documents?.detail?.refund;
+  // Whoever sees that it has been refunded leaves it at that.
+  const isDone = () => refund()?.card != null;
+  if (isDone()) return;
+  // Whoever has begun it before goes on with that.
+  if (!refund()?.editor?.reason) {
+    seller.send("openRefund", id);
+    seller.send("refundLine", id, `${id}1`, "received", "1");
+    if (exchangedFor) {
+      seller.send("refundKind", id, "exchange");
+      seller.send("refundQuote", id, `QT-${exchangedFor}`);
+    }
+    seller.send("refundReason", id, "Damaged");
+    yield "answer";
+    if (chance.happens(0.4)) return; // The customer thinks about it.
+  }
+  for (let presses = chance.below(10); presses >= 0 && !isDone(); presses -= 1) {
+    const { canPlanAgain = false, planning = true, refund: amount = null } = refund()?.editor ?? {};
+    if (amount !== null && !planning) tell(id, amount);
+    seller.send(canPlanAgain ? "planRefundAgain" : "startRefund", id);
+    yield chance.happens(0.6) ? "answer" : undefined;
+  }
+}
 
 /** The lists may still be on their way, after a new start. */
 function* goTo(seller: Seller, mode: "quotes" | "invoices", id: string): Generator<Pause> {

@@ -34,7 +34,7 @@ export class SlowService extends TroubledService {
     const late = this.isQuick ? 10 : 100 + chance.below(800);
     const isRead = READS.test(`${asked.route} ${JSON.stringify(asked.body)}`);
     // By its ID the service knows a refund again, however late it is made.
-    const isKeyed = asked.route === REFUNDS && asked.body.kind === "refund";
+    const isKeyed = asked.route === REFUNDS;
     if (isKeyed && this.toCarryOut > 0 && chance.happens(0.7)) {
       return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };
     }
