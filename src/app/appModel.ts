@@ -215,8 +215,9 @@ export class AppModel {
     const { items, directoryStore: store, prefixes } = this;
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
-    this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage));
-    this.refunds = new RefundsModel(this, new DemoRefundStore(storage), new RefundNoteStore(storage));
+    const notes = new RefundNoteStore(storage);
+    this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage), notes);
+    this.refunds = new RefundsModel(this, new DemoRefundStore(storage), notes);
     this.squareSales = new SquareSalesModel(this, new SquareHoldStore(storage));
     this.messages = new CustomerMessageModel(this);
     this.addresses = new AddressService(this.payments);

@@ -14,6 +14,7 @@ import { Errands } from "../http/errands";
 import { clock, generation } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
+import type { RefundNoteStore } from "../refunds/refundNoteStore";
 import { SectionLeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
 import { CheckoutRecords } from "./checkoutRecords";
@@ -84,13 +85,14 @@ export class CheckoutModel {
   constructor(
     private readonly app: CheckoutSurroundings,
     store: DemoCheckoutStore,
+    notes: RefundNoteStore,
   ) {
     const notify = () => app.notify();
     this.leadBack = new SectionLeadBack(app, "quotes", "checkout");
     this.records = new CheckoutRecords(app.zohoChanges, quoteID => this.leadBack.say(quoteID));
     this.demo = new DemoRegister(store);
     this.otherWays = new OtherWays(app, this.records);
-    this.starts = new CheckoutStarts(app, this.records, this.otherWays, quoteID => this.read(quoteID));
+    this.starts = new CheckoutStarts(app, this.records, this.otherWays, notes, quoteID => this.read(quoteID));
     this.changes = new WritesOut(app);
     this.list = new ListSheet({
       readUnder: () => app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage),

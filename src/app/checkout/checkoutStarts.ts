@@ -6,11 +6,13 @@ import { PendingStart } from "../../core/checkout/pendingStart";
 import { StartOutcome } from "../../core/checkout/startOutcome";
 import { sleep } from "../../core/http/http";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { checkoutNote } from "../../core/refunds/refundNotes";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
+import type { RefundNoteStore } from "../refunds/refundNoteStore";
 import type { CheckoutRecords } from "./checkoutRecords";
 import type { OtherWays } from "./otherWays";
 
@@ -49,6 +51,7 @@ export class CheckoutStarts {
     private readonly app: Pick<AppModel, "notify" | "payments" | "quoteRequests" | "serviceAccess">,
     private readonly records: CheckoutRecords,
     private readonly otherWays: OtherWays,
+    private readonly notes: RefundNoteStore,
     private readonly read: (quoteID: string) => void,
   ) {
     this.writes = new WritesOut(app);
@@ -63,6 +66,21 @@ export class CheckoutStarts {
     const scope = this.app.serviceAccess.scopeOf(quoteID);
     const isHeld = this.writes.isOutFromBefore(quoteID) || (scope !== null && this.pendingOf(scope).heldUntil !== null);
     return this.lookUps.get(quoteID)?.state ?? (isHeld ? "held" : null);
+  }
+
+  /**
+   * The service is still preparing the quote's last Checkout from this computer, whoever chose that and whatever became of the
+   * app since. Only by its key can that be seen.
+   */
+  async isPreparing({ client, zoho }: PlandrelAccess, quoteID: string): Promise<boolean> {
+    const { organizationID } = zoho;
+    const name = checkoutNote(organizationID, quoteID);
+    const operationKey = this.notes.notes?.get(name);
+    if (operationKey === undefined) return false;
+    const last = await readStart(client, organizationID, operationKey);
+    if (last?.state === "preparing") return true;
+    await this.notes.forget(name, operationKey);
+    return false;
   }
 
   start(quoteID: string): void {
@@ -130,6 +148,7 @@ export class CheckoutStarts {
       const { settled, obstacle } = await this.otherWays.look(access, quoteID, mayGo);
       // The quote's section shows an obstacle itself.
       if (settled !== null || obstacle !== null) throw heldBack(settled ?? "");
+      await this.notes.keep(checkoutNote(wish.organizationID, quoteID), operationKey);
       isLeaving = true;
       return startCheckout(access.client, wish, mayGo);
     };

@@ -11,9 +11,6 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 /** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
 export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange";
 
-/** What has to wait while it isn't known whether the quote is on Square Register. */
-const WAITING = { "payment link": "a payment link", "sales order": "its sales order", exchange: "an exchange" };
-
 /** Where a request first looks up what is owed. */
 export function owedSource({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
   return { client, books: { ...zoho, signal, now: clock.now } };
@@ -33,9 +30,9 @@ export class QuoteRequests {
    * stands in the way of all else, and `requestID` names the exchange that doesn't stand in its own.
    */
   obstacle(quoteIDs: readonly string[], wish: QuoteWish, requestID: string | null = null): string | null {
-    const { checkouts, documents, refunds } = this.app;
+    const { checkouts, refunds } = this.app;
     for (const id of quoteIDs) {
-      const number = quoteNumber({ estimateID: id, number: documents.quotes.record(id)?.number ?? "" });
+      const number = this.numberOf(id);
       const out = this.out.get(this.scopeOf(id));
       if (out) {
         return `${out === "exchange" ? "An" : "A"} ${out} for quote ${number} is still being made. Wait a moment, then try again.`;
@@ -44,9 +41,7 @@ export class QuoteRequests {
       if (exchange && exchange.id !== requestID) return Exchange.inTheWay(exchange, number);
       const doubt = refunds.starts.inDoubt(id).find(each => each.requestID !== requestID);
       if (doubt) return Exchange.mayBeInTheWay(doubt, number);
-      if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) {
-        return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${WAITING[wish]} has to wait. Look under its In-person checkout.`;
-      }
+      if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) return unclear(number, wish);
     }
     return null;
   }
@@ -73,13 +68,31 @@ export class QuoteRequests {
     const scopes = quoteIDs.map(id => this.scopeOf(id));
     for (const scope of scopes) this.out.set(scope, wish);
     try {
+      if (wish !== "checkout") await Promise.all(quoteIDs.map(id => this.checkPrepared(id, wish)));
       return await request();
     } finally {
       for (const scope of scopes) this.out.delete(scope);
     }
   }
 
+  private async checkPrepared(quoteID: string, wish: Exclude<QuoteWish, "checkout">): Promise<void> {
+    const { checkouts, serviceAccess } = this.app;
+    const { access } = serviceAccess;
+    const isPreparing = access && (await checkouts.starts.isPreparing(access, quoteID));
+    if (isPreparing) throw TessanError.message(unclear(this.numberOf(quoteID), wish));
+  }
+
+  private numberOf(quoteID: string): string {
+    const { number = "" } = this.app.documents.quotes.record(quoteID) ?? {};
+    return quoteNumber({ estimateID: quoteID, number });
+  }
+
   private scopeOf(quoteID: string): string {
     return `${this.app.serviceAccess.access?.zoho.organizationID}:${quoteID}`;
   }
+}
+
+function unclear(number: string, wish: Exclude<QuoteWish, "checkout">): string {
+  const waiting = { "payment link": "a payment link", "sales order": "its sales order", exchange: "an exchange" };
+  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${waiting[wish]} has to wait. Look under its In-person checkout.`;
 }

@@ -141,10 +141,17 @@ export class RefundStarts {
     const { quoteRequests } = this.app;
     const { kind, quote, requestID } = draft;
     if (kind !== "exchange" || !quote) return start();
-    const obstacle = quoteRequests.obstacle([quote.id], "exchange", requestID);
-    return obstacle === null
-      ? quoteRequests.send([quote.id], "exchange", start, requestID)
-      : { kind: "unsent", message: obstacle };
+    let isBegun = false;
+    const begin = () => {
+      isBegun = true;
+      return start();
+    };
+    try {
+      return await quoteRequests.send([quote.id], "exchange", begin, requestID);
+    } catch (error) {
+      if (isBegun) throw error;
+      return { kind: "unsent", message: describe(error) };
+    }
   }
 
   /** By which the quote of an exchange is kept from being sold another way, until it is known what became of this Start. */

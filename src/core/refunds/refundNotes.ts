@@ -57,6 +57,11 @@ export function exchangesInDoubt(
   });
 }
 
+/** Of a quote's Checkout, with its operation key. It is for everybody, too. */
+export function checkoutNote(organizationID: string, quoteID: string): string {
+  return JSON.stringify([organizationID, "checkout", quoteID]);
+}
+
 /** Of one payment's cash. It is for everybody. */
 export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);

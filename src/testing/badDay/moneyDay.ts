@@ -99,6 +99,7 @@ export class MoneyDay {
           .change("invoices", paidInvoice(this.visits, this.wish.record), { total: chance.one([200, 180]) }),
       "Square doesn't answer the service": () => {
         service.zoho.of(SquareLinks).squareAnswers = chance.happens(0.6);
+        service.zoho.of(SquareRegister).squareAnswers = chance.happens(0.6);
       },
       "Books is slow": () => {
         service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops"]);

@@ -151,7 +151,7 @@ function* giveBack({ seller, chance, number, record, tell }: Visit, exchangedFor
     yield "answer";
     if (chance.happens(0.4)) return; // The customer thinks about it.
   }
-  for (let presses = chance.below(10); presses >= 0 && !isDone(); presses -= 1) {
+  for (let presses = chance.below(exchangedFor ? 3 : 10); presses >= 0 && !isDone(); presses -= 1) {
     const { canPlanAgain = false, planning = true, refund: amount = null } = refund()?.editor ?? {};
     if (amount !== null && !planning) tell(id, amount);
     seller.send(canPlanAgain ? "planRefundAgain" : "startRefund", id);

@@ -24,21 +24,20 @@ export class SlowService extends TroubledService {
   }
 
   protected override run(route: Route, asked: Asked) {
-    // What that sets free may have been paid for a quote that others ask for already.
-    if (asked.body.action === "cancel") return super.run(route, asked);
+    // What a cancelled link sets free may have been paid for a quote that others ask for already.
+    if (isRead(asked) || asked.body.action === "cancel") return super.run(route, asked);
     return this.ledger.watch(`${asked.route} ${JSON.stringify(asked.body)}`, () => super.run(route, asked));
   }
 
   protected override faultOf(asked: Asked): Fault | null {
     const { chance, isWell } = this;
     const late = this.isQuick ? 10 : 100 + chance.below(800);
-    const isRead = READS.test(`${asked.route} ${JSON.stringify(asked.body)}`);
     // By its ID the service knows a refund again, however late it is made.
     const isKeyed = asked.route === REFUNDS;
     if (isKeyed && this.toCarryOut > 0 && chance.happens(0.7)) {
       return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };
     }
-    if (isWell || chance.happens(isRead ? 0.97 : isKeyed ? 0.3 : 0.6)) return { late };
+    if (isWell || chance.happens(isRead(asked) ? 0.97 : isKeyed ? 0.3 : 0.6)) return { late };
     if (isKeyed && !this.isQuick && chance.happens(0.8)) return this.carriedOutLater(asked);
     const landed = chance.happens(0.6);
     return chance.one<Fault>([
@@ -57,4 +56,8 @@ export class SlowService extends TroubledService {
     setTimeout(carryOut, this.chance.one([5_000, 50_000, 500_000]));
     return { answer: "dropped" };
   }
+}
+
+function isRead({ route, body }: Asked): boolean {
+  return READS.test(`${route} ${JSON.stringify(body)}`);
 }
