@@ -11,7 +11,7 @@ import type { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";
-import { type Errand, MONEY_ERRANDS, OPEN_INVOICES, PAID_INVOICES, paidInvoice, QUOTES } from "./moneyErrands";
+import { type Errand, MONEY_ERRANDS, OPEN_INVOICES, PAID_INVOICES, paidInvoice, QUOTES, quoteOf } from "./moneyErrands";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { SlowService } from "./slowService";
@@ -25,7 +25,7 @@ interface Wish {
   readonly record: 0 | 1 | 2;
 }
 
-/** Two people serve one customer, whose few quotes and invoices both have in sight, with a slow service. */
+/** Two people serve one customer, whose quotes and invoices both have in sight, with a slow service. */
 export class MoneyDay {
   /** What happened, to find out why. */
   readonly diary: string[] = [];
@@ -68,6 +68,8 @@ export class MoneyDay {
     if (chance.happens(0.5)) await this.elsewhere();
     if (chance.happens(0.03)) await this.leave();
     if (chance.happens(0.2)) this.carryOnRefunds();
+    const register = this.service.zoho.of(SquareRegister);
+    if (chance.happens(0.1)) register.squareAnswers = chance.happens(0.6);
     const seller = this.busy;
     const { done = true, value } = this.errands.get(seller)?.next() ?? {};
     if (done) this.errands.set(seller, this.nextErrand(seller));
@@ -82,7 +84,8 @@ export class MoneyDay {
   private async elsewhere(): Promise<void> {
     const { chance, service } = this;
     await this.quiet(this.sellers);
-    if (service.toCarryOut > 0) return;
+    const isPreparing = QUOTES.some(id => service.zoho.of(SquareRegister).isPreparing(id));
+    if (service.toCarryOut > 0 || isPreparing) return;
     const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
     const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
     const happenings: { readonly [what: string]: () => void } = {
@@ -90,16 +93,20 @@ export class MoneyDay {
       "the customer pays on Register": () =>
         sales.length > 0 && service.zoho.of(SquareRegister).collect(chance.one(sales).id),
       "the customer pays ahead at the counter": () =>
-        recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), { kind: "quote", id: QUOTES[this.wish.record] }),
+        recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), {
+          kind: "quote",
+          id: quoteOf(this.visits, this.wish.record),
+        }),
       "the office changes a total": () =>
-        service.zoho.of(Documents).change("quotes", QUOTES[this.wish.record], { total: chance.one(TOTALS) }),
+        service.zoho
+          .of(Documents)
+          .change("quotes", quoteOf(this.visits, this.wish.record), { total: chance.one(TOTALS) }),
       "the office changes what an invoice came to": () =>
         service.zoho
           .of(Documents)
           .change("invoices", paidInvoice(this.visits, this.wish.record), { total: chance.one([200, 180]) }),
       "Square doesn't answer the service": () => {
         service.zoho.of(SquareLinks).squareAnswers = chance.happens(0.6);
-        service.zoho.of(SquareRegister).squareAnswers = chance.happens(0.6);
       },
       "Books is slow": () => {
         service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops"]);
@@ -178,7 +185,7 @@ export class MoneyDay {
   }
 }
 
-/** Ann Smith has three quotes, paid and open invoices, and has paid on Register. */
+/** Ann Smith has quotes, paid and open invoices, and has paid on Register. */
 function annsRecords(): ZohoRecords {
   const zoho = smallShop();
   const [documents, square] = [zoho.of(Documents), zoho.of(SquareImport)];
@@ -188,7 +195,7 @@ function annsRecords(): ZohoRecords {
   zoho.of(Contacts).all = [ann, ...zoho.of(Contacts).all];
   documents.set(
     "quotes",
-    QUOTES.map((id, place) => zohoDocument("quotes", id, { total: TOTALS[place], status: "sent" })),
+    QUOTES.map((id, place) => zohoDocument("quotes", id, { total: TOTALS[place % 3], status: "sent" })),
   );
   const deposit = { status: "paid", balance: 0, date: "2026-01-02", total: 150, project_or_estimate_name: "Measuring" };
   documents.set("retainerInvoices", [zohoDocument("retainerInvoices", "601", deposit)]);

@@ -1,15 +1,16 @@
 import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 
-export const QUOTES = ["501", "502", "503"] as const;
+export const QUOTES = Array.from({ length: 24 }, (_, place) => String(501 + place));
 /** A cabinet comes back of each. */
 export const PAID_INVOICES = Array.from({ length: 24 }, (_, place) => String(801 + place));
 /** Each owes as much as any of the sales on Register came to. */
 export const OPEN_INVOICES = ["901", "902", "903"] as const;
 
 /** After some visits the customer comes with the next three of them. */
-export const paidInvoice = (visits: number, record: number): string =>
-  PAID_INVOICES[(record + 3 * Math.floor(visits / 25)) % PAID_INVOICES.length] as string;
+export const paidInvoice = (visits: number, record: number) => nextThree(PAID_INVOICES, visits / 25)[record] as string;
+export const quoteOf = (visits: number, record: number) => quotesOf(visits)[record] as string;
+const quotesOf = (visits: number) => nextThree(QUOTES, visits / 6);
 
 /** Before the next press somebody may wait until the last has its answer. */
 type Pause = "answer" | undefined;
@@ -29,8 +30,8 @@ interface Visit {
 export type Errand = (visit: Visit) => Generator<Pause>;
 
 export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
-  *"a payment link"({ seller, chance, record }) {
-    const id = QUOTES[record];
+  *"a payment link"({ seller, chance, number, record }) {
+    const id = quoteOf(number, record);
     yield* goTo(seller, "quotes", id);
     const unfinished = seller.state.documents?.detail?.square?.links.find(({ retry }) => retry);
     if (unfinished) yield* again(chance, () => seller.send("retryPaymentLink", unfinished.id));
@@ -39,9 +40,9 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("requestPayment", id));
   },
 
-  *"a link for several quotes"({ seller, chance, record }) {
-    const first = QUOTES[record];
-    const others = QUOTES.filter(id => id !== first);
+  *"a link for several quotes"({ seller, chance, number, record }) {
+    const first = quoteOf(number, record);
+    const others = quotesOf(number).filter(id => id !== first);
     yield* goTo(seller, "quotes", first);
     seller.send("beginPackage");
     for (const id of others) if (chance.happens(0.7)) seller.send("toggleQuoteInPackage", id);
@@ -54,8 +55,8 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("closePackage");
   },
 
-  *"to pay on Register"({ seller, chance, record }) {
-    const id = QUOTES[record];
+  *"to pay on Register"({ seller, chance, number, record }) {
+    const id = quoteOf(number, record);
     yield* goTo(seller, "quotes", id);
     // Whoever stands at the counter needs no link any more.
     for (const { id: link, cancel, check } of seller.state.documents?.detail?.square?.links ?? []) {
@@ -68,8 +69,8 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     if (sale && chance.happens(0.3)) yield* again(chance, () => seller.send("cancelCheckout", sale.id));
   },
 
-  *"to be done soon"({ seller, chance, record }) {
-    const id = QUOTES[record];
+  *"to be done soon"({ seller, chance, number, record }) {
+    const id = quoteOf(number, record);
     yield* goTo(seller, "quotes", id);
     seller.send("checkSalesOrder");
     yield "answer";
@@ -83,8 +84,8 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield "answer";
   },
 
-  *"their order"({ seller, chance, record }) {
-    const id = QUOTES[record];
+  *"their order"({ seller, chance, number, record }) {
+    const id = quoteOf(number, record);
     yield* goTo(seller, "quotes", id);
     seller.send("checkSalesOrder");
     yield;
@@ -98,12 +99,12 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 
   /** For what is in one of their quotes. While they think about it, somebody may sell them that quote in another way. */
   *"another cabinet instead"(visit) {
-    const { seller, chance } = visit;
+    const { chance, number } = visit;
     const quote = chance.one([0, 1, 2] as const);
-    yield* giveBack(visit, QUOTES[quote]);
+    yield* giveBack(visit, quoteOf(number, quote));
     if (chance.happens(0.3)) return;
     const others = ["a payment link", "to pay on Register", "their order"] as const;
-    yield* (MONEY_ERRANDS[chance.one(others)] as Errand)({ ...visit, seller, record: quote });
+    yield* (MONEY_ERRANDS[chance.one(others)] as Errand)({ ...visit, record: quote });
   },
 
   *"what they paid on Register to count"({ seller, chance, record }) {
@@ -130,6 +131,11 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("createOrOpenQuoteDraft"));
   },
 };
+
+function nextThree(ids: readonly string[], times: number): readonly string[] {
+  const start = (3 * Math.floor(times)) % ids.length;
+  return ids.slice(start, start + 3);
+}
 
 function* giveBack({ seller, chance, number, record, tell }: Visit, exchangedFor: string | null): Generator<Pause> {
   const id = paidInvoice(number, record);

@@ -48,7 +48,8 @@ export class SquareRegister {
     if (!start) return null;
     const { quote, saleID } = start;
     if (saleID !== null || !this.squareAnswers) return { quote, sale: this.find(saleID) ?? null };
-    const sale = this.ofQuote(quote.estimate_id).find(isOpen) ?? this.putOn(quote);
+    const now = this.documents.find("quotes", String(quote.estimate_id)) ?? quote; // It may have been changed since.
+    const sale = this.ofQuote(quote.estimate_id).find(isOpen) ?? this.putOn(now);
     this.starts.set(operationKey, { quote, saleID: sale.id });
     return { quote, sale };
   }
