@@ -6,7 +6,7 @@ import { PendingStart } from "../../core/checkout/pendingStart";
 import { StartOutcome } from "../../core/checkout/startOutcome";
 import { sleep } from "../../core/http/http";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
-import { checkoutNote } from "../../core/refunds/refundNotes";
+import { checkoutNote, checkoutNotes, type RefundNotes } from "../../core/refunds/refundNotes";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
@@ -69,17 +69,15 @@ export class CheckoutStarts {
   }
 
   /**
-   * The service is still preparing the quote's last Checkout from this computer, whoever chose that and whatever became of the
-   * app since. Only by its key can that be seen.
+   * The service is still preparing a Checkout of the quote that was chosen on this computer, whoever did and whatever became of
+   * the app since. Only by its key can that be seen.
    */
-  async isPreparing({ client, zoho }: PlandrelAccess, quoteID: string): Promise<boolean> {
-    const { organizationID } = zoho;
-    const name = checkoutNote(organizationID, quoteID);
-    const operationKey = this.notes.notes?.get(name);
-    if (operationKey === undefined) return false;
-    const last = await readStart(client, organizationID, operationKey);
-    if (last?.state === "preparing") return true;
-    await this.notes.forget(name, operationKey);
+  async isPreparing({ client, zoho: { organizationID } }: PlandrelAccess, quoteID: string): Promise<boolean> {
+    for (const [name, key] of this.notesOf(organizationID, quoteID)) {
+      const start = await readStart(client, organizationID, key);
+      if (start?.state === "preparing") return true;
+      await this.notes.forget(name);
+    }
     return false;
   }
 
@@ -148,9 +146,12 @@ export class CheckoutStarts {
       const { settled, obstacle } = await this.otherWays.look(access, quoteID, mayGo);
       // The quote's section shows an obstacle itself.
       if (settled !== null || obstacle !== null) throw heldBack(settled ?? "");
-      await this.notes.keep(checkoutNote(wish.organizationID, quoteID), operationKey);
+      await this.notes.keep(checkoutNote(wish.organizationID, quoteID, operationKey), operationKey);
       isLeaving = true;
-      return startCheckout(access.client, wish, mayGo);
+      const answer = await startCheckout(access.client, wish, mayGo);
+      // The sale can be seen from now on.
+      for (const [name] of this.notesOf(wish.organizationID, quoteID)) await this.notes.forget(name);
+      return answer;
     };
     try {
       return await this.app.quoteRequests.send([quoteID], "checkout", start);
@@ -256,6 +257,11 @@ export class CheckoutStarts {
   /** No sale of its quote has shown meanwhile. */
   private isOpen({ scope, operationKey }: SentStart): boolean {
     return this.pendingOf(scope).operationKey === operationKey;
+  }
+
+  private notesOf(organizationID: string, quoteID: string): RefundNotes {
+    const { notes } = this.notes;
+    return notes ? checkoutNotes(notes, organizationID, quoteID) : new Map();
   }
 
   private pendingOf(scope: string): PendingStart {

@@ -76,6 +76,16 @@ test.each(MEANWHILE)("an exchange sells its quote alone$what, as long as it may 
   expect(link).toContain(`is being sold by the ${EXCHANGE}`);
 });
 
+test.each(MEANWHILE)("a quote that is being put on Register is sold in no other way$what", async ({ happens }) => {
+  const before = await counter();
+  before.service.zoho.of(SquareRegister).squareAnswers = false;
+  before.app.search.search("", "quotes");
+  await later(10);
+  await before.send("startCheckout", "701");
+  const [, link] = await sellQuote(await happens(before));
+  expect(link).toContain("can't tell yet whether quote QT-701 is on Square Register");
+});
+
 test("a colleague's exchange sells its quote alone", async () => {
   const dana = await counter("Dana");
   const sam = await counter("Sam", dana.service.zoho);

@@ -175,7 +175,9 @@ describe("of two requests at once one waits", () => {
     const at = await Packaging.at();
     const retry = await WAYS["Retry of a package"]?.(at);
     const answerLate = at.service.hold(PAYMENT_LINKS);
+    const asked = at.service.askedOf(PAYMENT_LINKS).length;
     retry?.();
+    await expect.poll(() => at.service.askedOf(PAYMENT_LINKS).length).toBeGreaterThan(asked);
     at.send.beginPackage();
     await choose(at, "502");
     at.send.createPackageLink();

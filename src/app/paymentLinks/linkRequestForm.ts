@@ -5,6 +5,10 @@ import { Format } from "../../core/values/format";
 export const ALL_ASKED =
   "All of this quote has been paid or asked for already. Look at its payment links and deposits.";
 
+/** Why a quote gets no second link for the amount of one that can still be paid. */
+export const sameAsked = (amount: Decimal, currency: string): string =>
+  `The customer can still pay ${Format.price(amount, currency)} by a link of this quote, and there is no second one for the same amount until that is paid. Copy that link, or ask for another amount.`;
+
 /** In which a new link is asked for. */
 export interface LinkRequestForm {
   readonly quoteID: string;

@@ -7,6 +7,7 @@ import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { paymentLinkQuote } from "../../core/paymentLinks/paymentLinkQuote";
 import { changeLink, createLink, type PayableLink, readPayable } from "../../core/paymentLinks/paymentLinkRoutes";
 import { closeNotePlace } from "../../core/paymentLinks/paymentLinksView";
+import type { QuoteLinks } from "../../core/paymentLinks/quoteLinks";
 import { typedCharge } from "../../core/paymentLinks/typedCharge";
 import { afterSigningIn } from "../../core/plandrel/sentences";
 import { finishLink } from "../../core/quotePackage/packageRoutes";
@@ -27,6 +28,7 @@ import {
   type LinkRequestForm,
   linkRequestForm,
   renewedForm,
+  sameAsked,
 } from "./linkRequestForm";
 
 const MAYBE_MADE =
@@ -120,7 +122,7 @@ export class PaymentLinksModel {
     const links = this.known.latest(quote.id) ?? NO_LINKS;
     const deposits = documents.retainerInvoices.records;
     const owed = quoteOwed(quote, { links, deposits, ...quoteRequests.saleOf(quote.id) });
-    this.known.say(quote.id, owed.settled === null && owed.left?.isZero() ? ALL_ASKED : null);
+    this.known.say(quote.id, owed.settled === null ? nothingToAsk(links, owed.left, quote.currency) : null);
     if (owed.settled === null) this.forms.set(quote.id, linkRequestForm(quote.id, owed));
     else this.forms.delete(quote.id);
     this.app.notify();
@@ -275,9 +277,12 @@ export class PaymentLinksModel {
     const { links } = money;
     if (links.other !== null) throw TessanError.message(links.other);
     // The service gives this one to whoever asks for its amount again, and makes no second one.
-    const same = payableLinks(links).find(link => !link.combined && link.amount.eq(amount));
+    const same = linkFor(links, amount);
+    const owed = quoteOwed(quote, money);
+    // Whoever has counted with that one wants another. To anybody else it is the one whose answer was lost.
+    if (same && form.left && owed.left?.eq(form.left)) throw TessanError.message(sameAsked(amount, quote.currency));
     if (same) checkOwed(quote, money, same);
-    else this.checkKnown(form, amount, quoteOwed(quote, money), quote.currency);
+    else this.checkKnown(form, amount, owed, quote.currency);
     const request = { organizationID, estimateID, customerID: quote.customerID ?? "", amount };
     const link = await createLink(client, request).catch(error => {
       if (isCancellation(error) || !mayHaveLanded(error)) throw error;
@@ -340,6 +345,17 @@ export class PaymentLinksModel {
     } else use(url);
     this.app.notify();
   }
+}
+
+/** One of this quote alone, which the customer can still pay. */
+function linkFor(links: QuoteLinks, amount: Decimal): PaymentLink | undefined {
+  return payableLinks(links).find(link => !link.combined && link.amount.eq(amount));
+}
+
+/** Why no link can be made for all that is left. */
+function nothingToAsk(links: QuoteLinks, left: Decimal | null, currency: string): string | null {
+  if (left?.isZero()) return ALL_ASKED;
+  return left && linkFor(links, left) ? sameAsked(left, currency) : null;
 }
 
 const handOutOf = (linkID: string) => `hand out:${linkID}`;

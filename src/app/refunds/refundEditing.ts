@@ -4,7 +4,6 @@ import { sleep } from "../../core/http/http";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { Refund } from "../../core/refunds/refund";
-import { readAmount } from "../../core/refunds/refundAmount";
 import { RefundDraft, type ReplacementQuote } from "../../core/refunds/refundDraft";
 import type { RefundPlan } from "../../core/refunds/refundPlan";
 import { planRefund } from "../../core/refunds/refundRoutes";
@@ -158,10 +157,11 @@ export class RefundEditing {
     if (index === this.quotes || !this.screen || this.screen.lock) return;
     this.quotes = index;
     const { draft, invoice } = this.screen;
-    const latest = draft.quoteNumber ? this.findQuote(draft.quoteNumber) : null;
+    const known = draft.quote && this.app.documents.quotes.record(draft.quote.id);
+    const latest = known ? replacement(known) : draft.quoteNumber ? this.findQuote(draft.quoteNumber) : null;
     if (!latest) return;
     const change = draft.quote && changedQuote(draft.quote, latest, invoice.currency);
-    if (!draft.quote || change !== null) this.setQuote(draft.quoteNumber);
+    if (!draft.quote || change !== null) this.setQuote(draft.quote ? latest.number : draft.quoteNumber);
     if (change !== null && draft.kind === "exchange") this.screen = RefundScreen.unstarted(this.screen, change);
   }
 
@@ -200,7 +200,7 @@ export class RefundEditing {
 
   /** The amount that was typed in a field. Null when it is none, and gives way to the one before it. */
   private taken(field: string, typed: string): Decimal | null {
-    const amount = readAmount(typed);
+    const amount = AMOUNT_FIELDS.read(field, typed);
     const { screen } = this;
     if (screen && amount) this.screen = RefundScreen.typed(screen, field, true);
     else if (screen) this.screen = RefundScreen.rejected(screen, this.now());
@@ -258,11 +258,23 @@ export class RefundEditing {
     if (this.screen.planning === "out") this.plan(); // The draft had to give way.
   }
 
-  /** Only this computer's quotes are looked through, and only the customer's own count. */
-  private findQuote(number: string): ReplacementQuote | null {
+  /**
+   * Only this computer's quotes are looked through, and only the customer's own count. "402" finds one as it does in Quotes. Of
+   * several it is the one that is open there.
+   */
+  private findQuote(typed: string): ReplacementQuote | null {
     const customerID = this.screen?.invoice.customerID;
-    const quotes = this.app.documents.quotes.records;
-    const quote = quotes.find(each => each.customerID === customerID && sameIgnoringCase(each.number, number));
-    return customerID && quote?.total ? { id: quote.id, number: quote.number, total: quote.total } : null;
+    const { quotes } = this.app.documents;
+    const named = quotes.index.named(typed).filter(each => each.customerID === customerID);
+    const meant =
+      named.find(({ number }) => sameIgnoringCase(number, typed)) ??
+      named.find(({ id }) => id === quotes.selectedID) ??
+      (named.length === 1 ? named[0] : null);
+    return meant ? replacement(meant) : null;
   }
+}
+
+/** Null without a total. */
+function replacement({ id, number, total }: DocumentRecord): ReplacementQuote | null {
+  return total && { id, number, total };
 }

@@ -99,11 +99,16 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.having(ranks, limit);
   }
 
+  /** The rows of which the text is the whole name or number. */
+  named(query: string): readonly Row[] {
+    const names = this.rules.ranks(query).filter(({ isName }) => isName);
+    return this.having(names, Number.POSITIVE_INFINITY);
+  }
+
   /** The row whose name or number was typed, where only its group keeps it from being found. */
   filteredOut(query: string, group: string): Row | null {
     if (group === "") return null;
-    const names = this.rules.ranks(query).filter(({ isName }) => isName);
-    const named = this.having(names, Number.POSITIVE_INFINITY);
+    const named = this.named(query);
     return named.some(row => this.rules.group(row) === group) ? null : (named[0] ?? null);
   }
 

@@ -1,11 +1,11 @@
 import { PlandrelError } from "../plandrel/plandrelError";
-import { lesser } from "../quotePackage/deductible";
+import { atLeastZero, lesser } from "../quotePackage/deductible";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { joinPresent } from "../values/text";
 import { fieldText } from "../zoho/fields";
-import { fieldAmount, type PaymentLink, paymentLink } from "./paymentLink";
+import { fieldAmount, PaymentLink, paymentLink } from "./paymentLink";
 
 const UNREADABLE_LINK =
   "This quote has a payment link that Tessan can't read, so no new one can be requested here. Look at it in the Plandrel.";
@@ -34,15 +34,34 @@ export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: strin
     throw new PlandrelError("unavailable", "The Plandrel answered about another quote. Try again.");
   }
   const other = objectValue(answer.other);
-  const asked = JSONValue.number(answer.asked) ?? Decimal.sum([...links.map(askedBy), fieldAmount(other?.amount)]);
+  const asked =
+    stillAsked(JSONValue.number(answer.asked), links) ??
+    Decimal.sum([...links.map(askedBy), fieldAmount(other?.amount)]);
   // Without a list, nobody knows which links ask for that.
   const isUnreadable = links.length < rows.length || (rows !== answer.links && !asked.isZero());
   return { links, asked, other: other ? otherLink(other) : isUnreadable ? UNREADABLE_LINK : null };
 }
 
-/** Of a cancelled link it is what the customer had paid. */
-export function askedBy({ state, amount, collected }: PaymentLink): Decimal {
+/** Of a cancelled link it is what the customer had paid. What went back to them is owed again. */
+export function askedBy(link: PaymentLink): Decimal {
+  return atLeastZero(everAskedBy(link).minus(wentBack(link)));
+}
+
+/** The service may count what went back, or not. */
+function stillAsked(asked: Decimal | null, links: readonly PaymentLink[]): Decimal | null {
+  const isCounted = asked?.gte(Decimal.sum(links.map(everAskedBy)));
+  return asked && isCounted ? asked.minus(Decimal.sum(links.map(wentBack))) : asked;
+}
+
+function everAskedBy({ state, amount, collected }: PaymentLink): Decimal {
   return state === "cancelled" ? lesser(amount, collected) : amount;
+}
+
+/** Of a link for several quotes nobody says which of them a part was for. */
+function wentBack(link: PaymentLink): Decimal {
+  const { refunded, collected, combined } = link;
+  if (PaymentLink.isPayable(link) || (combined && refunded.lt(collected))) return Decimal.zero;
+  return lesser(refunded, everAskedBy(link));
 }
 
 /** Null for an unreadable one of this quote: it must not hide the others. */

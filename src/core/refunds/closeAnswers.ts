@@ -2,7 +2,7 @@ import type { Decimal } from "../values/decimal";
 import { isOneOf } from "../values/equal";
 import { objectValue } from "../values/json";
 import { trim } from "../values/text";
-import { readAmount } from "./refundAmount";
+import { readMoney } from "./refundAmount";
 
 const SHORTEST_REASON = 3;
 const LONGEST_REASON = 500;
@@ -66,13 +66,13 @@ export function closeProblem(rows: readonly CloseRow[], answers: CloseAnswers): 
     if (!isRepaidAsked(row, answers)) continue;
     const repaid = repaidOf(row, answers);
     if (!repaid) return `Enter how much of ${title} was repaid another way (0 if nothing).`;
-    if (repaid.gt(readAmount(amount) ?? repaid)) return `At most ${price} of that payment can be said repaid.`;
+    if (repaid.gt(readMoney(amount) ?? repaid)) return `At most ${price} of that payment can be said repaid.`;
   }
   return null;
 }
 
-/** Null for what is no number, and for nothing: that is never taken for zero here. */
+/** Null for what is no amount, and for nothing: that is never taken for zero here. */
 export function repaidOf({ answerKey }: CloseRow, { repaid }: CloseAnswers): Decimal | null {
   const typed = repaid[answerKey] ?? "";
-  return trim(typed) ? readAmount(typed) : null;
+  return trim(typed) ? readMoney(typed) : null;
 }

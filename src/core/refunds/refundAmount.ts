@@ -7,3 +7,9 @@ export function readAmount(typed: string): Decimal | null {
   if (text === "") return Decimal.zero;
   return /^\d*\.?\d*$/.test(text) ? Decimal.parse(text) : null;
 }
+
+/** The same of money, which has whole cents: with more, the parts of a refund would add up and show wrong. */
+export function readMoney(typed: string): Decimal | null {
+  const amount = readAmount(typed);
+  return amount?.eq(amount.rounded(2)) ? amount : null;
+}

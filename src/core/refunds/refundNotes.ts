@@ -49,17 +49,25 @@ export function exchangesInDoubt(
   organizationID: string,
   quoteID: string,
 ): readonly ExchangeDoubt[] {
-  const start = JSON.stringify([organizationID, "exchange", quoteID]).replace("]", ",");
-  return [...notes].flatMap(([name, requestID]) => {
-    if (!name.startsWith(start)) return [];
+  return Array.from(notesOf(notes, [organizationID, "exchange", quoteID]), ([name, requestID]) => {
     const [, , , number, sentAt] = JSON.parse(name);
     return { requestID, number, sentAt };
   });
 }
 
-/** Of a quote's Checkout, with its operation key. It is for everybody, too. */
-export function checkoutNote(organizationID: string, quoteID: string): string {
-  return JSON.stringify([organizationID, "checkout", quoteID]);
+/** Of a quote's Checkout. Its value is the operation key. It is for everybody, too. */
+export function checkoutNote(organizationID: string, quoteID: string, operationKey: string): string {
+  return JSON.stringify([organizationID, "checkout", quoteID, operationKey]);
+}
+
+export function checkoutNotes(notes: RefundNotes, organizationID: string, quoteID: string): RefundNotes {
+  return notesOf(notes, [organizationID, "checkout", quoteID]);
+}
+
+/** Those whose names go on after these words. */
+function notesOf(notes: RefundNotes, words: readonly string[]): RefundNotes {
+  const start = `${JSON.stringify(words).slice(0, -1)},`;
+  return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
 
 /** Of one payment's cash. It is for everybody. */

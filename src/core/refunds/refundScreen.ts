@@ -10,7 +10,7 @@ import { AMOUNT_FIELDS } from "./refundView";
 import type { RefundSent } from "./refundWrite";
 
 const REJECTED =
-  "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.";
+  "An amount typed wasn't a number of 0 or more, or no whole cents, so the one before it is back. Check the amounts, then Start again.";
 /** After so long an amount that gave way is taken for seen. */
 const REJECTION_SEEN_AFTER = 2_000;
 

@@ -1,6 +1,8 @@
 import type { CheckoutProgressRow } from "../checkout/checkoutSteps";
 import type { CheckoutTone } from "../checkout/checkoutView";
+import type { Decimal } from "../values/decimal";
 import type { CloseAnswers, CloseRow } from "./closeAnswers";
+import { readAmount, readMoney } from "./refundAmount";
 import type { UnitField } from "./refundUnits";
 
 /** An invoice's section "Refunds and exchanges". */
@@ -148,6 +150,9 @@ export const AMOUNT_FIELDS = {
   line: (lineItemID: string, field: UnitField): string => `line:${lineItemID}:${field}`,
   share: (paymentID: string): string => `share:${paymentID}`,
   isShare: (field: string): boolean => field.startsWith("share:"),
+  /** What is typed in the field. Null for what can't stand there. */
+  read: (field: string, typed: string): Decimal | null =>
+    field.startsWith("line:") ? readAmount(typed) : readMoney(typed),
 };
 
 /**

@@ -88,7 +88,7 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
   const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
   if (isStartOut || lock === "starting") return STARTING;
   if (lock === "settling") return SETTLING;
-  if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more.";
+  if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more, and money in whole cents.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
   if (!plan || planning === "out") return PLANNING;
   // A refund that nobody here has seen could be made once more.

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { readAmount } from "../../core/refunds/refundAmount";
+import { AMOUNT_FIELDS } from "../../core/refunds/refundView";
 import { CommitField } from "../controls/fields";
 import { send } from "../panel/send";
 
@@ -16,7 +16,7 @@ interface AmountFieldProps
  */
 export function AmountField({ invoiceID, field, value, onCommit, ...props }: AmountFieldProps) {
   function type(text: string, isNew: boolean) {
-    const isNumber = readAmount(text) !== null;
+    const isNumber = AMOUNT_FIELDS.read(field, text) !== null;
     send("refundTyping", invoiceID, field, !isNumber, isNew);
     if (isNumber) onCommit(text);
   }
