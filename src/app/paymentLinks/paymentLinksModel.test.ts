@@ -89,6 +89,19 @@ describe("a new link", () => {
     ]);
   });
 
+  test("for the second half isn't the first one again, and says so", async () => {
+    const at = await office(["1000"]);
+    at.send.beginPaymentRequest();
+    const isSaid = expect.stringContaining("still pay $1,000.00 by a link of this quote, and there is no second one");
+    expect(at.section).toMatchObject({ form: { amount: "1000.00" }, notice: isSaid });
+    at.send.requestPayment("501");
+    await aMoment();
+    expect([at.section.notice, at.copied, at.square.all.length]).toEqual([isSaid, [], 1]);
+    at.request("999.99");
+    await aMoment();
+    expect([at.copied.length, at.square.all.length]).toEqual([1, 2]);
+  });
+
   test.each(["1,25", "1250.", "0", ""])("isn't made for %j, and the typed text stays", async typed => {
     const at = await office();
     at.request(typed);

@@ -453,6 +453,17 @@ test("what can't be deducted or asked for is told in a sentence", async () => {
   expect(at.sheet.problems).toEqual([]);
 });
 
+test("a credit that moves to a smaller quote says what that is asked for then", async () => {
+  const zoho = annsHome();
+  zoho.of(Documents).change("quotes", "503", { total: 99.99 });
+  const at = await Packaging.at(["503"], new MemoryService(zoho));
+  at.send.toggleDeduction("601");
+  at.send.moveDeduction("601", "503");
+  expect(at.sheet.problems).toContain(
+    "Due now is $1,000.00: quote QT-503 is asked for $0.00 with the deduction, in place of $99.99.",
+  );
+});
+
 test("a package has at most 20 quotes, and the next one costs nothing that was typed", async () => {
   const zoho = annsHome();
   const more = Array.from({ length: 20 }, (_, place) => zohoDocument("quotes", `${510 + place}`, { total: 10 }));

@@ -269,7 +269,7 @@ export class RefundEditing {
     const meant =
       named.find(({ number }) => sameIgnoringCase(number, typed)) ??
       named.find(({ id }) => id === quotes.selectedID) ??
-      (named.length === 1 ? named[0] : null);
+      named[0];
     return meant ? replacement(meant) : null;
   }
 }

@@ -311,6 +311,25 @@ test("an exchange sells a quote of the same customer, and collects the differenc
   expect(zoho.of(Documents).all("invoices")[0]).toMatchObject({ total: 400 });
 });
 
+test("an exchange finds its quote as Quotes does, and of several the one that is open there", async () => {
+  const zoho = paidSale();
+  zoho.of(Documents).add("quotes", zohoDocument("quotes", "702", { estimate_number: "EST-00701", total: 250 }));
+  const at = await refundCounter(serviceFor("Sam", zoho));
+  await at.choose();
+  await at.send("refundKind", "501", "exchange");
+  for (const [typed, open, quote] of [
+    ["est 701", "701", "EST-00701 · $250.00"],
+    ["701", "701", "QT-701 · $400.00"],
+    ["701", "702", "EST-00701 · $250.00"],
+  ] as const) {
+    at.app.search.search("", "quotes");
+    await at.send("selectDocument", open);
+    at.app.search.search("", "invoices");
+    await at.send("refundQuote", "501", typed);
+    expect(at.section.editor).toMatchObject({ quote });
+  }
+});
+
 test.each<{ what: string; sell: (zoho: ZohoRecords, quote: JSONObject) => void; problem: string }>([
   {
     what: "can still be paid by link",

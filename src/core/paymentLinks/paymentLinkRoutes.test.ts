@@ -158,6 +158,27 @@ test.each([
   expect(await readQuoteLinks(answering(answer), QUOTE)).toMatchObject({ asked: dec(asked) });
 });
 
+const PAID = { ...ROW, state: "recorded", amount: 500, collected: 500 };
+test.each([
+  { what: "all of it", links: [{ ...PAID, refunded: 500 }], asked: 700, counts: "200" },
+  { what: "a part", links: [{ ...PAID, refunded: 100 }], asked: 500, counts: "400" },
+  { what: "a part, as the service counts too", links: [{ ...PAID, refunded: 100 }], asked: 400, counts: "400" },
+  {
+    what: "what a cancelled link had brought in",
+    links: [{ ...PAID, state: "cancelled", collected: 100, refunded: 100 }],
+    asked: 100,
+    counts: "0",
+  },
+  {
+    what: "a part of what was paid for several quotes",
+    links: [{ ...PAID, refunded: 100, combined: { amount: 900, quotes: [{ estimateId: "501", amount: 500 }] } }],
+    asked: 500,
+    counts: "500",
+  },
+])("once $what went back by Square, that is owed again", async ({ links, asked, counts }) => {
+  expect(await readQuoteLinks(answering({ links, asked }), QUOTE)).toMatchObject({ asked: dec(counts) });
+});
+
 test.each([
   [{ ...ROW, estimateId: "502" }, "answered about another quote"],
   [{ ...ROW, estimateId: "502", amount: null }, "a payment link Tessan could not read"],

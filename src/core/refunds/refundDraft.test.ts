@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { draftOf, planOf, refundOf } from "../../testing/records/refunds";
 import { Decimal, dec } from "../values/decimal";
-import { readAmount } from "./refundAmount";
+import { readAmount, readMoney } from "./refundAmount";
 import { RefundDraft } from "./refundDraft";
 import { isRefundOf, planProblem } from "./refundMatch";
 import { shared, sharesProblem } from "./refundShares";
@@ -18,6 +18,13 @@ test.each([
 test.each(["-1", "+1", "1e3", "1,000", ".", "1.2.3", "1 2", "٣"])("%j is no amount", typed => {
   expect(readAmount(typed)).toBeNull();
 });
+
+test.each([
+  ["50.005", undefined],
+  ["138.995", undefined],
+  ["50.00", "50"],
+  ["", "0"],
+])("%j is %s as money", (typed, amount) => expect(readMoney(typed)?.toString()).toBe(amount));
 
 const units = (text: string): RefundUnits => {
   const [quantity, uncollected, returned, received] = text.split(" ").map(dec) as [Decimal, Decimal, Decimal, Decimal];
