@@ -12,9 +12,9 @@ import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { Errands } from "../http/errands";
 import { clock, generation } from "../http/runtime";
+import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
-import type { RefundNoteStore } from "../refunds/refundNoteStore";
 import { SectionLeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
 import { CheckoutRecords } from "./checkoutRecords";
@@ -85,7 +85,7 @@ export class CheckoutModel {
   constructor(
     private readonly app: CheckoutSurroundings,
     store: DemoCheckoutStore,
-    notes: RefundNoteStore,
+    notes: MoneyNoteStore,
   ) {
     const notify = () => app.notify();
     this.leadBack = new SectionLeadBack(app, "quotes", "checkout");

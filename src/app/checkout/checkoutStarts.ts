@@ -5,14 +5,14 @@ import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownC
 import { PendingStart } from "../../core/checkout/pendingStart";
 import { StartOutcome } from "../../core/checkout/startOutcome";
 import { sleep } from "../../core/http/http";
+import { checkoutNote, checkoutNotes, type MoneyNotes } from "../../core/owed/moneyNotes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
-import { checkoutNote, checkoutNotes, type RefundNotes } from "../../core/refunds/refundNotes";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
+import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
-import type { RefundNoteStore } from "../refunds/refundNoteStore";
 import type { CheckoutRecords } from "./checkoutRecords";
 import type { OtherWays } from "./otherWays";
 
@@ -51,7 +51,7 @@ export class CheckoutStarts {
     private readonly app: Pick<AppModel, "notify" | "payments" | "quoteRequests" | "serviceAccess">,
     private readonly records: CheckoutRecords,
     private readonly otherWays: OtherWays,
-    private readonly notes: RefundNoteStore,
+    private readonly notes: MoneyNoteStore,
     private readonly read: (quoteID: string) => void,
   ) {
     this.writes = new WritesOut(app);
@@ -259,7 +259,7 @@ export class CheckoutStarts {
     return this.pendingOf(scope).operationKey === operationKey;
   }
 
-  private notesOf(organizationID: string, quoteID: string): RefundNotes {
+  private notesOf(organizationID: string, quoteID: string): MoneyNotes {
     const { notes } = this.notes;
     return notes ? checkoutNotes(notes, organizationID, quoteID) : new Map();
   }

@@ -1,9 +1,9 @@
+import { cashNote } from "../../core/owed/moneyNotes";
 import { type CashActions, cashActions } from "../../core/refunds/cashStep";
 import { confirmation, HAND_BACK_NOTICES, HandBackEnd, wayBack } from "../../core/refunds/handBackEnd";
 import { BEGUN, CONFIRMING, type HandBack, outOfSight } from "../../core/refunds/handBacks";
 import type { Refund } from "../../core/refunds/refund";
 import { newRequestID } from "../../core/refunds/refundDraft";
-import { cashNote } from "../../core/refunds/refundNotes";
 import { RefundTender } from "../../core/refunds/refundTender";
 import { generation } from "../http/runtime";
 import type { RefundChanges } from "./refundChanges";

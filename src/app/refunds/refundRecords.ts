@@ -1,14 +1,14 @@
+import { answeredNotes, cashNote } from "../../core/owed/moneyNotes";
 import type { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/handBacks";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/refund";
-import { answeredNotes, cashNote } from "../../core/refunds/refundNotes";
 import { RefundNotice } from "../../core/refunds/refundNotice";
 import type { RefundDesk } from "../../core/refunds/refundRoutes";
 import type { AppModel } from "../appModel";
 import { stopwatch, Task } from "../http/runtime";
+import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { DemoRefundStore } from "./demoRefundStore";
-import type { RefundNoteStore } from "./refundNoteStore";
 
 const DEMO_NOT_SAVED =
   "This demo refund couldn't be saved on this device, so it won't be here after Tessan quits. Tessan saves again with the next change.";
@@ -28,7 +28,7 @@ export class RefundRecords {
   constructor(
     private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "zohoChanges">,
     readonly demo: DemoRefundStore,
-    readonly notes: RefundNoteStore,
+    readonly notes: MoneyNoteStore,
     /** The invoice's section has something new to say, and may be out of sight. */
     private readonly told: (invoiceID: string) => void,
   ) {}

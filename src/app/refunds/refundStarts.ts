@@ -1,7 +1,7 @@
+import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/owed/moneyNotes";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundDraft } from "../../core/refunds/refundDraft";
-import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/refunds/refundNotes";
 import type { RefundPlan } from "../../core/refunds/refundPlan";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
 import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/refundScreen";

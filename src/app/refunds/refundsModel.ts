@@ -12,12 +12,12 @@ import { RecordWatch } from "../documents/recordWatch";
 import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
 import { clock, generation } from "../http/runtime";
+import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
 import { HalfDoneRefunds } from "./halfDoneRefunds";
 import { RefundChanges } from "./refundChanges";
-import type { RefundNoteStore } from "./refundNoteStore";
 import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
 
@@ -59,7 +59,7 @@ export class RefundsModel {
   constructor(
     private readonly app: RefundSurroundings,
     demo: DemoRefundStore,
-    notes: RefundNoteStore,
+    notes: MoneyNoteStore,
   ) {
     const read = (invoiceID: string) => this.read(invoiceID);
     this.leadBack = new SectionLeadBack(app, "invoices", "refund");

@@ -18,12 +18,12 @@ import { ThemeLibrary } from "../appearance/themeLibrary";
 import { DemoCheckoutStore } from "../checkout/demoCheckoutStore";
 import { MessageLogStore } from "../messages/messageLogStore";
 import { NewCustomerQuoteStore } from "../newCustomers/newCustomerQuoteStore";
+import { MoneyNoteStore } from "../owed/moneyNoteStore";
 import { PaletteModel } from "../palette/paletteModel";
 import { PlandrelCredentialStore } from "../plandrel/plandrelCredentialStore";
 import { QuoteSending } from "../quote/books/quoteSending";
 import { PendingSalespeople } from "../records/documents/pendingSalespeople";
 import { DemoRefundStore } from "../refunds/demoRefundStore";
-import { RefundNoteStore } from "../refunds/refundNoteStore";
 import { SquareHoldStore } from "../squareSales/squareHoldStore";
 import { KeptChoices } from "./keptChoices";
 import type { NamedFile } from "./keptFiles";
@@ -99,7 +99,7 @@ const ROWS: Readonly<Record<NamedFile | typeof CHECKPOINT, Row>> = {
   },
   "refund-starts-v1.json": {
     saved: { [OURS]: "r1" },
-    use: storage => new RefundNoteStore(storage).keep("other", "r2"),
+    use: storage => new MoneyNoteStore(storage).keep("other", "r2"),
   },
   "square-holds-v2.json": {
     saved: { "8": { operations: true, holds: [{ key: OURS, list: "sales", at: 1000, state: "unknown" }] } },

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { cash, claim, refundAnswer, refundOf, refusedWith } from "../../testing/records/refunds";
+import { HANDED_BACK } from "../owed/moneyNotes";
 import type { JSONObject } from "../values/json";
 import { cashActions, cashStep, cashText } from "./cashStep";
 import { confirmation, HandBackEnd, wayBack } from "./handBackEnd";
 import { BEGUN, type CashFacts, CONFIRMING, HandBacks } from "./handBacks";
 import { KnownRefunds } from "./knownRefunds";
-import { HANDED_BACK } from "./refundNotes";
 import type { RefundSent } from "./refundWrite";
 
 /** One computer, on which an invoice with $50.00 of cash to go back is in sight. */

@@ -1,7 +1,7 @@
+import { HANDED_BACK } from "../owed/moneyNotes";
 import { claimedElsewhere } from "./cashStep";
 import { type HandBack, operationKeyOf } from "./handBacks";
 import { newRequestID } from "./refundDraft";
-import { HANDED_BACK } from "./refundNotes";
 import { answeredClaim } from "./refundRoutes";
 import type { HandBackClaim, RefundTender } from "./refundTender";
 import type { RefundSent } from "./refundWrite";

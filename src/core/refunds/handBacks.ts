@@ -1,6 +1,6 @@
+import { HANDED_BACK } from "../owed/moneyNotes";
 import { KnownRefunds } from "./knownRefunds";
 import { Refund } from "./refund";
-import { HANDED_BACK } from "./refundNotes";
 import { RefundTender } from "./refundTender";
 
 /** What somebody at this computer has done about one payment's cash, under this sign-in. */

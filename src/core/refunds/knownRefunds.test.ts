@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { refundOf, refusedWith } from "../../testing/records/refunds";
+import { answeredNotes, cashNote, MoneyNotes, startNote } from "../owed/moneyNotes";
 import { KnownRefunds } from "./knownRefunds";
 import { refundActions } from "./refundCard";
-import { answeredNotes, cashNote, RefundNotes, startNote } from "./refundNotes";
 import { RefundNotice } from "./refundNotice";
 
 type Step = (known: KnownRefunds) => KnownRefunds;
@@ -97,5 +97,5 @@ test("a note has done its work when the refund is there, or the customer has the
   const confirmed = { tenders: [{ paymentId: "p1", confirmed: true }] };
   expect(answeredNotes(notes, after([read(1, confirmed)]), "7")).toEqual([cash, start]);
   expect(startNote("7", " ", "501")).toBeNull();
-  expect(RefundNotes.read(RefundNotes.written(notes))).toEqual(notes);
+  expect(MoneyNotes.read(MoneyNotes.written(notes))).toEqual(notes);
 });

@@ -1,20 +1,20 @@
+import type { KnownRefunds } from "../refunds/knownRefunds";
 import { type JSONObject, objectValue } from "../values/json";
 import { trim } from "../values/text";
-import type { KnownRefunds } from "./knownRefunds";
 
 /** In place of an operation key, for cash of which the service doesn't share who hands it back. */
 export const HANDED_BACK = "handed back";
 
 /**
- * What this computer must not forget, whoever uses it next, until the service has answered: the request ID of a Start, that of
- * an exchange once more for its quote, and the cash that somebody hands back or has handed back. By the names that
- * `startNote`, `exchangeNote` and `cashNote` give.
+ * What this computer must not forget, whoever uses it next, until the service has answered: the request ID of a refund's Start,
+ * and once more for the quote that an exchange sells, the operation key of a quote's Checkout, and the cash that somebody hands
+ * back or has handed back. By the names that `startNote`, `exchangeNote`, `checkoutNote` and `cashNote` give.
  */
-export type RefundNotes = ReadonlyMap<string, string>;
+export type MoneyNotes = ReadonlyMap<string, string>;
 
-export const RefundNotes = {
+export const MoneyNotes = {
   /** Null when any of it can't be read: a note that is lost could let money go out twice. */
-  read(saved: unknown): RefundNotes | null {
+  read(saved: unknown): MoneyNotes | null {
     const notes = Object.entries(objectValue(saved) ?? { unreadable: null });
     const texts = notes.flatMap(([name, value]) =>
       typeof value === "string" && value ? [[name, value] as const] : [],
@@ -22,7 +22,7 @@ export const RefundNotes = {
     return texts.length === notes.length ? new Map(texts) : null;
   },
 
-  written: (notes: RefundNotes): JSONObject => Object.fromEntries(notes),
+  written: (notes: MoneyNotes): JSONObject => Object.fromEntries(notes),
 };
 
 /** Of a Start whose outcome isn't known. It is only for the person who sent it. Null without one. */
@@ -44,11 +44,7 @@ export function exchangeNote(organizationID: string, quoteID: string, number: st
   return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
 }
 
-export function exchangesInDoubt(
-  notes: RefundNotes,
-  organizationID: string,
-  quoteID: string,
-): readonly ExchangeDoubt[] {
+export function exchangesInDoubt(notes: MoneyNotes, organizationID: string, quoteID: string): readonly ExchangeDoubt[] {
   return Array.from(notesOf(notes, [organizationID, "exchange", quoteID]), ([name, requestID]) => {
     const [, , , number, sentAt] = JSON.parse(name);
     return { requestID, number, sentAt };
@@ -60,12 +56,12 @@ export function checkoutNote(organizationID: string, quoteID: string, operationK
   return JSON.stringify([organizationID, "checkout", quoteID, operationKey]);
 }
 
-export function checkoutNotes(notes: RefundNotes, organizationID: string, quoteID: string): RefundNotes {
+export function checkoutNotes(notes: MoneyNotes, organizationID: string, quoteID: string): MoneyNotes {
   return notesOf(notes, [organizationID, "checkout", quoteID]);
 }
 
 /** Those whose names go on after these words. */
-function notesOf(notes: RefundNotes, words: readonly string[]): RefundNotes {
+function notesOf(notes: MoneyNotes, words: readonly string[]): MoneyNotes {
   const start = `${JSON.stringify(words).slice(0, -1)},`;
   return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
@@ -76,7 +72,7 @@ export function cashNote(organizationID: string, refundID: string, paymentID: st
 }
 
 /** The names of the notes that have done their work: the refund is there, or the customer has the cash for certain. */
-export function answeredNotes(notes: RefundNotes, known: KnownRefunds, organizationID: string): readonly string[] {
+export function answeredNotes(notes: MoneyNotes, known: KnownRefunds, organizationID: string): readonly string[] {
   const refunds = [...known.byID.values()];
   const cash = refunds.flatMap(({ id, tenders }) =>
     tenders.flatMap(({ confirmed, paymentID }) => (confirmed ? cashNote(organizationID, id, paymentID) : [])),

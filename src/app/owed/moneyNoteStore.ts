@@ -1,4 +1,4 @@
-import { RefundNotes } from "../../core/refunds/refundNotes";
+import { MoneyNotes } from "../../core/owed/moneyNotes";
 import { PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage } from "../storage/persistence";
 
@@ -8,9 +8,9 @@ const FILE = "refund-starts-v1.json";
  * Keeps what must outlast a lost answer, a crash and a change of person. A request that a note protects leaves only after `keep`
  * has given true. A damaged file is never written over: whoever took it for an empty one would refund a sale twice.
  */
-export class RefundNoteStore {
+export class MoneyNoteStore {
   /** Null while they can't be read. Then nothing may be sent that needs one. */
-  notes: RefundNotes | null;
+  notes: MoneyNotes | null;
   /** What the device hasn't taken. It counts all the same, and the next write has it too. */
   private readonly unwritten = new Map<string, string>();
 
@@ -19,7 +19,7 @@ export class RefundNoteStore {
   }
 
   /** Tries again, in case the file has been mended. */
-  read(): RefundNotes | null {
+  read(): MoneyNotes | null {
     try {
       this.notes = this.saved();
     } catch (error) {
@@ -38,7 +38,7 @@ export class RefundNoteStore {
 
   /** Gives true only when the device has no such note any more, for certain. With a value that one alone is forgotten. */
   async forget(name: string, value?: string): Promise<boolean> {
-    const has = (notes: RefundNotes) => notes.has(name) && (value === undefined || notes.get(name) === value);
+    const has = (notes: MoneyNotes) => notes.has(name) && (value === undefined || notes.get(name) === value);
     if (has(this.unwritten)) this.unwritten.delete(name);
     const isWritten = this.write(notes => void (has(notes) && notes.delete(name)));
     return isWritten && !has(this.notes ?? new Map()) && (await this.storage.durable(FILE));
@@ -48,7 +48,7 @@ export class RefundNoteStore {
     try {
       const notes = new Map(this.saved());
       change(notes);
-      this.storage.write(FILE, RefundNotes.written(notes), { flush: true });
+      this.storage.write(FILE, MoneyNotes.written(notes), { flush: true });
       this.unwritten.clear();
     } catch (error) {
       console.error(error);
@@ -59,12 +59,12 @@ export class RefundNoteStore {
   }
 
   /** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
-  private saved(): RefundNotes {
+  private saved(): MoneyNotes {
     return new Map([...this.entries(`${FILE}${PREVIOUS}`), ...this.entries(FILE), ...this.unwritten]);
   }
 
-  private entries(name: typeof FILE | `${typeof FILE}${typeof PREVIOUS}`): RefundNotes {
-    const notes = this.storage.read(name, RefundNotes.read);
+  private entries(name: typeof FILE | `${typeof FILE}${typeof PREVIOUS}`): MoneyNotes {
+    const notes = this.storage.read(name, MoneyNotes.read);
     if (notes.kind === "missing") return new Map();
     if (notes.kind !== "there") throw new Error(`${name} is ${notes.kind}.`);
     return notes.value;

@@ -6,11 +6,11 @@ import { dec } from "../../core/values/decimal";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import { heldFiles } from "../../testing/computer/heldFiles";
 import { refundOf } from "../../testing/records/refunds";
+import { DemoRefundStore } from "../refunds/demoRefundStore";
 import type { Files } from "../storage/files";
 import { PREVIOUS } from "../storage/keptFiles";
 import { FileStorage } from "../storage/persistence";
-import { DemoRefundStore } from "./demoRefundStore";
-import { RefundNoteStore } from "./refundNoteStore";
+import { MoneyNoteStore } from "./moneyNoteStore";
 
 const FILE = "refund-starts-v1.json";
 
@@ -26,13 +26,13 @@ const fail = () => {
 };
 /** The same folder on a device with some trouble. */
 const troubled = (trouble: Partial<Files>) => new FileStorage(storage.root, { ...nodeFiles, ...trouble });
-const noted = () => Object.fromEntries(new RefundNoteStore(storage).notes ?? [["unreadable", "yes"]]);
+const noted = () => Object.fromEntries(new MoneyNoteStore(storage).notes ?? [["unreadable", "yes"]]);
 
 test("notes outlast a restart, whoever changes theirs", async () => {
-  const store = new RefundNoteStore(storage);
+  const store = new MoneyNoteStore(storage);
   expect(store.notes).toEqual(new Map());
   expect(await store.keep("start", "r1")).toBe(true);
-  expect(await new RefundNoteStore(storage).keep("cash", "k1")).toBe(true);
+  expect(await new MoneyNoteStore(storage).keep("cash", "k1")).toBe(true);
   expect(noted()).toEqual({ start: "r1", cash: "k1" });
   expect([await store.forget("cash", "k2"), noted()]).toEqual([true, { start: "r1", cash: "k1" }]);
   expect([await store.forget("cash", "k1"), noted()]).toEqual([true, { start: "r1" }]);
@@ -44,7 +44,7 @@ test.each(['{"start":', "[]", "null", "7", '{"start":7}', '{"start":""}', '{"sta
   async text => {
     const bytes = Uint8Array.from(text, character => character.charCodeAt(0));
     storage.writeBytes(FILE, bytes);
-    const store = new RefundNoteStore(storage);
+    const store = new MoneyNoteStore(storage);
     expect([store.notes, await store.keep("start", "r2"), await store.forget("start")]).toEqual([null, false, false]);
     expect(new Uint8Array(storage.readBytes(FILE) ?? [])).toEqual(bytes);
     storage.write(FILE, { start: "r1" });
@@ -54,23 +54,23 @@ test.each(['{"start":', "[]", "null", "7", '{"start":7}', '{"start":""}', '{"sta
 
 test("a file that can't be read isn't taken for a missing one", () => {
   storage.write(FILE, { start: "r1" });
-  expect(new RefundNoteStore(troubled({ read: fail })).notes).toBeNull();
+  expect(new MoneyNoteStore(troubled({ read: fail })).notes).toBeNull();
 });
 
 test("a note of which nobody can tell whether the device has it doesn't count, and none is lost", async () => {
-  await new RefundNoteStore(storage).keep("start", "r1");
-  const store = new RefundNoteStore(troubled({ flush: fail }));
+  await new MoneyNoteStore(storage).keep("start", "r1");
+  const store = new MoneyNoteStore(troubled({ flush: fail }));
   expect([await store.keep("cash", "k1"), await store.forget("start")]).toEqual([false, false]);
   expect(noted()).toEqual({ start: "r1", cash: "k1" });
   expect(storage.exists(FILE + PREVIOUS)).toBe(true);
-  const mended = new RefundNoteStore(storage);
+  const mended = new MoneyNoteStore(storage);
   expect([await mended.forget("start"), noted()]).toEqual([true, { cash: "k1" }]);
 });
 
 test("what a full disk doesn't take counts for as long as the app runs, and is in the next write", async () => {
-  await new RefundNoteStore(storage).keep("start", "r1");
+  await new MoneyNoteStore(storage).keep("start", "r1");
   const disk = { ...nodeFiles, replace: fail };
-  const store = new RefundNoteStore(new FileStorage(storage.root, disk));
+  const store = new MoneyNoteStore(new FileStorage(storage.root, disk));
   expect([await store.keep("cash", "k1"), await store.keep("unused", "k2")]).toEqual([false, false]);
   expect([await store.forget("unused"), await store.forget("start")]).toEqual([false, false]);
   expect([Object.fromEntries(store.notes ?? []), noted()]).toEqual([{ start: "r1", cash: "k1" }, { start: "r1" }]);
@@ -79,9 +79,9 @@ test("what a full disk doesn't take counts for as long as the app runs, and is i
 });
 
 test("a file that another program had for a moment is read again, and is never written over", async () => {
-  await new RefundNoteStore(storage).keep("start", "r1");
+  await new MoneyNoteStore(storage).keep("start", "r1");
   let isHeld = true;
-  const store = new RefundNoteStore(
+  const store = new MoneyNoteStore(
     new FileStorage(
       storage.root,
       heldFiles(nodeFiles, () => isHeld),
