@@ -2,7 +2,15 @@ import { expect, test } from "vitest";
 import { cash, claim, draftOf, planAnswer, planOf, refundAnswer, refundOf } from "../../testing/records/refunds";
 import { drivenClient } from "../../testing/service/plandrelClient";
 import { dec } from "../values/decimal";
-import { answeredClaim, changeRefund, planRefund, type RefundChange, readRefunds, startRefund } from "./refundRoutes";
+import {
+  answeredClaim,
+  changeRefund,
+  planRefund,
+  type RefundChange,
+  readExchanges,
+  readRefunds,
+  startRefund,
+} from "./refundRoutes";
 import { startEnd } from "./refundScreen";
 
 const never = () => null;
@@ -19,6 +27,23 @@ test("an invoice's refunds are read with what may be done", async () => {
   const list = await readRefunds(desk, "501");
   expect(list).toEqual({ refunds: [refundOf()], live: true, shopifyLive: false, canRefund: true, isPaused: true });
   expect(requests[0]?.url).toMatch(/refunds\?organizationId=7&invoiceId=501$/);
+});
+
+test("exchanges are looked for among everybody's refunds of two months, whatever is odd in another", async () => {
+  const row = (id: string, month: number, quote?: string) =>
+    refundAnswer({ id, exchangeQuoteId: quote, createdAt: `2026-0${month}-05T15:00:00.000Z`, tenders: quote && null });
+  const { client, service } = drivenClient();
+  service.answer(200, { refunds: [row("r5", 7), row("r4", 6, "701")], next: 4 });
+  service.answer(200, { refunds: [row("r3", 6, "702"), row("r2", 4)], next: 2 });
+  const exchanges = await readExchanges({ client, organizationID: "7" });
+  expect(exchanges.map(({ id, exchangeQuoteID }) => [id, exchangeQuoteID])).toEqual([
+    ["r4", "701"],
+    ["r3", "702"],
+  ]);
+  expect(service.requests.map(({ url }) => url.split("?")[1])).toEqual([
+    "organizationId=7",
+    "organizationId=7&before=4",
+  ]);
 });
 
 test.each([

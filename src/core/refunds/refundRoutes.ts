@@ -64,19 +64,26 @@ export async function readRefunds({ client, organizationID }: RefundDesk, invoic
 }
 
 /** Everybody's, of whatever invoice. */
-export async function readExchanges({ client, organizationID }: RefundDesk): Promise<readonly Exchange[]> {
+export async function readExchanges(desk: RefundDesk): Promise<readonly Exchange[]> {
   const rows: JSONObject[] = [];
-  for (let before: string | null = null; ; ) {
-    const page = before === null ? [] : [["before", before] as const];
-    const query = [["organizationId", organizationID] as const, ...page];
-    const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query });
-    const older = objectArray(answer.refunds);
-    if (!older) throw unusable(UNREADABLE);
-    rows.push(...older); // Newest first.
-    before = JSONValue.number(answer.next)?.toString() ?? null;
-    if (before === null || older.length === 0 || timeOf(rows[0]) - timeOf(older.at(-1)) > LONGEST_EXCHANGE) break;
-  }
+  let before: string | null = null;
+  do {
+    const page = await readPage(desk, before);
+    rows.push(...page.rows); // Newest first.
+    before = page.next === before || page.rows.length === 0 ? null : page.next;
+  } while (before !== null && timeOf(rows[0]) - timeOf(rows.at(-1)) < LONGEST_EXCHANGE);
   return rows.map(exchange).filter(each => each !== null);
+}
+
+async function readPage({ client, organizationID }: RefundDesk, before: string | null) {
+  const query = [
+    ["organizationId", organizationID] as const,
+    ...(before === null ? [] : [["before", before] as const]),
+  ];
+  const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query });
+  const rows = objectArray(answer.refunds);
+  if (!rows) throw unusable(UNREADABLE);
+  return { rows, next: JSONValue.number(answer.next)?.toString() ?? null };
 }
 
 /** `plan` is the one before, whose payments the person has split the refund across. */
