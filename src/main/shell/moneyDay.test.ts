@@ -2,8 +2,14 @@ import { expect, test } from "vitest";
 import { MoneyDay } from "../../testing/badDay/moneyDay";
 
 const REFUNDS = ["to give a cabinet back"];
-/** Of each guard that somebody might take away, one of these days knows. On some there are only refunds. */
-const DAYS = [{ seed: 5 }, { seed: 10 }, { seed: 44 }, { seed: 14, wishes: REFUNDS }, { seed: 23, wishes: REFUNDS }];
+const EXCHANGES = ["another cabinet instead", "to pay on Register", "a payment link", "their order"];
+/** Of each guard that somebody might take away, one of these days knows. On some customers want little else. */
+const DAYS = [
+  ...[5, 10, 44].map(seed => ({ seed, wishes: undefined })),
+  ...[14, 23].map(seed => ({ seed, wishes: REFUNDS })),
+  // The doubt about a Checkout, exchanges that only the service knows, and the doubt about an exchange.
+  ...[25, 2, 4].map(seed => ({ seed, wishes: EXCHANGES })),
+];
 
 test.each(DAYS)(
   "nobody is asked for more than they owe, and nothing is given twice: $seed",
@@ -17,7 +23,7 @@ test.each(DAYS)(
 
 test("a seed gives the same day each time", async () => {
   const diaries: string[][] = [];
-  for (const seed of [90_006, 90_006]) {
+  for (const seed of [8, 8]) {
     const day = new MoneyDay(seed);
     await day.begin();
     for (let step = 0; step < 60; step += 1) await day.step();
