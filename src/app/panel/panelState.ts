@@ -75,6 +75,7 @@ export function panelState(
     message: messageSheet(app),
     quotePackage: packageSheet(app),
     editor: openEditorState(app),
+    leftEdits: app.editors.leftEdits,
     checkouts: checkoutListState(app),
     salesOrders: salesOrdersState(app),
     squareSales: squareSalesState(app),

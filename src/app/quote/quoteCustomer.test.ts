@@ -89,11 +89,11 @@ test.each([
   const release = await begin(at);
   at.app.search.search("Ann", "customers");
   at.send.editSelected();
-  await expect.poll(() => at.app.editors.customer.isLoading, { interval: 1 }).toBe(false);
+  await expect.poll(() => at.app.editors.current.customer.isLoading, { interval: 1 }).toBe(false);
   const edit = { name: "Ann Jones", firstName: "Ann", phone: "614 555 0101" };
   for (const [field, text] of Object.entries(edit)) at.send.updateCustomerEdit(field, text);
   at.send.saveEdit();
-  await expect.poll(() => at.app.editors.customer.result, { interval: 1 }).not.toBeNull();
+  await expect.poll(() => at.app.editors.current.customer.result, { interval: 1 }).not.toBeNull();
   release();
   await at.atRest();
   expect(at.quote.state).toMatchObject({ draft: { customer: { name: edit.name } }, sourceCustomerPhone: edit.phone });

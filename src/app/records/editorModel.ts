@@ -42,6 +42,15 @@ interface Confirmation<Input, Changes> {
   readonly input: Input;
 }
 
+/** A record as people know it. */
+interface NamedRecord {
+  /** "Quote" */
+  readonly what: string;
+  /** "QT-00402" */
+  readonly name: string;
+  readonly id: string;
+}
+
 /** What the editors need between them. */
 export type EditorSurroundings = Pick<
   AppModel,
@@ -61,7 +70,7 @@ export type EditorSurroundings = Pick<
 
 /**
  * The life that all editors have. A record is read, changed, saved in one write, and read again when nobody can tell
- * what became of that. The editor stays open until a save has been answered, so there is never a second one under way.
+ * what became of that. Whoever leaves it meanwhile comes back to the same one, so a record has one save under way at most.
  * `Form` is the record as it was read, with what was typed over it, and `Changes` what the person confirms first.
  */
 export abstract class EditorModel<Target, Form extends { readonly read: EditedView }, Input, Changes = AmountChanges> {
@@ -97,6 +106,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.target && !this.isDemo ? this.access.blocker(this.grantFor(this.target)) : null;
   }
 
+  protected abstract nameOf(target: Target): NamedRecord;
   /** What the service has to let the sign-in change. */
   protected abstract grantFor(target: Target): EditGrant;
   protected abstract read(target: Target, signal: AbortSignal): Promise<Form["read"]>;
@@ -123,7 +133,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.saving.isUnderWay;
   }
 
-  /** Something is on its way to Zoho. The editor stays open until it is known what came of it. */
+  /** Something is on its way to Zoho. */
   get isBusy(): boolean {
     return this.isSaving;
   }
@@ -174,6 +184,24 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return !this.isSaving && this.unsaved !== null;
   }
 
+  /** The record that is open. */
+  get named(): NamedRecord | null {
+    return this.target && this.nameOf(this.target);
+  }
+
+  /** What whoever has left it needs to know by now, or null. */
+  get leftOver(): string | null {
+    const { failure, result, named } = this;
+    if (this.isBusy || !named) return null;
+    const { name } = named;
+    if (result?.isPartial) return `${name}: ${result.text}`;
+    if (failure instanceof RecordEditError && failure.kind === "uncertain") {
+      return failure.saved ? `${name}: ${failure.message}` : `It isn't known whether Zoho has your changes to ${name}.`;
+    }
+    const why = failure === null || this.needsReopen ? "" : describe(failure);
+    return this.holdsWork ? joinPresent([`Your changes to ${name} weren't saved.`, why], " ") : null;
+  }
+
   /** Opens the record again as it is now, with what has been typed. Null while nothing has. */
   get resumption(): (() => void) | null {
     const { target, unsaved } = this;
@@ -186,8 +214,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   open(target: Target): void {
-    if (this.isOpen) return;
+    if (this.isOpen || this.app.editors.goBackTo(keyOf(this.nameOf(target)))) return;
     this.target = target;
+    this.opened(target);
     this.load();
   }
 
@@ -285,6 +314,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.form = this.formOf(view);
     this.isRead = true;
   }
+
+  /** For what else is read with it. */
+  protected opened(_target: Target): void {}
 
   /** For what else a failed save says. */
   protected saveFailed(_target: Target, _error: unknown): void {}
@@ -387,7 +419,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.result = isAsSent ? { text, isPartial } : { text: `${text} ${NOT_AS_TYPED}`, isPartial: true };
     if (late) this.typeLate(late, sent);
     this.saved(target, view);
-    if (!isAsSent) this.app.toast.show(NOT_AS_TYPED, true);
+    const { what, name } = this.nameOf(target);
+    const isInSight = this.app.editors.isInSight(this);
+    this.app.toast.show(isAsSent ? `${isInSight ? what : name} saved` : NOT_AS_TYPED, !isAsSent);
     this.notify();
   }
 
@@ -407,6 +441,11 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     if (this.hasChanges) this.result = SAVED_BEFORE;
     if (notice) this.refuse(notice);
   }
+}
+
+/** Among the records of all editors. */
+export function keyOf({ what, id }: NamedRecord): string {
+  return `${what} ${id}`;
 }
 
 function changed(news: string): string {

@@ -46,12 +46,17 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     result,
     holdsWork: editor.holdsWork && !isConfirming,
     note: isDemo || isConfirming ? null : words.note,
-    closeLabel: result !== null && !editor.holdsWork ? "Done" : "Cancel",
-    closeDisabled: isSaving,
+    closeLabel: closeLabel(editor),
     showReopen: editor.canReopen,
     saveLabel: isSaving ? "Saving…" : "Save",
     saveDisabled: !editor.canSave,
   };
+}
+
+/** What is being saved isn't called back. */
+function closeLabel({ isSaving, result, holdsWork }: EditorProgress): string {
+  if (isSaving) return "Close";
+  return result !== null && !holdsWork ? "Done" : "Cancel";
 }
 
 export function changedAmounts(

@@ -1,74 +1,121 @@
+import type { LeftEdit } from "../../core/records/editorsView";
 import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { CustomerEditModel } from "./customers/customerEditModel";
 import { PendingSalespeople } from "./documents/pendingSalespeople";
-import { RecordEditModel } from "./documents/recordEditModel";
 import { EditAccess } from "./editAccess";
-import type { EditorSurroundings } from "./editorModel";
-import { ItemEditModel } from "./items/itemEditModel";
-import { PackageEditModel } from "./packages/packageEditModel";
-import { PaymentEditModel } from "./payments/paymentEditModel";
-import { SalesReturnEditModel } from "./salesReturns/salesReturnEditModel";
+import { type EditorSurroundings, keyOf } from "./editorModel";
+import { EditorSet } from "./editorSet";
 
-type AnyEditor =
-  RecordEditModel | CustomerEditModel | PaymentEditModel | SalesReturnEditModel | ItemEditModel | PackageEditModel;
-
-/** The editors of what Zoho holds. One is open at a time, over whatever the panel shows. */
+/**
+ * The editors of what Zoho holds. One is open at a time, over whatever the panel shows. What was sent is out of hand: whoever
+ * leaves an editor that saves is at the next record at once, with other editors, and the one that they left stays as it was
+ * until its save has been answered. If that has failed, it waits until they open it again.
+ */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
-  readonly record: RecordEditModel;
-  readonly customer: CustomerEditModel;
-  readonly payment: PaymentEditModel;
-  readonly salesReturn: SalesReturnEditModel;
-  readonly item: ItemEditModel;
-  readonly package: PackageEditModel;
-  private readonly all: readonly AnyEditor[];
+  /** Those that can be used now. */
+  current: EditorSet;
+  private left: readonly EditorSet[] = [];
+  private readonly access: EditAccess;
 
-  constructor(private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "customers" | "items">) {
-    const access = new EditAccess(app.serviceAccess);
+  constructor(
+    private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "customers" | "items">,
+  ) {
+    this.access = new EditAccess(app.serviceAccess);
     this.pendingSalespeople = new PendingSalespeople(app.options.storage);
-    this.record = new RecordEditModel(app, access, this.pendingSalespeople);
-    this.customer = new CustomerEditModel(app, access, saved => {
-      const customer = app.customers.applyEdit(saved);
-      if (customer) app.quote.customer.customerEdited(customer);
-      return customer;
+    this.current = this.makeSet();
+  }
+
+  get open(): EditorSet["open"] {
+    return this.current.open;
+  }
+
+  isInSight(editor: object): boolean {
+    return this.open === editor;
+  }
+
+  /** What somebody has to know of the editors that they left. */
+  get leftEdits(): readonly LeftEdit[] {
+    return this.left.flatMap(({ open }) => {
+      const text = open?.leftOver;
+      return open?.named && text ? [{ key: keyOf(open.named), name: open.named.name, text }] : [];
     });
-    this.payment = new PaymentEditModel(app, access);
-    this.salesReturn = new SalesReturnEditModel(app, access);
-    this.item = new ItemEditModel(app, access);
-    this.package = new PackageEditModel(app, access);
-    this.all = [this.record, this.customer, this.payment, this.salesReturn, this.item, this.package];
   }
 
-  get open(): AnyEditor | null {
-    return this.all.find(editor => editor.isOpen) ?? null;
+  /** For a restart. An open editor covers the panel. */
+  get holdsWork(): boolean {
+    return this.left.length > 0;
   }
 
-  /** For a quit: done when the save under way has been answered, and an item's is on the disk. */
-  get settled(): Promise<void> | null {
-    return this.all.map(editor => editor.settled).find(settled => settled !== null) ?? null;
+  /** For a quit: done when all saves under way have been answered, and an item's is on the disk. */
+  get settled(): Promise<unknown> | null {
+    const saves = this.all.map(editor => editor.settled).filter(settled => settled !== null);
+    return saves.length > 0 ? Promise.all(saves) : null;
   }
 
   /** Opens the editor of what is selected. Nothing happens while the composer is shown. */
   editSelected(): void {
     const { activeDocument, customers, items, quote, search } = this.app;
     if (quote.isPresented || this.open) return;
-    if (search.mode === "customers" && customers.selected) this.customer.open(customers.selected);
-    if (search.mode === "items" && items.selected) this.item.open(items.selected);
+    if (search.mode === "customers" && customers.selected) this.current.customer.open(customers.selected);
+    if (search.mode === "items" && items.selected) this.current.item.open(items.selected);
     const document = activeDocument?.selected;
     if (!document) return;
     const kind = RecordKind.editedFrom(document.kind);
-    if (kind) this.record.open({ kind, document });
-    else if (document.kind === "paymentsReceived") this.payment.open(document);
-    else if (document.kind === "salesReturns") this.salesReturn.open(document);
-    else if (document.kind === "packages") this.package.open(document);
+    if (kind) this.current.record.open({ kind, document });
+    else if (document.kind === "paymentsReceived") this.current.payment.open(document);
+    else if (document.kind === "salesReturns") this.current.salesReturn.open(document);
+    else if (document.kind === "packages") this.current.package.open(document);
   }
 
-  /** Opens the record again. */
+  /** Whoever hasn't read yet what became of their changes loses none of them. */
+  leave(): void {
+    const { open, current } = this;
+    if (!open?.isBusy && !open?.holdsWork) return open?.close();
+    this.left = [...this.left, current];
+    this.current = this.makeSet();
+    this.app.notify();
+  }
+
+  /** Drops what was typed. What has been sent isn't called back. */
+  close(): void {
+    if (this.open?.isBusy) this.leave();
+    else this.open?.close();
+  }
+
+  /** Opens an editor as it was left, with what was typed. False when none was left for that record. */
+  goBackTo(key: string): boolean {
+    const set = this.left.find(({ open }) => open?.named && keyOf(open.named) === key);
+    if (!set || this.open) return false;
+    this.left = this.left.filter(other => other !== set);
+    this.current = set;
+    set.open?.reopen();
+    this.app.notify();
+    return true;
+  }
+
+  /** After every change of any model: what Zoho has as it was typed is done. */
+  follow(): void {
+    this.left = this.left.filter(({ open }) => open?.isBusy || open?.leftOver);
+  }
+
+  /** Opens the records again, or has them wait as before. */
   putAside(): Comeback | null {
-    const bring = this.open?.resumption;
-    return bring ? { overPanel: true, bring } : null;
+    const { current } = this;
+    const kept = [current, ...this.left].flatMap(set => {
+      const openAgain = set.open?.resumption;
+      return openAgain ? [{ set, openAgain }] : [];
+    });
+    const bring = () => {
+      for (const { set, openAgain } of kept) {
+        openAgain();
+        if (set === current) this.current = set;
+        else this.left = [...this.left, set];
+      }
+      this.app.notify();
+    };
+    return kept.length > 0 ? { overPanel: kept[0]?.set === current, bring } : null;
   }
 
   /** Somebody signs out. */
@@ -78,5 +125,14 @@ export class Editors {
 
   reset(): void {
     for (const editor of this.all) editor.reset();
+    this.left = [];
+  }
+
+  private get all() {
+    return [this.current, ...this.left].flatMap(set => set.all);
+  }
+
+  private makeSet(): EditorSet {
+    return new EditorSet(this.app, this.access, this.pendingSalespeople);
   }
 }

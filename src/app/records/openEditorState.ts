@@ -9,7 +9,7 @@ import { salesReturnEditState } from "./salesReturns/salesReturnEditState";
 
 /** Null while no editor is open. */
 export function openEditorState(app: AppModel): EditorState | null {
-  const { customer, payment, salesReturn, item, package: packed } = app.editors;
+  const { customer, payment, salesReturn, item, package: packed } = app.editors.current;
   return (
     recordEditState(app) ??
     customerEditState(app, customer) ??

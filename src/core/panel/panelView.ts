@@ -23,7 +23,7 @@ import type { PastedState, PastingIntents } from "../quote/pastedText";
 import type { LeftQuote, QuoteButton, QuoteIntents, QuoteNews, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
-import type { EditorState, EditorsIntents } from "../records/editorsView";
+import type { EditorState, EditorsIntents, LeftEdit } from "../records/editorsView";
 import type { RefundIntents } from "../refunds/refundView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { SalesHistoryIntents, SalesHistoryState } from "../salesHistory/salesHistoryView";
@@ -83,6 +83,8 @@ export interface PanelState {
   readonly message: MessageSheetState | null;
   readonly quotePackage: PackageSheetState | null;
   readonly editor: EditorState | null;
+  /** What has become of editors that somebody has left. */
+  readonly leftEdits: readonly LeftEdit[];
   readonly checkouts: CheckoutListState | null;
   readonly salesOrders: SalesOrdersState | null;
   readonly squareSales: SquareSalesState | null;

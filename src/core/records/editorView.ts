@@ -27,7 +27,6 @@ export interface EditorFrame {
   /** Takes the place of the buttons until the person confirms or goes back. */
   readonly confirmation: EditConfirmation | null;
   readonly closeLabel: string;
-  readonly closeDisabled: boolean;
   readonly showReopen: boolean;
   readonly saveLabel: string;
   readonly saveTitle: string;
@@ -81,6 +80,11 @@ export interface EditorIntents {
   cancelEditConfirmation(): void;
   /** Reads the record again. What wasn't saved stays. */
   reopenEdit(): void;
+  /** Drops what wasn't saved. A save under way goes on. */
   closeEdit(): void;
+  /** Goes on to something else. What wasn't saved waits behind a notice. */
+  leaveEdit(): void;
+  /** What waits there. */
+  openLeftEdit(key: string): void;
   editSettings(): void;
 }

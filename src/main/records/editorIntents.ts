@@ -1,6 +1,9 @@
 import type { AppModel } from "../../app/appModel";
+import type { EditorSet } from "../../app/records/editorSet";
+import type { Editors } from "../../app/records/editors";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { EditorsIntents } from "../../core/records/editorsView";
+import { withText } from "../bridge/arguments";
 import type { PanelWishes } from "../shell/appWindows";
 import { customerEditIntents } from "./customerEditIntents";
 import { itemEditIntents } from "./itemEditIntents";
@@ -18,17 +21,30 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     confirmEdit: () => editors.open?.confirmSave(),
     cancelEditConfirmation: () => editors.open?.cancelConfirmation(),
     reopenEdit: () => editors.open?.reopen(),
-    closeEdit: () => editors.open?.close(),
+    closeEdit: () => editors.close(),
+    leaveEdit: () => editors.leave(),
+    openLeftEdit: withText(key => editors.goBackTo(key)),
     editSettings: () => {
       // What has been typed waits there for a sign-in that can save it.
-      if (!editors.open?.holdsWork) editors.open?.close();
+      if (!editors.open?.holdsWork) editors.close();
       windows.openSettings();
     },
-    ...recordEditIntents(app),
-    ...customerEditIntents(editors.customer),
-    ...paymentEditIntents(editors.payment),
-    ...salesReturnEditIntents(editors.salesReturn),
-    ...itemEditIntents(editors.item),
-    ...packageEditIntents(editors.package),
+    ...ofCurrent(editors, ({ record, customer, payment, salesReturn, item, package: packed }) => ({
+      ...recordEditIntents(record),
+      ...customerEditIntents(customer),
+      ...paymentEditIntents(payment),
+      ...salesReturnEditIntents(salesReturn),
+      ...itemEditIntents(item),
+      ...packageEditIntents(packed),
+    })),
   };
+}
+
+/** Others take the place of editors that somebody leaves. */
+function ofCurrent<Table extends object>(editors: Editors, tableOf: (set: EditorSet) => Table): Table {
+  const names = Object.keys(tableOf(editors.current)) as (keyof Table)[];
+  const intentOf = (name: keyof Table) => tableOf(editors.current)[name] as (...args: readonly unknown[]) => void;
+  return Object.fromEntries(
+    names.map(name => [name, (...args: readonly unknown[]) => intentOf(name)(...args)]),
+  ) as Table;
 }

@@ -1,4 +1,4 @@
-import type { AppModel } from "../../app/appModel";
+import type { RecordEditModel } from "../../app/records/documents/recordEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { RecordEditIntents } from "../../core/records/documents/recordEditView";
 import { RecordForm } from "../../core/records/form/recordForm";
@@ -9,8 +9,7 @@ import { pickIntents } from "../addresses/pickIntents";
 import { withText, withTexts } from "../bridge/arguments";
 import { quoteDealIntents } from "./quoteDealIntents";
 
-export function recordEditIntents(app: AppModel): IntentTable<RecordEditIntents> {
-  const { record } = app.editors;
+export function recordEditIntents(record: RecordEditModel): IntentTable<RecordEditIntents> {
   const { pick, fill } = pickIntents(record.addresses);
   return {
     updateRecordEdit: withTexts((field, text) => record.update(field, text)),

@@ -37,6 +37,8 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const [refused, refuse] = useState(0);
   const problemID = useId();
   const noteTyping = useWrongField(editor.problem, problemID);
+  // Somebody quick goes on before they know that a save has failed, and never finds their next letters in its fields.
+  const isOutOfHand = !useIsRead(editor.message) || saving;
 
   // A save leaves the focus where it is, unless that field can't be changed any more.
   useLayoutEffect(() => {
@@ -64,10 +66,12 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
     }
   }
 
+  const close = () => send(isOutOfHand ? "leaveEdit" : "closeEdit");
+
   function leave() {
-    if (editor.closeDisabled) return; // What is being saved may fail, and stays for that.
     if (onEscape) onEscape();
-    else send(confirmation ? "cancelEditConfirmation" : "closeEdit");
+    else if (confirmation) send("cancelEditConfirmation");
+    else close();
   }
 
   return (
@@ -79,7 +83,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
       onKeyDownCapture={ignoreHeldKey}
       confirm={confirm}
       leave={leave}
-      holdsWork={editor.holdsWork && !onEscape}
+      holdsWork={editor.holdsWork && !isOutOfHand && !onEscape}
     >
       <header className="line-below">
         <h2 className="title">{heading}</h2>
@@ -106,7 +110,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
       </div>
       {/* A new one is read out again: whoever saves in vain hears why. */}
       <Outcome key={refused} {...{ editor, remarks, problemID }} />
-      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
+      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot {...{ editor, close }} />}
     </Sheet>
   );
 }
@@ -185,11 +189,15 @@ function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation
   );
 }
 
-function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
-  const { closeLabel, closeDisabled, showReopen, saveLabel, saveTitle, saveDisabled, problem } = editor;
+interface FootProps extends Pick<EditorSheetProps, "editor"> {
+  readonly close: () => void;
+}
+
+function Foot({ editor, close }: FootProps) {
+  const { closeLabel, showReopen, saveLabel, saveTitle, saveDisabled, problem } = editor;
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
-      <LeaveButton label={closeLabel} locked={closeDisabled} leave={() => send("closeEdit")} />
+      <LeaveButton label={closeLabel} leave={close} />
       {showReopen && (
         <Button title="Read it from Zoho again. What you typed stays." onClick={() => send("reopenEdit")}>
           Reopen

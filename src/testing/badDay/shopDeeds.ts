@@ -40,7 +40,7 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
     seller.look(chance.one(EDITED), chance.one(IDS));
     seller.send("editSelected");
     await wait(3 * SECOND);
-    const [line] = seller.app.editors.record.form?.lines ?? [];
+    const [line] = seller.app.editors.current.record.form?.lines ?? [];
     const field = chance.one(["reference", "notes", "quantity"] as const);
     if (field !== "quantity") seller.send("updateRecordEdit", field, `Mark ${mark()}`);
     else if (line) seller.send("updateRecordLine", line.key, field, String(mark()));

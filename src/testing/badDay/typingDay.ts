@@ -278,7 +278,7 @@ function editor(
       seller.send("editSelected");
     },
     shown: ({ editor: sheet }, { app: { editors } }) => {
-      const { record, payment, customer } = editors;
+      const { record, payment, customer } = editors.current;
       const documentKind = record.target ? RecordKind.documentKind(record.target.kind) : "paymentsReceived";
       const id = mode === "customers" ? customer.target?.id : (record.target?.document ?? payment.target)?.id;
       const isIts = mode === "customers" || documentKind === mode;

@@ -83,6 +83,6 @@ export class CustomerEditing {
   }
 
   settled(): Promise<void> {
-    return editorAtRest(this.app.editors.customer);
+    return editorAtRest(this.app.editors.current.customer);
   }
 }

@@ -149,6 +149,6 @@ export class Editing {
   }
 
   settled(): Promise<void> {
-    return editorAtRest(this.app.editors.record);
+    return editorAtRest(this.app.editors.current.record);
   }
 }

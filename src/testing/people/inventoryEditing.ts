@@ -1,9 +1,8 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
-import { EditAccess } from "../../app/records/editAccess";
-import { ItemEditModel } from "../../app/records/items/itemEditModel";
+import type { ItemEditModel } from "../../app/records/items/itemEditModel";
 import { itemEditState } from "../../app/records/items/itemEditState";
-import { PackageEditModel } from "../../app/records/packages/packageEditModel";
+import type { PackageEditModel } from "../../app/records/packages/packageEditModel";
 import { packageEditState } from "../../app/records/packages/packageEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { ItemEditState } from "../../core/records/items/itemEditView";
@@ -50,7 +49,7 @@ abstract class Editing {
 
 /** Somebody who edits an item: a door of oak, or a cabinet that is made of it. */
 export class ItemEditing extends Editing {
-  readonly editor = new ItemEditModel(this.app, new EditAccess(this.app.serviceAccess));
+  readonly editor = this.app.editors.current.item;
   readonly type = itemEditIntents(this.editor).updateItemEdit;
 
   static async at(sku = "DOOR", changes: JSONObject = {}): Promise<ItemEditing> {
@@ -77,7 +76,7 @@ export class ItemEditing extends Editing {
 
 /** Somebody who edits a package with two cabinets. */
 export class PackageEditing extends Editing {
-  readonly editor = new PackageEditModel(this.app, new EditAccess(this.app.serviceAccess));
+  readonly editor = this.app.editors.current.package;
   readonly type = packageEditIntents(this.editor).updatePackageEdit;
 
   static async at(changes: JSONObject = {}): Promise<PackageEditing> {

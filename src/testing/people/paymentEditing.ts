@@ -43,7 +43,7 @@ export class PaymentEditing {
     readonly app: AppModel,
     readonly service: MemoryService,
   ) {
-    this.editor = app.editors.payment;
+    this.editor = app.editors.current.payment;
     this.send = panelIntents(app, testWindows());
   }
 

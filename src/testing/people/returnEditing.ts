@@ -1,6 +1,5 @@
 import type { AppModel } from "../../app/appModel";
-import { EditAccess } from "../../app/records/editAccess";
-import { SalesReturnEditModel } from "../../app/records/salesReturns/salesReturnEditModel";
+import type { SalesReturnEditModel } from "../../app/records/salesReturns/salesReturnEditModel";
 import { salesReturnEditState } from "../../app/records/salesReturns/salesReturnEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type {
@@ -41,7 +40,7 @@ export class ReturnEditing {
     readonly app: AppModel,
     readonly service: MemoryService,
   ) {
-    this.editor = new SalesReturnEditModel(app, new EditAccess(app.serviceAccess));
+    this.editor = app.editors.current.salesReturn;
   }
 
   static async at(service = new MemoryService(annsReturn())): Promise<ReturnEditing> {

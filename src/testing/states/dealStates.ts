@@ -23,7 +23,7 @@ async function quoteWith(changes: JSONObject, prepare: (service: MemoryService) 
   const send = panelIntents(app, testWindows());
   prepare(service);
   send.editSelected();
-  const { record } = app.editors;
+  const { record } = app.editors.current;
   const rest = async () => {
     do await new Promise(resolve => setTimeout(resolve));
     while (record.isLoading || record.deal.isLoading || record.deal.isChanging);

@@ -5,7 +5,7 @@ import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
 /** Somebody leaves the quote, gives an item another SKU, and comes back. */
 async function rename(at: Quoting, sku: ShopSKU, next: string): Promise<void> {
   const { app, send } = at;
-  const { item } = app.editors;
+  const { item } = app.editors.current;
   app.quote.hide();
   app.search.search("", "items");
   send.selectItem(lineID(sku));

@@ -61,6 +61,10 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     this.edit(form => CustomerForm.setShippingSame(form, isSame));
   }
 
+  protected nameOf({ name, id }: Customer) {
+    return { what: "Customer", name, id };
+  }
+
   protected grantFor(): EditGrant {
     return "customers";
   }
@@ -128,7 +132,6 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   protected saved(_: Customer, { customer }: CustomerView): void {
     const shown = this.showSaved(customer);
     if (shown && this.isDemo) this.demoCustomers.set(shown, customer);
-    this.app.toast.show("Customer saved");
   }
 
   protected outcome({ save }: CustomerView): EditResult {

@@ -79,6 +79,11 @@ export class QuoteDealModel {
     return this.failure === null || (this.isBlocked && !this.needsReopen) ? null : describe(this.failure);
   }
 
+  /** Why the last change didn't go through, or may not have. */
+  get changeFailure(): string | null {
+    return this.isRead ? this.message : null;
+  }
+
   open(quote: DocumentRecord): void {
     this.close();
     if (this.isBlocked) return;

@@ -20,7 +20,7 @@ const EDITORS = {
     const service = new MemoryService(annAndBob());
     const at = await CustomerEditing.of("Ann", service);
     const type: Type = (field, text) => at.type({ [field]: text });
-    return { at, type, editor: at.app.editors.customer, service, route: READ_CUSTOMER };
+    return { at, type, editor: at.app.editors.current.customer, service, route: READ_CUSTOMER };
   },
   record: async () => {
     const at = await PaymentEditing.at();

@@ -32,7 +32,7 @@ test("another street ends the wait, and so does closing the editor", async () =>
   expect(at.sheet.saveDisabled).toBe(false);
 });
 
-test("a deal is linked by itself: the editor waits for it, and its quote can still be saved", async () => {
+test("a deal is linked by itself: whoever leaves meanwhile comes back to what they typed, and can save it", async () => {
   const zoho = annsRecords();
   zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen")];
   const at = await Editing.at("quote", new MemoryService(zoho));
@@ -40,8 +40,9 @@ test("a deal is linked by itself: the editor waits for it, and its quote can sti
   const release = at.service.hold(CHANGE_DEAL);
   at.type("notes", "Call first");
   at.send.linkQuoteDeal();
-  at.send.closeEdit();
-  expect([at.sheet.closeDisabled, at.app.editors.settled]).toEqual([true, expect.any(Promise)]);
+  at.send.leaveEdit();
+  expect([at.editor, at.app.editors.settled]).toEqual([null, expect.any(Promise)]);
+  await at.open();
   release();
   await expect.poll(() => at.sheet.deal?.linked?.name).toBe("Kitchen");
   expect(at.record.notes).toBe("Call first");

@@ -283,11 +283,10 @@ test("what is pressed twice or too late doubles and loses nothing", async () => 
   at.send.reopenEdit();
   at.send.saveEdit();
   at.send.saveEdit();
-  at.send.closeEdit();
   at.send.reopenEdit();
   await expect.poll(() => at.saves.length).toBe(1);
   const quit = at.app.editors.settled;
-  expect([at.sheet.saving, at.sheet.closeDisabled, quit]).toEqual([true, true, expect.any(Promise)]);
+  expect([at.sheet.saving, quit]).toEqual([true, expect.any(Promise)]);
   answer();
   await quit;
   expect([at.saves.length, at.record.reference, at.sheet.result?.text]).toEqual([1, "Laundry", "Saved in Zoho Books."]);
@@ -440,8 +439,8 @@ test("a refusal of invoices isn't shown at a credit note", async () => {
   at.send.closeEdit();
   await lookUp(at.app, "creditNotes", "501");
   at.app.editors.editSelected();
-  await expect.poll(() => at.app.editors.record.isLoading).toBe(false);
-  expect(at.app.editors.record).toMatchObject({ blocker: null, message: null, notEditable: null });
+  await expect.poll(() => at.app.editors.current.record.isLoading).toBe(false);
+  expect(at.app.editors.current.record).toMatchObject({ blocker: null, message: null, notEditable: null });
 });
 
 describe("an item from the catalog", () => {

@@ -1,5 +1,5 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
-import type { DocumentRecord } from "../../../core/documents/document";
+import { Document, type DocumentRecord } from "../../../core/documents/document";
 import { addressesOver } from "../../../core/records/addressesOver";
 import { type AmountChanges, recordAmountChanges } from "../../../core/records/documents/amountChanges";
 import { recordFromDocument } from "../../../core/records/documents/demoRecords";
@@ -88,11 +88,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return catalog.current.index.search(this.picker.query, MOST_PICKS).map(item => catalog.preferredDetail(item));
   }
 
-  override open(target: EditedDocument): void {
-    if (this.isOpen) return;
-    this.salespeople.open(target.kind, target.document);
-    super.open(target);
-    if (target.kind === "quote") this.deal.open(target.document);
+  /** The deal is changed beside the quote. */
+  override get leftOver(): string | null {
+    const failed = this.isBusy ? null : this.deal.changeFailure;
+    return super.leftOver ?? (failed && `${this.named?.name}: ${failed}`);
   }
 
   override reset(): void {
@@ -150,6 +149,15 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     if (refusal) this.refuse(refusal);
     else if (key === null) this.edit(typed => RecordForm.addItem(typed, item, currency));
     else this.edit(typed => RecordForm.changeItem(typed, key, item, currency));
+  }
+
+  protected nameOf({ kind, document }: EditedDocument) {
+    return { what: RecordKind.title(kind), name: Document.displayNumber(document), id: document.id };
+  }
+
+  protected override opened({ kind, document }: EditedDocument): void {
+    this.salespeople.open(kind, document);
+    if (kind === "quote") this.deal.open(document);
   }
 
   protected grantFor({ kind }: EditedDocument): EditGrant {
@@ -213,9 +221,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     super.show(this.salespeople.of(record));
   }
 
-  protected saved({ kind }: EditedDocument, record: RecordView): void {
+  protected saved(_: EditedDocument, record: RecordView): void {
     this.showInDirectory(record);
-    this.app.toast.show(`${RecordKind.title(kind)} saved`);
   }
 
   protected override saveFailed({ kind, document }: EditedDocument, error: unknown): void {

@@ -27,7 +27,7 @@ import { balanceWord, type RecordEditModel } from "./recordEditModel";
 const NO_FIGURES = { sku: "", quantity: "", rate: "", unit: "" };
 
 export function recordEditState(app: AppModel): RecordEditState | null {
-  const editor = app.editors.record;
+  const editor = app.editors.current.record;
   const { target, form, confirmation } = editor;
   if (!target) return null;
   const { kind, document } = target;
@@ -53,7 +53,6 @@ export function recordEditState(app: AppModel): RecordEditState | null {
   return {
     editor: "record",
     ...frame,
-    closeDisabled: frame.closeDisabled || editor.deal.isChanging,
     deal: quoteDealViewState(editor.deal),
     status: form && { label: recordStatusLabel(form.read.status), tone: recordStatusTone(form.read.status) },
     record: form && recordFields(app, form),
@@ -61,7 +60,7 @@ export function recordEditState(app: AppModel): RecordEditState | null {
 }
 
 function recordFields(app: AppModel, form: RecordForm): RecordFields {
-  const editor = app.editors.record;
+  const editor = app.editors.current.record;
   const { read, reference, date, dueDate, notes, terms, billing, shipping } = form;
   const { kind } = read;
   const itemLines = RecordKind.linesHaveItems(kind);
@@ -154,7 +153,7 @@ function lineAmount(line: RecordFormLine, form: RecordForm): string {
 
 function picker(app: AppModel, { lines }: RecordForm): RecordPicker | null {
   const { editors, connection } = app;
-  const { record: editor } = editors;
+  const { record: editor } = editors.current;
   if (!editor.picker) return null;
   const { target, query } = editor.picker;
   const results = editor.pickerResults.map(item => pickerRow(item, connection.currency));

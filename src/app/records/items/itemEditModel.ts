@@ -21,6 +21,10 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
     if (isOneOf(ITEM_EDIT_FIELDS, field)) this.edit(form => ({ ...form, [field]: text }));
   }
 
+  protected nameOf({ sku, name, id }: InventoryItem) {
+    return { what: "Item", name: sku || name, id };
+  }
+
   protected async read(item: InventoryItem, signal: AbortSignal): Promise<ItemEditView> {
     if (this.isDemo) return itemViewFromInventory(this.app.catalog.preferredDetail(item));
     return this.access.ask("catalog", ({ client, zoho }) =>
@@ -42,13 +46,12 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
   }
 
   protected saved({ id }: InventoryItem, saved: ItemEditView): void {
-    const { catalog, catalogSync, quote, toast } = this.app;
+    const { catalog, catalogSync, quote } = this.app;
     const before = catalog.lineItemFor(id, "");
     catalogSync.applyItemEdit(saved);
     if (before) {
       const { sku, invoiceDescription: description } = inventoryItemWithEdit(before, saved);
       quote.choices.itemSaved(before, { ...saved, sku, description });
     }
-    toast.show("Item saved");
   }
 }

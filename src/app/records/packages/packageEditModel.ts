@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../../../core/documents/document";
+import { Document, type DocumentRecord } from "../../../core/documents/document";
 import {
   documentWithPackageView,
   packageViewFromDocument,
@@ -21,6 +21,10 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
 
   update(field: string, text: string): void {
     if (isOneOf(PACKAGE_EDIT_FIELDS, field)) this.edit(form => ({ ...form, [field]: text }));
+  }
+
+  protected nameOf(packed: DocumentRecord) {
+    return { what: "Package", name: Document.displayNumber(packed), id: packed.id };
   }
 
   protected async read(document: DocumentRecord, signal: AbortSignal): Promise<PackageEditView> {
@@ -59,6 +63,5 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
       packages.showSaved(document);
       if (this.isDemo) this.demoPackages.set(document, saved);
     }
-    this.app.toast.show("Package saved");
   }
 }

@@ -79,6 +79,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     this.edit(form => PaymentEditForm.removeInvoice(form, invoiceID));
   }
 
+  protected nameOf(payment: DocumentRecord) {
+    return { what: "Payment", name: Document.displayNumber(payment), id: payment.id };
+  }
+
   protected grantFor(): EditGrant {
     return "payment";
   }
@@ -137,7 +141,6 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected saved(_: DocumentRecord, payment: PaymentEditView): void {
     this.sent?.landed(payment);
-    this.app.toast.show("Payment saved");
   }
 
   protected override saveFailed(_: DocumentRecord, error: unknown): void {

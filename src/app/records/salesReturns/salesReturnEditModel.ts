@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../../../core/documents/document";
+import { Document, type DocumentRecord } from "../../../core/documents/document";
 import type { EditResult } from "../../../core/records/editorView";
 import {
   documentWithSalesReturn,
@@ -56,6 +56,10 @@ export class SalesReturnEditModel extends EditorModel<
     this.edit(form => SalesReturnForm.type(form, field, text));
   }
 
+  protected nameOf(salesReturn: DocumentRecord) {
+    return { what: "Sales return", name: Document.displayNumber(salesReturn), id: salesReturn.id };
+  }
+
   protected grantFor(): EditGrant {
     return "salesReturn";
   }
@@ -104,7 +108,6 @@ export class SalesReturnEditModel extends EditorModel<
     const { salesReturns } = this.app.documents;
     const document = salesReturns.record(id);
     if (document) salesReturns.showSaved(documentWithSalesReturn(document, read, clock.now()));
-    this.app.toast.show("Sales return saved");
   }
 
   /** Once the sign-in turns out not to allow corrections, the rest can still be saved. */

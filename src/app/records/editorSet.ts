@@ -1,0 +1,42 @@
+import type { AppModel } from "../appModel";
+import { CustomerEditModel } from "./customers/customerEditModel";
+import type { PendingSalespeople } from "./documents/pendingSalespeople";
+import { RecordEditModel } from "./documents/recordEditModel";
+import type { EditAccess } from "./editAccess";
+import type { EditorSurroundings } from "./editorModel";
+import { ItemEditModel } from "./items/itemEditModel";
+import { PackageEditModel } from "./packages/packageEditModel";
+import { PaymentEditModel } from "./payments/paymentEditModel";
+import { SalesReturnEditModel } from "./salesReturns/salesReturnEditModel";
+
+/** An editor for each kind of record. One of them is open at a time. */
+export class EditorSet {
+  readonly record: RecordEditModel;
+  readonly customer: CustomerEditModel;
+  readonly payment: PaymentEditModel;
+  readonly salesReturn: SalesReturnEditModel;
+  readonly item: ItemEditModel;
+  readonly package: PackageEditModel;
+
+  constructor(app: EditorSurroundings & Pick<AppModel, "customers">, access: EditAccess, pending: PendingSalespeople) {
+    this.record = new RecordEditModel(app, access, pending);
+    this.customer = new CustomerEditModel(app, access, saved => {
+      const customer = app.customers.applyEdit(saved);
+      if (customer) app.quote.customer.customerEdited(customer);
+      return customer;
+    });
+    this.payment = new PaymentEditModel(app, access);
+    this.salesReturn = new SalesReturnEditModel(app, access);
+    this.item = new ItemEditModel(app, access);
+    this.package = new PackageEditModel(app, access);
+  }
+
+  get all() {
+    const { record, customer, payment, salesReturn, item } = this;
+    return [record, customer, payment, salesReturn, item, this.package] as const;
+  }
+
+  get open(): EditorSet["all"][number] | null {
+    return this.all.find(editor => editor.isOpen) ?? null;
+  }
+}
