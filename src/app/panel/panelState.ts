@@ -17,6 +17,7 @@ import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
 import { packageSheet } from "../quotePackage/quotePackageState";
+import { leftEditState } from "../records/leftEditState";
 import { openEditorState } from "../records/openEditorState";
 import { salesHistoryState } from "../salesHistory/salesHistoryState";
 import { salesOrdersState } from "../salesOrders/salesOrdersState";
@@ -75,7 +76,7 @@ export function panelState(
     message: messageSheet(app),
     quotePackage: packageSheet(app),
     editor: openEditorState(app),
-    leftEdits: app.editors.leftEdits,
+    leftEdit: leftEditState(app.editors),
     checkouts: checkoutListState(app),
     salesOrders: salesOrdersState(app),
     squareSales: squareSalesState(app),

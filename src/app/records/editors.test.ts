@@ -61,7 +61,7 @@ test("thirty quotes are corrected in a row, and each refused change waits for wh
   expect(ids.map(at.inZoho)).toEqual(ids.map(id => (refused.includes(id) ? "1" : typed(id))));
   expect(at.app.editors.leftEdits).toEqual(
     refused.map(id => ({
-      ...{ key: `Quote ${id}`, name: `QT-${id}` },
+      key: `Quote ${id}`,
       text: `Your changes to QT-${id} weren't saved. The quote is locked.`,
     })),
   );

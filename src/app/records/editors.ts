@@ -19,9 +19,7 @@ export class Editors {
   private left: readonly EditorSet[] = [];
   private readonly access: EditAccess;
 
-  constructor(
-    private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "customers" | "items">,
-  ) {
+  constructor(private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "customers" | "items">) {
     this.access = new EditAccess(app.serviceAccess);
     this.pendingSalespeople = new PendingSalespeople(app.options.storage);
     this.current = this.makeSet();
@@ -39,7 +37,7 @@ export class Editors {
   get leftEdits(): readonly LeftEdit[] {
     return this.left.flatMap(({ open }) => {
       const text = open?.leftOver;
-      return open?.named && text ? [{ key: keyOf(open.named), name: open.named.name, text }] : [];
+      return open?.named && text ? [{ key: keyOf(open.named), text }] : [];
     });
   }
 
@@ -72,10 +70,11 @@ export class Editors {
   /** Whoever hasn't read yet what became of their changes loses none of them. */
   leave(): void {
     const { open, current } = this;
-    if (!open?.isBusy && !open?.holdsWork) return open?.close();
-    this.left = [...this.left, current];
-    this.current = this.makeSet();
-    this.app.notify();
+    if (open?.isBusy || open?.holdsWork) {
+      this.left = [...this.left, current];
+      this.current = this.makeSet();
+      this.app.notify();
+    } else open?.close();
   }
 
   /** Drops what was typed. What has been sent isn't called back. */

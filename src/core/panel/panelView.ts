@@ -83,8 +83,8 @@ export interface PanelState {
   readonly message: MessageSheetState | null;
   readonly quotePackage: PackageSheetState | null;
   readonly editor: EditorState | null;
-  /** What has become of editors that somebody has left. */
-  readonly leftEdits: readonly LeftEdit[];
+  /** Of the records that somebody has left, the first that wasn't saved. */
+  readonly leftEdit: LeftEdit | null;
   readonly checkouts: CheckoutListState | null;
   readonly salesOrders: SalesOrdersState | null;
   readonly squareSales: SquareSalesState | null;

@@ -14,8 +14,6 @@ export type EditorState =
 export interface LeftEdit {
   /** Its record's. */
   readonly key: string;
-  /** "QT-00402" */
-  readonly name: string;
   readonly text: string;
 }
 

@@ -12,7 +12,7 @@ import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
 import { LeftQuotes } from "../quote/leftQuotes";
 import { QuotePane } from "../quote/quotePane";
-import { LeftEdits } from "../records/leftEdits";
+import { LeftEditBanner } from "../records/leftEditBanner";
 import { SquareBanner } from "../squareSales/squareBanner";
 import { Welcome } from "./welcome";
 
@@ -35,7 +35,7 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
       <div className="notices" style={{ height: heldHeight ?? "auto" }}>
         <div ref={notices}>
           <Banners banners={state.banners} />
-          <LeftEdits edits={state.leftEdits} />
+          {state.leftEdit && <LeftEditBanner edit={state.leftEdit} />}
           {state.squareWarning && <SquareBanner text={state.squareWarning} />}
           {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
           <LeftQuotes quotes={state.leftQuotes} />

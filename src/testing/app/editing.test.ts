@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test } from "vitest";
 import { annsDocuments, DOCUMENT } from "../people/messaging";
+import { saveRoute } from "../service/records";
+import { Refusal } from "../service/routes";
 import { startService } from "../service/service";
 import { showroom } from "../service/zoho/zoho";
-import { Documents, zohoLine } from "../service/zoho/zohoDocuments";
+import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";
@@ -41,4 +43,42 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
   await edit();
   await keyboard.press("Escape");
   await goTo("Control+Digit2", "customers"); // Right away, with the sheet still in sight.
+});
+
+test("quotes are corrected one after the other by keyboard, without a wait for any save", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = annsDocuments();
+  const documents = service.zoho.of(Documents);
+  const ids = ["602", "603", "604"];
+  const [cabinet = {}] = showroom().items;
+  documents.set(
+    "quotes",
+    ids.map(id => zohoDocument("quotes", id, { line_items: [zohoLine(`${id}1`, cabinet)] })),
+  );
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, goTo, shows, selected, typed } = person(app);
+  await signInFromPanel(app);
+  await goTo("Control+Digit3", "quotes");
+  await shows("3 indexed");
+  service.next(saveRoute("quote"), { late: 900 });
+  service.next(saveRoute("quote"), { answer: new Refusal(400, { error: "It is locked." }) });
+  for (const id of ids) {
+    await keyboard.type(id);
+    expect(await typed()).toBe(id);
+    await expect.poll(selected).toContain(id);
+    await keyboard.press("Control+KeyE");
+    await (await panel()).getByRole("dialog", { name: "Edit quote" }).locator("input:focus").waitFor();
+    await keyboard.type(`For ${id}`);
+    await keyboard.press("Control+Enter");
+    await keyboard.press("Escape");
+  }
+  await shows("Your changes to QT-603 weren't saved. It is locked.");
+  const reference = (id: string) => documents.find("quotes", id)?.reference_number;
+  await expect.poll(() => ids.map(reference)).toEqual(["For 602", undefined, "For 604"]);
+  await (await panel()).getByRole("button", { name: "Open it" }).click();
+  await (await panel())
+    .getByRole("textbox", { name: "Reference" })
+    .and((await panel()).locator("[value='For 603']"))
+    .waitFor();
 });

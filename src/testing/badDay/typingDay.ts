@@ -29,6 +29,8 @@ interface Form {
   readonly fields: readonly string[];
   readonly type: (seller: Seller, field: string, text: string, id: string) => void;
   readonly submit: (seller: Seller, id: string) => void;
+  /** Goes on to something else, and keeps what was typed. */
+  readonly leave?: (seller: Seller) => void;
   readonly drop: (seller: Seller, id: string) => void;
 }
 
@@ -196,13 +198,15 @@ export class TypingDay {
     const { chance, seller } = this;
     const form = FORMS[name] as Form;
     const id = form.shown(seller.state, seller)?.id ?? "";
-    const what = chance.one(["types", "types", "types", "types", "submits", "submits", "drops"] as const);
+    const what = chance.one(["types", "types", "types", "types", "submits", "submits", "drops", "leaves"] as const);
     this.diary.push(`${what}: ${name}, ${id}`);
     if (what === "submits") form.submit(seller, id);
+    else if (what === "leaves") form.leave?.(seller);
     else if (what === "types") this.type(form, name, id);
     else {
+      const isSaving = seller.state.editor?.saving ?? false; // That isn't called back.
       form.drop(seller, id);
-      const isOpen = name !== "composer" && form.shown(seller.state, seller)?.id === id; // A save is under way.
+      const isOpen = isSaving || (name !== "composer" && form.shown(seller.state, seller)?.id === id);
       for (const place of this.typed.keys())
         if (!isOpen && place.startsWith(`${name}, ${id}, `)) this.typed.delete(place);
     }
@@ -290,6 +294,7 @@ function editor(
       const { confirmation, showReopen } = seller.state.editor ?? {};
       seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
     },
+    leave: seller => seller.send("leaveEdit"),
     drop: seller => seller.send("closeEdit"),
   };
 }

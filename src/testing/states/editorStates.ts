@@ -4,6 +4,7 @@ import { type JSONObject, objectArray } from "../../core/values/json";
 import { Editing } from "../people/editing";
 import { MemoryService } from "../service/memoryService";
 import { readRoute, saveRoute } from "../service/records";
+import { Refusal } from "../service/routes";
 import { showroom } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import { shown } from "./quoteStates";
@@ -41,6 +42,18 @@ const editing = (...sale: Parameters<typeof sold>) => Editing.at(sale[0], sold(.
 
 async function edited(...sale: Parameters<typeof sold>): Promise<PanelState> {
   return shown(await editing(...sale));
+}
+
+/** A save was refused after somebody had gone on. */
+export async function afterRefusal(): Promise<PanelState> {
+  const at = await editing("quote");
+  const error = "This quote was accepted by the customer today, and can't be changed any more.";
+  at.service.next(saveRoute("quote"), { answer: new Refusal(400, { error }) });
+  at.type("reference", "Kitchen, second floor");
+  at.send.saveEdit();
+  at.send.leaveEdit();
+  await at.app.editors.settled;
+  return shown(at);
 }
 
 /** All that the sheet can look like. */

@@ -36,6 +36,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "## When something comes between",
       "- “This record changed in Zoho” means that somebody else was faster. Nothing was saved. Click Reopen: it says what has changed, and what you typed stays. Check it, and save again.",
       "- “Tessan couldn't tell whether the changes were saved” means that the answer got lost. Click Reopen to see whether Zoho has them before you save again.",
+      "- Nobody has to wait for a save: press Esc and go on. If it fails, a notice over the list names the record, and Open it brings back what you typed.",
       "- “The salesperson you chose isn't confirmed” means that Zoho Books hasn't shown them on the record yet. Look there, or choose again.",
       "- A quote that was accepted or invoiced, and an order that was invoiced, can't be changed any more.",
       "Tip: To build a new quote from an old one, use Load into quote instead. The old one stays as it is.",
