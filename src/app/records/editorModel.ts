@@ -9,10 +9,13 @@ import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import type { EditAccess, EditGrant } from "./editAccess";
 
+/** In milliseconds. For so long, a save whose answer was lost may still be under way. */
+export const SETTLING_TIME = 5_000;
 const LEFT_BEHIND = "Changes were still being saved. Check in Zoho whether they are there.";
 
 const ALREADY_SAVED: EditResult = { text: "Zoho has the changes that you made.", isPartial: false };
 const NOT_AS_TYPED = "Zoho doesn't have all of it as you typed it. Check what it has now.";
+const NOT_THERE = "Zoho doesn't have your changes yet. Save them again.";
 const SAVED_BEFORE: EditResult = { text: "Saved, but not what you typed after that. Save again.", isPartial: true };
 
 /** A record as it was read for editing. */
@@ -34,6 +37,8 @@ export interface TypedForm<Form> {
   readonly form: Form;
   /** What they have to know of it, or null. */
   readonly notice: string | null;
+  /** It was sent, and nobody knows whether it was saved. */
+  readonly wasInDoubt?: boolean;
 }
 
 interface Confirmation<Input, Changes> {
@@ -57,6 +62,7 @@ export type EditorSurroundings = Pick<
   | "catalog"
   | "catalogSync"
   | "connection"
+  | "customers"
   | "documents"
   | "editors"
   | "notify"
@@ -223,7 +229,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** What wasn't saved stays. */
   reopen(): void {
     if (!this.canReopen) return;
-    this.typedBefore = this.unsaved;
+    const { failure } = this;
+    const wasInDoubt = failure instanceof RecordEditError && failure.kind === "uncertain";
+    this.typedBefore = this.unsaved && { ...this.unsaved, wasInDoubt };
     this.load();
   }
 
@@ -318,8 +326,13 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** For what else is read with it. */
   protected opened(_target: Target): void {}
 
-  /** For what else a failed save says. */
-  protected saveFailed(_target: Target, _error: unknown): void {}
+  /** The panel may show it otherwise than Zoho has it. A save may be under way for so many milliseconds more. */
+  protected outdated(_target: Target, _settlingTime: number): void {}
+
+  /** Whoever has left it doesn't find out from it what Zoho has, so the panel reads what may have changed there. */
+  protected saveFailed(target: Target, error: unknown): void {
+    if (error instanceof RecordEditError) this.outdated(target, error.kind === "uncertain" ? SETTLING_TIME : 0);
+  }
 
   protected notify(): void {
     this.app.notify();
@@ -368,7 +381,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /** A save whose answer was lost may have landed, and colleagues may have changed the record. */
-  private typeAgain({ form: typed, notice }: TypedForm<Form>): void {
+  private typeAgain({ form: typed, notice, wasInDoubt }: TypedForm<Form>): void {
     this.typedBefore = null;
     if (!this.form) return;
     const forms = { typed, before: this.formOf(typed.read), now: this.form };
@@ -377,15 +390,16 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     if (this.isTyped(over)) this.form = over;
     const news = this.newsOf(forms, this.form);
     const isLeft = this.isTyped(this.form);
-    this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news) : ""], " ");
+    this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news, wasInDoubt) : ""], " ");
     if (notice) this.refuse(notice);
     else if (!isLeft && !this.news) this.result = ALREADY_SAVED;
   }
 
-  private toDo(news: string): string {
+  private toDo(news: string, wasInDoubt = false): string {
     const isTooLate = !this.hasChanges && this.sendable === this.form;
     if (this.notEditable !== null || isTooLate) return "What you typed can't be saved any more.";
-    return news && "Check it before you save.";
+    if (news) return "Check it before you save.";
+    return wasInDoubt ? NOT_THERE : "";
   }
 
   private fail(error: unknown): void {

@@ -1,4 +1,3 @@
-import type { AppModel } from "../appModel";
 import { CustomerEditModel } from "./customers/customerEditModel";
 import type { PendingSalespeople } from "./documents/pendingSalespeople";
 import { RecordEditModel } from "./documents/recordEditModel";
@@ -18,13 +17,9 @@ export class EditorSet {
   readonly item: ItemEditModel;
   readonly package: PackageEditModel;
 
-  constructor(app: EditorSurroundings & Pick<AppModel, "customers">, access: EditAccess, pending: PendingSalespeople) {
+  constructor(app: EditorSurroundings, access: EditAccess, pending: PendingSalespeople) {
     this.record = new RecordEditModel(app, access, pending);
-    this.customer = new CustomerEditModel(app, access, saved => {
-      const customer = app.customers.applyEdit(saved);
-      if (customer) app.quote.customer.customerEdited(customer);
-      return customer;
-    });
+    this.customer = new CustomerEditModel(app, access);
     this.payment = new PaymentEditModel(app, access);
     this.salesReturn = new SalesReturnEditModel(app, access);
     this.item = new ItemEditModel(app, access);

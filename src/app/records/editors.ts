@@ -19,7 +19,7 @@ export class Editors {
   private left: readonly EditorSet[] = [];
   private readonly access: EditAccess;
 
-  constructor(private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "customers" | "items">) {
+  constructor(private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "items">) {
     this.access = new EditAccess(app.serviceAccess);
     this.pendingSalespeople = new PendingSalespeople(app.options.storage);
     this.current = this.makeSet();

@@ -1,5 +1,4 @@
 import type { EditResult } from "../../core/records/editorView";
-import { RecordEditError } from "../../core/records/recordWrite";
 import type { EditGrant } from "./editAccess";
 import { EditorModel } from "./editorModel";
 
@@ -19,11 +18,6 @@ export abstract class InventoryEditModel<
 
   protected confirmed(input: Input): Input {
     return input;
-  }
-
-  /** Zoho may have it otherwise than the panel. */
-  protected override saveFailed(_target: Target, error: unknown): void {
-    if (error instanceof RecordEditError) this.app.search.records.refreshSelected();
   }
 
   protected outcome(): EditResult {

@@ -17,7 +17,6 @@ const NAMES = new Map(
     email: "the email address",
     firstName: "the first name",
     lastName: "the last name",
-    lines: "the lines",
     mobile: "the mobile number",
     mode: "the payment mode",
     name: "the name",
@@ -71,7 +70,7 @@ function newsOf({ typed, before, now }: Retyped<unknown>, seen: unknown, name: s
     });
   }
   const isMine = !deepEqual(now, null) && deepEqual(seen, now) && !deepEqual(typed, before);
-  if (!name || isSame(before, now) || isMine) return [];
+  if (!name || deepEqual(before, now) || isMine) return [];
   const isHidden = typeof now === "string" && now !== seen && name !== UNQUOTED;
   return [{ name, hidden: isHidden ? [now] : [] }];
 }
@@ -80,16 +79,6 @@ function toldOf(name: string, hidden: readonly string[]): string {
   if (hidden.length === 0) return name;
   const text = hidden.filter(each => trim(each) !== "").join(", ");
   return `${name} (now ${text === "" ? "empty" : `“${excerpt(text, LONGEST_QUOTED)}”`})`;
-}
-
-/** A save may give lines other IDs. */
-function isSame(before: unknown, now: unknown): boolean {
-  return deepEqual(withoutIDs(before), withoutIDs(now));
-}
-
-function withoutIDs(value: unknown): unknown {
-  if (!Array.isArray(value)) return value;
-  return value.map(({ key: _, read, ...line }) => ({ ...line, read: read && { ...read, lineID: "" } }));
 }
 
 function partsOf(value: unknown): JSONObject | null {

@@ -5,14 +5,14 @@ import { CustomerForm, type CustomerView, checkedCustomer } from "../../../core/
 import { customerForEditing, type SavedCustomer, saveCustomer } from "../../../core/records/customers/customerRequests";
 import type { EditableCustomer } from "../../../core/records/customers/editableCustomer";
 import { personOver, textsLeftOut } from "../../../core/records/customers/primaryContact";
-import { editableFromDemo } from "../../../core/records/customers/shownCustomer";
+import { customerWithEdit, editableFromDemo } from "../../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../../core/records/editorView";
 import type { Retyped } from "../../../core/records/typedOver";
 import { deepEqual } from "../../../core/values/equal";
 import { joinPresent } from "../../../core/values/text";
 import { AddressPicks } from "../../addresses/addressPicks";
-import type { EditAccess, EditGrant } from "../editAccess";
-import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "../editorModel";
+import type { EditGrant } from "../editAccess";
+import { type CheckedForm, EditorModel, type TypedForm } from "../editorModel";
 
 const CRM_OUTCOMES: { readonly [Status in SavedCustomer["crmStatus"]]: string } = {
   synced: "The linked Zoho CRM records were updated too.",
@@ -33,15 +33,6 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   );
   /** A demo's customer can't tell all that was saved with them. */
   private readonly demoCustomers = new WeakMap<Customer, EditableCustomer>();
-
-  constructor(
-    app: EditorSurroundings,
-    access: EditAccess,
-    /** Has a saved customer shown wherever they are in sight, and gives them as they are shown. */
-    private readonly showSaved: (saved: EditableCustomer) => Customer | null,
-  ) {
-    super(app, access);
-  }
 
   override get canSave(): boolean {
     return super.canSave && !this.addresses.isPending;
@@ -70,11 +61,13 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   }
 
   protected async read(target: Customer, signal: AbortSignal): Promise<CustomerView> {
-    const answer = this.isDemo
-      ? { customer: this.demoCustomer(target), crmLinked: false, crmMessage: "" }
-      : await this.access.ask("customers", ({ client, zoho }) =>
-          customerForEditing(client, zoho.organizationID, target.id, signal),
-        );
+    if (this.isDemo) {
+      return { customer: this.demoCustomer(target), crmLinked: false, crmMessage: "", blocked: null, save: null };
+    }
+    const answer = await this.access.ask("customers", ({ client, zoho }) =>
+      customerForEditing(client, zoho.organizationID, target.id, signal),
+    );
+    this.tellPane(answer.customer);
     return { ...answer, blocked: null, save: null };
   }
 
@@ -95,7 +88,10 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     };
   }
 
-  protected override newsOf(forms: Retyped<CustomerForm>, seen: CustomerForm): string {
+  protected override newsOf({ typed, before, now }: Retyped<CustomerForm>, seen: CustomerForm): string {
+    const { fields, shippingSameAsBilling } = typed;
+    const sent = shippingSameAsBilling ? { ...typed, fields: { ...fields, shipping: fields.billing } } : typed;
+    const forms = { typed: sent, before, now };
     return joinPresent([super.newsOf(forms, seen), textsLeftOut(forms)], ", ");
   }
 
@@ -129,9 +125,15 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return { ...read, customer: save.customer, save };
   }
 
+  protected override outdated({ id }: Customer, settlingTime: number): void {
+    this.app.customers.changedInZoho(id, {}, settlingTime);
+  }
+
   protected saved(_: Customer, { customer }: CustomerView): void {
-    const shown = this.showSaved(customer);
-    if (shown && this.isDemo) this.demoCustomers.set(shown, customer);
+    const shown = this.app.customers.applyEdit(customer);
+    if (!shown) return;
+    this.app.quote.customer.customerEdited(shown);
+    if (this.isDemo) this.demoCustomers.set(shown, customer);
   }
 
   protected outcome({ save }: CustomerView): EditResult {
@@ -141,6 +143,15 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
       text: `Saved in Zoho Books. ${crmMessage || CRM_OUTCOMES[crmStatus]}`,
       isPartial: crmStatus === "partial",
     };
+  }
+
+  /** Others may have changed them since the pane read them, which would go on showing what they had. */
+  private tellPane(customer: EditableCustomer): void {
+    const { customers } = this.app;
+    const shown = customers.record(customer.id);
+    if (!shown?.isDetail || deepEqual(customerWithEdit(shown, customer, shown.fetchedAt), shown)) return;
+    customers.applyEdit(customer);
+    customers.changedInZoho(customer.id);
   }
 
   private demoCustomer(customer: Customer): EditableCustomer {

@@ -174,6 +174,6 @@ function unconfirmed(notes: readonly PendingSalesperson[], shown: string | undef
     return `The salespeople you chose (${names.join(", then ")}) aren't confirmed${instead}. ${check}`;
   }
   return shown === undefined
-    ? "The salesperson you chose isn't confirmed: Zoho Books didn't show it when the record was read back. Check it in Zoho Books."
+    ? "The salesperson you chose isn't confirmed. Check in Zoho Books whether it has them."
     : `Zoho Books has ${shown}, not ${names.join()} as you chose. ${check}`;
 }

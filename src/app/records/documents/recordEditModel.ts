@@ -9,6 +9,7 @@ import { type AskedRecord, recordForEditing, saveRecord } from "../../../core/re
 import type { RecordView } from "../../../core/records/documents/recordView";
 import type { EditResult } from "../../../core/records/editorView";
 import { checkedForm } from "../../../core/records/form/checkedForm";
+import { changedLines } from "../../../core/records/form/changedLines";
 import { linesNews } from "../../../core/records/form/linesNews";
 import { linesOver } from "../../../core/records/form/linesOver";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../../core/records/form/recordForm";
@@ -20,12 +21,11 @@ import { deepEqual, isOneOf } from "../../../core/values/equal";
 import { TessanError } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import { withID } from "../../../core/values/lists";
-import { sameIgnoringCase } from "../../../core/values/text";
+import { joinPresent, sameIgnoringCase } from "../../../core/values/text";
 import { AddressPicks } from "../../addresses/addressPicks";
 import { QuoteDealModel } from "../deals/quoteDealModel";
 import { type EditAccess, type EditGrant, grantOf } from "../editAccess";
 import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "../editorModel";
-import { SETTLING_TIME } from "../payments/sentPayment";
 import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
@@ -212,6 +212,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines, charges };
   }
 
+  protected override newsOf({ typed, before, now }: Retyped<RecordForm>, seen: RecordForm): string {
+    const lines = changedLines({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
+    return joinPresent([super.newsOf({ typed, before, now }, seen), ...lines], ", ");
+  }
+
   protected override resting(form: RecordForm): TypedForm<RecordForm> {
     return this.addresses.resting(form);
   }
@@ -225,23 +230,21 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     this.showInDirectory(record);
   }
 
-  protected override saveFailed({ kind, document }: EditedDocument, error: unknown): void {
-    if (!(error instanceof RecordEditError)) return;
-    const { saved } = error;
-    if (saved) {
-      // Books has this much of it, whatever is missing.
-      this.showInDirectory(saved);
-      this.salespeople.learn(saved);
-    } else {
-      // Whoever closes the sheet now doesn't find out from it what Zoho has.
-      const settlingTime = error.kind === "uncertain" ? SETTLING_TIME : 0;
-      this.app.documents[RecordKind.documentKind(kind)].changedInZoho(document.id, {}, settlingTime);
-    }
+  protected override saveFailed(target: EditedDocument, error: unknown): void {
+    const saved = error instanceof RecordEditError ? error.saved : null;
+    if (!saved) return super.saveFailed(target, error);
+    // Books has this much of it, whatever is missing.
+    this.showInDirectory(saved);
+    this.salespeople.learn(saved);
+  }
+
+  protected override outdated({ kind, document }: EditedDocument, settlingTime: number): void {
+    this.app.documents[RecordKind.documentKind(kind)].changedInZoho(document.id, {}, settlingTime);
   }
 
   protected outcome(record: RecordView): EditResult {
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
-    return { text: RecordKind.isMoney(record.kind) ? `${saved} ${amounts(record)}` : saved, isPartial: false };
+    return { text: `${saved} ${amounts(record)}`, isPartial: false };
   }
 
   /** A quote with another deal has another version. If nothing else of it is new, what is typed can be saved over that. */
@@ -292,7 +295,8 @@ function askedRecord({ kind, document: { id, number } }: EditedDocument, organiz
 
 function amounts({ kind, currency, total, balance }: RecordView): string {
   const left = balance ? Format.price(balance, currency) : "not given";
-  return `Total ${Format.price(total, currency)} · ${balanceWord(kind)} ${left}.`;
+  const owed = RecordKind.isMoney(kind) ? `${balanceWord(kind)} ${left}` : "";
+  return `${joinPresent([`Total ${Format.price(total, currency)}`, owed], " · ")}.`;
 }
 
 export function balanceWord(kind: EditedKind): string {

@@ -38,7 +38,7 @@ export function recordEditState(app: AppModel): RecordEditState | null {
     heading: `Edit ${what}`,
     title: joinPresent([number, form?.read.customerName ?? document.customer], " · "),
     caption: `Fictional demo ${what}. Changes stay in Tessan on this device; nothing is sent to Zoho Books.`,
-    note: `Saved in Zoho Books for your Books organization by the Plandrel. Tessan never sends, approves or emails the ${what}.`,
+    note: `Saves to Zoho Books through the Plandrel. Tessan never sends, approves or emails the ${what}.`,
     saveTitle: isMoney
       ? "Review the amounts, then save in Zoho Books · Ctrl+Enter"
       : "Save in Zoho Books through the Plandrel · Ctrl+Enter",
@@ -77,7 +77,7 @@ function recordFields(app: AppModel, form: RecordForm): RecordFields {
     picker: picker(app, form),
     charges: chargeFields(form),
     chargesBlocked: form.charges ? null : (read.charges?.blocked ?? null),
-    totals: totals(read),
+    totals: totals(read, editor.hasChanges),
     fixed: [
       { label: "Customer", value: read.customerName },
       { label: "Tax", value: read.taxName },
@@ -188,7 +188,7 @@ function chargeFields({ charges, read }: RecordForm): ChargeFields | null {
   };
 }
 
-function totals({ kind, status, currency, subtotal, total, balance }: RecordView): string {
+function totals({ kind, status, currency, subtotal, total, balance }: RecordView, hasChanges: boolean): string {
   // Zoho leaves a void record a balance that nobody owes.
   const left = status.toLowerCase() !== "void" && balance && `${balanceWord(kind)} ${Format.price(balance, currency)}`;
   const amounts = [
@@ -196,5 +196,6 @@ function totals({ kind, status, currency, subtotal, total, balance }: RecordView
     `total ${Format.price(total, currency)}`,
     left || "",
   ];
-  return `Before changes: ${joinPresent(amounts, " · ")}. Zoho Books works out the new total when it saves.`;
+  const now = joinPresent(amounts, " · ");
+  return hasChanges ? `Before changes: ${now}. Zoho Books works out the new total when it saves.` : `Now: ${now}.`;
 }

@@ -45,6 +45,12 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
     return this.access.ask("catalog", ({ client, zoho }) => saveItem(client, zoho.organizationID, read, input));
   }
 
+  /** One that isn't selected any more is read when it is again. */
+  protected override outdated({ id }: InventoryItem): void {
+    const { mode, records } = this.app.search;
+    if (mode === "items" && records.selectedID === id) records.refreshSelected();
+  }
+
   protected saved({ id }: InventoryItem, saved: ItemEditView): void {
     const { catalog, catalogSync, quote } = this.app;
     const before = catalog.lineItemFor(id, "");

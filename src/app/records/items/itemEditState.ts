@@ -23,7 +23,7 @@ export function itemEditState({ catalog, connection }: AppModel, editor: ItemEdi
     heading: `Edit ${CatalogItemKind.title(kind).toLowerCase()}`,
     title: joinPresent([sku, name, capitalized(status)], " · "),
     caption: "Fictional demo item. Changes stay in Tessan on this device; nothing is sent to Zoho.",
-    note: "Saved in Zoho Inventory for your organization by the Plandrel, with your own Zoho connection there.",
+    note: "Saves to Zoho Inventory through the Plandrel, with your own Zoho connection there.",
     saveTitle: "Save in Zoho Inventory through the Plandrel · Ctrl+Enter",
     confirmation: null,
   });

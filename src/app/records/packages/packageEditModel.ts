@@ -55,6 +55,10 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
     return this.access.ask("catalog", ({ client, zoho }) => savePackage(client, zoho.organizationID, read, input));
   }
 
+  protected override outdated({ id }: DocumentRecord, settlingTime: number): void {
+    this.app.documents.packages.changedInZoho(id, {}, settlingTime);
+  }
+
   protected saved({ id }: DocumentRecord, saved: PackageEditView): void {
     const { packages } = this.app.documents;
     const before = packages.record(id);

@@ -17,7 +17,7 @@ export function packageEditState(_app: AppModel, editor: PackageEditModel): Pack
     heading: "Edit package",
     title: joinPresent([number || `Package ID ${id}`, customerName, salesOrderNumber], " · "),
     caption: "Fictional demo package. Changes stay in Tessan on this device; nothing is sent to Zoho.",
-    note: "Saved in Zoho Inventory for your organization by the Plandrel, with your own Zoho connection there.",
+    note: "Saves to Zoho Inventory through the Plandrel, with your own Zoho connection there.",
     saveTitle: "Save in Zoho Inventory through the Plandrel · Ctrl+Enter",
     confirmation: null,
   });

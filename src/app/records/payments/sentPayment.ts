@@ -6,9 +6,7 @@ import { documentWithPayment, invoiceWithApplied } from "../../../core/records/p
 import { calendarDate } from "../../../core/values/calendarDate";
 import type { DocumentModel, DocumentModels } from "../../documents/documentModel";
 import { clock } from "../../http/runtime";
-
-/** In milliseconds. For so long, a save whose answer was lost may still be under way. */
-export const SETTLING_TIME = 5_000;
+import { SETTLING_TIME } from "../editorModel";
 
 /** A save of a payment, and what the lists of payments and invoices show of it at once. */
 export class SentPayment {

@@ -104,6 +104,10 @@ export class SalesReturnEditModel extends EditorModel<
     );
   }
 
+  protected override outdated({ id }: DocumentRecord, settlingTime: number): void {
+    this.app.documents.salesReturns.changedInZoho(id, {}, settlingTime);
+  }
+
   protected saved({ id }: DocumentRecord, read: SalesReturnEditView): void {
     const { salesReturns } = this.app.documents;
     const document = salesReturns.record(id);

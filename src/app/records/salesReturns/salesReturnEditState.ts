@@ -33,7 +33,7 @@ export function salesReturnEditState(app: AppModel, editor: SalesReturnEditModel
     heading: "Edit sales return",
     title: joinPresent([number, form?.read.customerName || target.customer], " · "),
     caption: "Fictional demo sales return. Changes stay in Tessan on this device; nothing is sent to Zoho Inventory.",
-    note: "Saved in Zoho Inventory for your organization by the Plandrel, with your own Zoho connection there.",
+    note: "Saves to Zoho Inventory through the Plandrel, with your own Zoho connection there.",
     saveTitle: "Save in Zoho Inventory through the Plandrel · Ctrl+Enter",
     confirmation: confirmation && {
       amounts:

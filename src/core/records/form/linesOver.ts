@@ -6,7 +6,7 @@ import { recordRate } from "../documents/recordInput";
 import { type Retyped, typedOver } from "../typedOver";
 import type { RecordFormLine } from "./recordFormLine";
 
-type Lines = readonly RecordFormLine[];
+export type Lines = readonly RecordFormLine[];
 
 /**
  * What somebody did to a record's lines, over the lines that it has now. A line that they added and that has been saved
@@ -14,10 +14,7 @@ type Lines = readonly RecordFormLine[];
  * save has rounded what they typed.
  */
 export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines {
-  const { now } = lines;
-  const saved = savedLines(lines, ratePrecision);
-  const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
-  const [typed, before] = [lines.typed.map(known), lines.before.map(known)];
+  const { typed, before, now } = knownLines(lines, ratePrecision);
   const [mine, found, there] = [typed, before, now].map(byKey) as [KeyedLines, KeyedLines, KeyedLines];
   const kept = now.flatMap(line => {
     const [changed, was] = [mine.get(line.key), found.get(line.key)];
@@ -34,9 +31,16 @@ export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines 
   });
 }
 
+/** All with the keys that the record has now. */
+export function knownLines(lines: Retyped<Lines>, ratePrecision?: number): Retyped<Lines> {
+  const saved = savedLines(lines, ratePrecision);
+  const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
+  return { typed: lines.typed.map(known), before: lines.before.map(known), now: lines.now };
+}
+
 type KeyedLines = ReadonlyMap<string, RecordFormLine>;
 
-function byKey(lines: Lines): KeyedLines {
+export function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 

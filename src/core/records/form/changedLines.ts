@@ -1,0 +1,47 @@
+import { excerpt, trim } from "../../values/text";
+import { parseNumber } from "../../values/typedNumber";
+import type { Retyped } from "../typedOver";
+import { lineTitle } from "./linesNews";
+import { byKey, knownLines, type Lines } from "./linesOver";
+import type { RecordFormLine } from "./recordFormLine";
+
+const LONGEST_QUOTED = 60;
+
+/**
+ * What others have done to a record's lines while somebody typed, with what the record has there now: "the quantity of line 1,
+ * B15 (now “7”)". Somebody who has typed over it in the same place sees it nowhere else.
+ */
+export function changedLines(lines: Retyped<Lines>, ratePrecision?: number): readonly string[] {
+  const { typed, before, now } = knownLines(lines, ratePrecision);
+  const [mine, found, there] = [typed, before, now].map(byKey) as [Keyed, Keyed, Keyed];
+  const changed = now.flatMap((line, place) => {
+    const [own, was] = [mine.get(line.key), found.get(line.key)];
+    if (was) return changedParts({ typed: own ?? was, before: was, now: line }).map(part => told(part, line, place));
+    return own ? [] : [`${lineTitle(line, place)} (new)`];
+  });
+  const gone = before.flatMap((line, place) =>
+    there.has(line.key) || !mine.has(line.key) ? [] : [`${lineTitle(line, place)} (removed)`],
+  );
+  return [...changed, ...gone];
+}
+
+type Keyed = ReadonlyMap<string, RecordFormLine>;
+type Part = "sku" | "name" | "description" | "quantity" | "rate";
+
+/** But for those that the person has changed in the same way. */
+function changedParts({ typed, before, now }: Retyped<RecordFormLine>): readonly Part[] {
+  const parts: readonly Part[] = now.category ? ["name", "description"] : ["sku", "description", "quantity", "rate"];
+  return parts.filter(part => !isSame(before[part], now[part]) && !isSame(typed[part], now[part]));
+}
+
+function told(part: Part, line: RecordFormLine, place: number): string {
+  const text = trim(line[part]);
+  const now = text === "" ? "empty" : `“${excerpt(text, LONGEST_QUOTED)}”`;
+  return `the ${part === "sku" ? "item" : part} of ${lineTitle(line, place)} (now ${now})`;
+}
+
+/** Zoho writes a figure in its own way. */
+function isSame(left: string, right: string): boolean {
+  const [one, other] = [parseNumber(left), parseNumber(right)];
+  return trim(left) === trim(right) || (one !== null && other !== null && one.eq(other));
+}
