@@ -87,6 +87,30 @@ test("a save whose answer was lost isn't somebody else's change when the record 
   expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
 });
 
+test("a save that never reached Zoho isn't taken for one that did", async () => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), { answer: "dropped" });
+  at.type("notes", "Call first");
+  await at.save();
+  await at.reopen();
+  expect(at.sheet).toMatchObject({ result: null, message: "Zoho doesn't have your changes yet. Save them again." });
+  await at.save();
+  expect([at.sheet.message, at.inZoho.notes]).toEqual([null, "Call first"]);
+});
+
+test("a figure that a colleague has changed is told to whoever has typed over it", async () => {
+  const at = await Editing.at("quote");
+  at.typeLine(0, "quantity", "4");
+  const [base = {}, wall = {}] = at.service.zoho.items;
+  at.changeInZoho({ line_items: [zohoLine("601", base, 7), zohoLine("602", wall)] });
+  await at.save();
+  await at.reopen();
+  expect([at.record.lines[0]?.quantity, at.sheet.message]).toEqual([
+    "4",
+    "This record has changed since you began to edit it: the quantity of line 1, B15 (now “7”). Check it before you save.",
+  ]);
+});
+
 test("an address that two people have changed is the whole place of one of them", async () => {
   const at = await Editing.at("quote");
   for (const [line, text] of Object.entries({ address: "9 Mill Road", city: "Akron", zip: "44301" })) {
@@ -204,7 +228,9 @@ test("lines that two people have changed have what both did", async () => {
   });
   await at.save();
   await at.reopen();
-  expect(at.sheet.message).toContain("the lines");
+  expect(at.sheet.message).toContain(
+    "line 2, W30 (removed), the description of line 1, B15 (now “Oak”), line 2, W30 (new). Check it",
+  );
   expect(at.record.lines).toMatchObject([{ quantity: "3", description: "Oak" }, { quantity: "7" }]);
 });
 

@@ -131,6 +131,16 @@ test("somebody else's change is never overwritten", async () => {
   });
 });
 
+test("one's own change is nobody else's, and in the panel as soon as the editor has read it", async () => {
+  const { at, service } = await editingAnn({ shipping_address: MAPLE });
+  service.next(SAVE_CUSTOMER, { answer: "dropped", landed: true });
+  at.type({ "billing.address": "9 Mill Road" });
+  await at.save();
+  await at.reopen();
+  expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
+  expect(at.app.customers.selected).toMatchObject({ shippingAddress: expect.stringContaining("9 Mill Road") });
+});
+
 test("what was typed for a person isn't given to whoever is the primary contact by now", async () => {
   const service = new MemoryService(annAndBob());
   const contacts = service.zoho.of(Contacts);

@@ -17,8 +17,7 @@ const [ANN, BEN, CAT] = ["Ann", "Ben", "Cat"].map((name, place) => ({ id: String
 ];
 const LOST = new RecordEditError("uncertain", "No answer.");
 const ANN_NOT_BEN = "Zoho Books has Ann, not Ben as you chose. Choose again, or check it in Zoho Books.";
-const UNCONFIRMED =
-  "The salesperson you chose isn't confirmed. Check in Zoho Books whether it has them.";
+const UNCONFIRMED = "The salesperson you chose isn't confirmed. Check in Zoho Books whether it has them.";
 
 const soldBy = (salesperson: RecordSalesperson | null | undefined) => recordOf("quote", { salesperson });
 

@@ -213,7 +213,7 @@ test("nobody owes what Zoho leaves a void invoice as its balance", async () => {
   const at = await Editing.beside("invoice");
   at.changeInZoho({ status: "void" });
   await at.open();
-  expect(at.record.totals).toMatch(/^Before changes: subtotal \$150.00 · total \$150.00\. /);
+  expect(at.record.totals).toBe("Now: subtotal $150.00 · total $150.00.");
 });
 
 describe("a save that fails", () => {
@@ -289,7 +289,11 @@ test("what is pressed twice or too late doubles and loses nothing", async () => 
   expect([at.sheet.saving, quit]).toEqual([true, expect.any(Promise)]);
   answer();
   await quit;
-  expect([at.saves.length, at.record.reference, at.sheet.result?.text]).toEqual([1, "Laundry", "Saved in Zoho Books."]);
+  expect([at.saves.length, at.record.reference, at.sheet.result?.text]).toEqual([
+    1,
+    "Laundry",
+    "Saved in Zoho Books. Total $150.00.",
+  ]);
 });
 
 test("a letter that came too late for a save that is refused goes with the next", async () => {

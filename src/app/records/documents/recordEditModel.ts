@@ -8,8 +8,8 @@ import type { RecordInput } from "../../../core/records/documents/recordInput";
 import { type AskedRecord, recordForEditing, saveRecord } from "../../../core/records/documents/recordRequests";
 import type { RecordView } from "../../../core/records/documents/recordView";
 import type { EditResult } from "../../../core/records/editorView";
-import { checkedForm } from "../../../core/records/form/checkedForm";
 import { changedLines } from "../../../core/records/form/changedLines";
+import { checkedForm } from "../../../core/records/form/checkedForm";
 import { linesNews } from "../../../core/records/form/linesNews";
 import { linesOver } from "../../../core/records/form/linesOver";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../../core/records/form/recordForm";
@@ -97,6 +97,12 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   override reset(): void {
     super.reset();
     this.deal.close();
+  }
+
+  /** “Reopen it” is said of the deal, too. */
+  override reopen(): void {
+    super.reopen();
+    if (this.deal.canReopen) this.deal.reopen();
   }
 
   override save(): void {
@@ -232,10 +238,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override saveFailed(target: EditedDocument, error: unknown): void {
     const saved = error instanceof RecordEditError ? error.saved : null;
-    if (!saved) return super.saveFailed(target, error);
-    // Books has this much of it, whatever is missing.
-    this.showInDirectory(saved);
-    this.salespeople.learn(saved);
+    if (saved) {
+      // Books has this much of it, whatever is missing.
+      this.showInDirectory(saved);
+      this.salespeople.learn(saved);
+    } else super.saveFailed(target, error);
   }
 
   protected override outdated({ kind, document }: EditedDocument, settlingTime: number): void {

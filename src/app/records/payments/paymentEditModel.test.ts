@@ -289,6 +289,21 @@ describe("what an invoice owes is right after a save", () => {
   });
 });
 
+test("the invoices to choose from are the customer's of this moment, not of the last sync", async () => {
+  const at = await PaymentEditing.beside();
+  at.inZoho.change("invoices", "502", { balance: 40, status: "partially_paid" });
+  at.inZoho.add("invoices", zohoDocument("invoices", "504", { total: 900, balance: 900, status: "sent" }));
+  const invoices = at.service.hold(`${ZOHO}?path=invoices`);
+  await at.open();
+  expect(at.sheet.locked).toBe(false);
+  invoices();
+  await expect.poll(() => at.payment.choices.map(({ title }) => title)).toEqual([
+    expect.stringMatching(/INV-504.*owes \$900.00/),
+    expect.stringMatching(/INV-503.*owes \$150.00/),
+    expect.stringMatching(/INV-502.*owes \$40.00/),
+  ]);
+});
+
 test("marks of one organization never reach the demo", async () => {
   const at = await PaymentEditing.at();
   at.service.next(SAVE_PAYMENT, { answer: "dropped" });

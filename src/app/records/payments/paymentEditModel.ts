@@ -1,6 +1,8 @@
 import { Document, type DocumentRecord } from "../../../core/documents/document";
 import type { AmountChanges } from "../../../core/records/documents/amountChanges";
 import type { EditResult } from "../../../core/records/editorView";
+import { customersInvoices } from "../../../core/records/payments/customersInvoices";
+import { doubtOf } from "../../../core/records/payments/doubt";
 import {
   type InvoiceChoice,
   invoiceChoice,
@@ -20,18 +22,28 @@ import {
 import { RecordEditError } from "../../../core/records/recordWrite";
 import type { Retyped } from "../../../core/records/typedOver";
 import { deepEqual, isOneOf } from "../../../core/values/equal";
-import { TessanError } from "../../../core/values/errors";
+import { describe, TessanError } from "../../../core/values/errors";
 import { splitAtFirst } from "../../../core/values/text";
+import type { DocumentModel } from "../../documents/documentModel";
 import { openRecords } from "../../documents/openRecords";
+import { Errand } from "../../http/errand";
+import { clock } from "../../http/runtime";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
 import { SentPayment } from "./sentPayment";
 
 /** Edits a payment received, and what of it each invoice has. */
 export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditForm, PaymentInput> {
+  /** Why it isn't known what the customer owes by now, or null. */
+  invoicesProblem: string | null = null;
   /** Waits for the payment to be read. */
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
+  private readonly owing = new Errand();
+
+  get isReadingInvoices(): boolean {
+    return this.owing.isUnderWay;
+  }
 
   /** What the payment can be applied to beside the invoices that it has. */
   get choices(): readonly InvoiceChoice[] {
@@ -87,11 +99,17 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return "payment";
   }
 
-  protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
+  protected async read({ id, customerID }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
     if (this.isDemo) return this.readDemo(id);
-    this.app.documents.invoices.syncIfStale();
     for (const kind of ["invoices", "paymentsReceived"] as const) this.app.documents[kind].readDue();
+    this.readInvoices(customerID);
     return this.access.ask("payment", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
+  }
+
+  protected override begin(): void {
+    this.owing.cancel();
+    this.invoicesProblem = null;
+    super.begin();
   }
 
   protected formOf(payment: PaymentEditView): PaymentEditForm {
@@ -153,6 +171,24 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
   }
 
+  /** The list of invoices may be from half an hour ago, and colleagues take payments, too. */
+  private readInvoices(customerID: string | null): void {
+    const { connection, documents } = this.app;
+    const { zoho } = connection;
+    documents.invoices.need();
+    if (!zoho || customerID === null) return;
+    this.owing.start(signal => customersInvoices({ ...zoho, signal, now: clock.now }, customerID), {
+      done: read => {
+        for (const invoice of read) showOwed(documents.invoices, invoice);
+        this.notify();
+      },
+      failed: error => {
+        this.invoicesProblem = `Tessan couldn't read what this customer owes. ${describe(error)}`;
+        this.notify();
+      },
+    });
+  }
+
   /** An invoice would go on offering it: Zoho's list says neither of the first two, and others may have used some of it. */
   private tellList(listed: DocumentRecord, { id, currency, blocked, unusedAmount }: PaymentEditView): void {
     const news = { currency, isLocked: blocked !== null, balance: unusedAmount ?? listed.balance };
@@ -167,4 +203,12 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (payment) return payment;
     throw TessanError.message("This demo payment can't be edited.");
   }
+}
+
+/** One that is in doubt is read by itself. */
+function showOwed(invoices: DocumentModel, invoice: DocumentRecord): void {
+  const listed = invoices.latest(invoice.id);
+  const { balance, status, total } = invoice;
+  const now = listed ? { ...listed, balance, status, total } : invoice;
+  if (!listed || !(doubtOf(listed) || deepEqual(now, listed))) invoices.showSaved(now);
 }

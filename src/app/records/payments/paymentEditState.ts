@@ -16,7 +16,6 @@ import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
 import { openRecords } from "../../documents/openRecords";
-import { isFilling } from "../../panel/resultsState";
 import { changedAmounts, editorFrame } from "../editorState";
 import type { PaymentEditModel } from "./paymentEditModel";
 
@@ -66,14 +65,18 @@ function paymentFields(app: AppModel, editor: PaymentEditModel, form: PaymentEdi
       value: choice.invoiceID,
       title: joinPresent([applicationLabel(choice), choice.date, owes(choice) ?? ""], " · "),
     })),
-    choicesNote: choices.length === 0 ? whyNoChoice(app, read) : null,
+    choicesNote: choices.length === 0 ? whyNoChoice(app, editor, read) : editor.invoicesProblem,
     amounts: `${received}. The amount received isn't changed here.`,
   };
 }
 
-function whyNoChoice({ documents: { invoices } }: AppModel, { customerID, currency }: PaymentEditView): string {
-  if (isFilling(invoices)) return "Reading the invoices…";
-  if (!invoices.hasDirectory) return "Tessan hasn't read the invoices yet. Sync them in Invoices to add one.";
+function whyNoChoice(
+  { documents: { invoices } }: AppModel,
+  { isReadingInvoices, invoicesProblem }: PaymentEditModel,
+  { customerID, currency }: PaymentEditView,
+): string {
+  if (isReadingInvoices) return "Reading the invoices…";
+  if (invoicesProblem) return invoicesProblem;
   const open = openRecords(invoices).filter(invoice => invoice.customerID === customerID);
   if (open.some(invoice => doubtOf(invoice))) {
     return "A save may have changed this customer's invoices. Tessan reads them again before it offers them.";

@@ -22,7 +22,7 @@ export function changedLines(lines: Retyped<Lines>, ratePrecision?: number): rea
   const gone = before.flatMap((line, place) =>
     there.has(line.key) || !mine.has(line.key) ? [] : [`${lineTitle(line, place)} (removed)`],
   );
-  return [...changed, ...gone];
+  return [...gone, ...changed];
 }
 
 type Keyed = ReadonlyMap<string, RecordFormLine>;
