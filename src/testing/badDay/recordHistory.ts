@@ -1,4 +1,4 @@
-import type { JSONObject } from "../../core/values/json";
+import { type JSONObject, stringifyJSON } from "../../core/values/json";
 
 /** An answer may be so many milliseconds on its way. */
 const ON_ITS_WAY = 15_000;
@@ -59,6 +59,11 @@ export class RecordHistory<Row extends Shown> {
       const changes = texts.filter((text, place) => text !== texts[place - 1]);
       return changes.filter((text, place) => text !== "" && changes.indexOf(text) !== place);
     });
+  }
+
+  had(text: string): boolean {
+    const isIn = ({ source }: Version<Row>) => stringifyJSON(source).includes(text);
+    return [...this.versions.values()].some(versions => versions.some(isIn));
   }
 
   private of({ id }: Shown): readonly Version<Row>[] {

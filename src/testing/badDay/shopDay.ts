@@ -193,6 +193,7 @@ export class ShopDay {
         touch();
       },
       agree: form => this.agreed.push(form),
+      wasInZoho: text => [...Object.values(this.histories), this.customers].some(history => history.had(text)),
       fault: text => this.faults.push(text),
     });
   }

@@ -24,6 +24,8 @@ interface Visit {
   readonly wait: (time?: number) => Promise<void>;
   /** They know what they save this over. */
   readonly agree: (form: string) => void;
+  /** Whether one of Zoho's records has this text, or has had it. */
+  readonly wasInZoho: (text: string) => boolean;
   readonly fault: (text: string) => void;
 }
 
@@ -42,10 +44,11 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
     await wait(3 * SECOND);
     const [line] = seller.app.editors.current.record.form?.lines ?? [];
     const field = chance.one(["reference", "notes", "quantity"] as const);
-    if (field !== "quantity") seller.send("updateRecordEdit", field, `Mark ${mark()}`);
-    else if (line) seller.send("updateRecordLine", line.key, field, String(mark()));
+    const text = field === "quantity" ? String(mark()) : `Mark ${mark()}`;
+    if (field !== "quantity") seller.send("updateRecordEdit", field, text);
+    else if (line) seller.send("updateRecordLine", line.key, field, text);
     await wait();
-    await save(visit);
+    await save(visit, text);
   },
 
   async "edits the customer"(visit) {
@@ -211,20 +214,24 @@ function lookAtCustomer(seller: Seller): void {
 async function edit(visit: Visit, type: (text: string) => void): Promise<void> {
   visit.seller.send("editSelected");
   await visit.wait(3 * SECOND);
-  type(`Mark ${visit.mark()}`);
+  const text = `Mark ${visit.mark()}`;
+  type(text);
   await visit.wait();
-  await save(visit);
+  await save(visit, text);
 }
 
 /** Whoever is told that somebody else was quicker looks again, and saves theirs over that. */
-async function save({ seller, wait, agree }: Visit): Promise<void> {
+async function save({ seller, wait, agree, wasInZoho, fault }: Visit, typed?: string): Promise<void> {
   for (let presses = 0; presses < 4; presses += 1) {
     const { confirmation, showReopen, message } = seller.state.editor ?? {};
     const form = seller.app.editors.open?.form;
-    const typed = JSON.stringify(form, (name, value) => (name === "read" ? undefined : value));
-    if (message?.includes("changed since you began")) agree(typed);
+    const texts = JSON.stringify(form, (name, value) => (name === "read" ? undefined : value));
+    if (message?.includes("changed since you began")) agree(texts);
     seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
     await wait(10 * SECOND);
+    const { result, message: said } = seller.state.editor ?? {};
+    if (typed && result && !result.isPartial && !wasInZoho(typed)) fault(`${typed} isn't in Zoho, but: ${result.text}`);
+    if (typed && said?.includes(`(now “${typed}”)`)) fault(`Somebody's own ${typed} is called another's: ${said}`);
   }
   seller.send("closeEdit");
 }

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
 import { Editing } from "../people/editing";
 import { saveRoute } from "../service/records";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
@@ -46,8 +47,8 @@ test("Ctrl+Enter that is held or pressed twice asks for the amounts and never co
   await heard(page, /^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
 });
 
-test("Escape closes what lies on top, one at a time, and nothing while a save is under way", async () => {
-  const { at, page, answer, asked } = await editing("invoice");
+test("Escape closes what lies on top, one at a time, and calls no save back", async () => {
+  const { at, page, answer } = await editing("invoice");
   await page.getByRole("button", { name: "Change item…" }).first().click();
   await answer();
   expect(await focused(page)).toBe("Search items");
@@ -69,14 +70,10 @@ test("Escape closes what lies on top, one at a time, and nothing while a save is
   await answer();
   await press(page, "Escape");
   await answer();
-  expect(at.editor?.saving).toBe(true);
-  release();
-  await at.settled();
-  await answer();
-  await press(page, "Escape");
-  await answer();
   expect(at.editor).toBeNull();
-  expect((await asked()).filter(name => name === "closeEdit")).toHaveLength(1); // A save that fails needs its editor.
+  release();
+  await at.app.editors.settled;
+  expect(at.inZoho.line_items).toMatchObject([{ quantity: dec("20") }, {}, {}]);
 });
 
 test("the field that brings a problem says so until it is mended", async () => {

@@ -32,6 +32,21 @@ test("another street ends the wait, and so does closing the editor", async () =>
   expect(at.sheet.saveDisabled).toBe(false);
 });
 
+test("Reopen reads the deal again, too, when that has changed", async () => {
+  const zoho = annsRecords();
+  zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen"), crmDeal("82", "201", "Bath")];
+  const at = await Editing.at("quote", new MemoryService(zoho));
+  await expect.poll(() => at.sheet.deal?.picker?.linkDisabled).toBe(false);
+  at.changeInZoho({ zcrm_potential_id: "82" });
+  at.type("notes", "Call first");
+  at.send.linkQuoteDeal();
+  await expect.poll(() => at.sheet.deal?.message).toContain("Reopen it");
+  await at.save();
+  await at.reopen();
+  await expect.poll(() => at.sheet.deal).toMatchObject({ message: null, linked: { name: "Bath" } });
+  expect(at.record.notes).toBe("Call first");
+});
+
 test("a deal is linked by itself: whoever leaves meanwhile comes back to what they typed, and can save it", async () => {
   const zoho = annsRecords();
   zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen")];

@@ -2,7 +2,7 @@ import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { Document, type DocumentRecord } from "../../../core/documents/document";
 import { addressesOver } from "../../../core/records/addressesOver";
 import { type AmountChanges, recordAmountChanges } from "../../../core/records/documents/amountChanges";
-import { recordFromDocument } from "../../../core/records/documents/demoRecords";
+import { documentWithRecord, recordFromDocument } from "../../../core/records/documents/demoRecords";
 import { savedInDemo } from "../../../core/records/documents/demoSave";
 import type { RecordInput } from "../../../core/records/documents/recordInput";
 import { type AskedRecord, recordForEditing, saveRecord } from "../../../core/records/documents/recordRequests";
@@ -21,7 +21,7 @@ import { deepEqual, isOneOf } from "../../../core/values/equal";
 import { TessanError } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import { withID } from "../../../core/values/lists";
-import { joinPresent, sameIgnoringCase } from "../../../core/values/text";
+import { joinPresent } from "../../../core/values/text";
 import { AddressPicks } from "../../addresses/addressPicks";
 import { QuoteDealModel } from "../deals/quoteDealModel";
 import { type EditAccess, type EditGrant, grantOf } from "../editAccess";
@@ -266,12 +266,14 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /** Others may have changed it since the pane read it, which would go on showing what it was. */
-  private tellPane({ kind, id, status, total, balance }: RecordView): void {
-    const documents = this.app.documents[RecordKind.documentKind(kind)];
-    const shown = documents.latest(id);
-    const isOwedAsShown = balance === null || shown?.balance?.eq(balance); // One that is overdue stays so, paid in part.
-    const isAsShown = isOwedAsShown && shown?.total?.eq(total) && sameIgnoringCase(shown.status, status);
-    if (shown && !isAsShown) documents.changedInZoho(id);
+  private tellPane(record: RecordView): void {
+    const documents = this.app.documents[RecordKind.documentKind(record.kind)];
+    const shown = documents.latest(record.id);
+    if (!shown) return;
+    const now = documentWithRecord(shown, record, shown.fetchedAt);
+    const listed = ({ status, total, balance }: DocumentRecord) => ({ status, total, balance });
+    const isAsShown = shown.isDetail ? deepEqual(now, shown) : deepEqual(listed(now), listed(shown));
+    if (!isAsShown) documents.applyRecordEdit(record);
   }
 
   private showInDirectory(record: RecordView): void {

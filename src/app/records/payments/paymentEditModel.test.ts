@@ -297,11 +297,13 @@ test("the invoices to choose from are the customer's of this moment, not of the 
   await at.open();
   expect(at.sheet.locked).toBe(false);
   invoices();
-  await expect.poll(() => at.payment.choices.map(({ title }) => title)).toEqual([
-    expect.stringMatching(/INV-504.*owes \$900.00/),
-    expect.stringMatching(/INV-503.*owes \$150.00/),
-    expect.stringMatching(/INV-502.*owes \$40.00/),
-  ]);
+  await expect
+    .poll(() => at.payment.choices.map(({ title }) => title))
+    .toEqual([
+      expect.stringMatching(/INV-504.*owes \$900.00/),
+      expect.stringMatching(/INV-503.*owes \$150.00/),
+      expect.stringMatching(/INV-502.*owes \$40.00/),
+    ]);
 });
 
 test("marks of one organization never reach the demo", async () => {

@@ -18,7 +18,7 @@ export interface PaymentFields {
   readonly unused: string;
   /** The customer's other invoices that can take some of the payment. */
   readonly choices: readonly Choice[];
-  /** Why there are none. */
+  /** Why there are none, or may be others. */
   readonly choicesNote: string | null;
   readonly amounts: string;
 }
