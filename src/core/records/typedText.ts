@@ -1,4 +1,5 @@
 import { characterCount, trim } from "../values/text";
+import { parseNumber } from "../values/typedNumber";
 
 /** All control characters, the tab too. */
 const LINE_BREAKS = /[\p{Cc}\u2028\u2029]/u;
@@ -21,4 +22,10 @@ export function lineProblems(subject: string, text: string, limit: number): read
 export function lengthProblems(subject: string, text: string, limit: number): readonly string[] {
   const isTooLong = text.length > limit && characterCount(text) > limit;
   return isTooLong ? [`${subject} can be at most ${limit} characters.`] : [];
+}
+
+/** Zoho writes a figure in its own way. */
+export function sameTyped(left: string, right: string): boolean {
+  const [one, other] = [parseNumber(left), parseNumber(right)];
+  return trim(left) === trim(right) || (one !== null && other !== null && one.eq(other));
 }

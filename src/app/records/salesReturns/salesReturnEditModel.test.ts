@@ -120,6 +120,18 @@ test("a sign-in that can't correct receipts saves the return itself, and leaves 
   expect(at.receipt.notes.text).toBe("Both doors split");
 });
 
+test("a corrected receipt, which a save records anew, isn't taken for somebody else's when no answer came", async () => {
+  const at = await ReturnEditing.at();
+  at.service.next(SAVE_RETURN, { answer: "dropped", landed: true });
+  at.type("receipt.801.quantity.601", "2");
+  at.type("receipt.801.notes", "Both doors split ");
+  await at.save();
+  at.editor.reopen();
+  await at.settled();
+  expect(at.receipt.notes.text).toBe("Both doors split");
+  expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
+});
+
 test("a sign-in that can't edit returns is told so once, and isn't asked for again", async () => {
   const service = new MemoryService(annsReturn());
   service.next(READ_RETURN, { answer: new Refusal(403, {}, INSUFFICIENT_SCOPE.headers) });

@@ -5,6 +5,7 @@ import {
   salesReturnAfterDemo,
   salesReturnViewFromDocument,
 } from "../../../core/records/salesReturns/demoSalesReturn";
+import { knownReceipts } from "../../../core/records/salesReturns/knownReceipts";
 import {
   type SalesReturnConfirmation,
   salesReturnConfirmation,
@@ -21,6 +22,7 @@ import {
   type SalesReturnEditView,
   salesReturnAmountsText,
 } from "../../../core/records/salesReturns/salesReturnView";
+import type { Retyped } from "../../../core/records/typedOver";
 import { clock } from "../../http/runtime";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
@@ -117,6 +119,14 @@ export class SalesReturnEditModel extends EditorModel<
   /** Once the sign-in turns out not to allow corrections, the rest can still be saved. */
   protected override sendablePart(form: SalesReturnForm): SalesReturnForm {
     return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
+  }
+
+  protected override typedOver(forms: Retyped<SalesReturnForm>): SalesReturnForm {
+    return super.typedOver(knownReceipts(forms));
+  }
+
+  protected override newsOf(forms: Retyped<SalesReturnForm>, seen: SalesReturnForm): string {
+    return super.newsOf(knownReceipts(forms), seen);
   }
 
   protected override isTyped({ read, texts }: SalesReturnForm): boolean {

@@ -1,6 +1,6 @@
 import { excerpt, trim } from "../../values/text";
-import { parseNumber } from "../../values/typedNumber";
 import type { Retyped } from "../typedOver";
+import { sameTyped } from "../typedText";
 import { lineTitle } from "./linesNews";
 import { byKey, knownLines, type Lines } from "./linesOver";
 import type { RecordFormLine } from "./recordFormLine";
@@ -31,17 +31,11 @@ type Part = "sku" | "name" | "description" | "quantity" | "rate";
 /** But for those that the person has changed in the same way. */
 function changedParts({ typed, before, now }: Retyped<RecordFormLine>): readonly Part[] {
   const parts: readonly Part[] = now.category ? ["name", "description"] : ["sku", "description", "quantity", "rate"];
-  return parts.filter(part => !isSame(before[part], now[part]) && !isSame(typed[part], now[part]));
+  return parts.filter(part => !sameTyped(before[part], now[part]) && !sameTyped(typed[part], now[part]));
 }
 
 function told(part: Part, line: RecordFormLine, place: number): string {
   const text = trim(line[part]);
   const now = text === "" ? "empty" : `“${excerpt(text, LONGEST_QUOTED)}”`;
   return `the ${part === "sku" ? "item" : part} of ${lineTitle(line, place)} (now ${now})`;
-}
-
-/** Zoho writes a figure in its own way. */
-function isSame(left: string, right: string): boolean {
-  const [one, other] = [parseNumber(left), parseNumber(right)];
-  return trim(left) === trim(right) || (one !== null && other !== null && one.eq(other));
 }

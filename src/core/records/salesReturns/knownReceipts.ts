@@ -1,0 +1,34 @@
+import { withID } from "../../values/lists";
+import type { Retyped } from "../typedOver";
+import { sameTyped } from "../typedText";
+import type { SalesReturnForm } from "./salesReturnForm";
+
+type Texts = SalesReturnForm["texts"];
+
+/** A save records corrected receipts again. All with the IDs that they have now, so that a person's own are known again. */
+export function knownReceipts({ typed, before, now }: Retyped<SalesReturnForm>): Retyped<SalesReturnForm> {
+  const [were, are] = [before.read.receipts, now.read.receipts];
+  const free = are.filter(({ id }) => !withID(were, id));
+  const ids = new Map<string, string>();
+  for (const { id } of were.filter(each => !withID(are, each.id))) {
+    const place = free.findIndex(each => isSame(textsOf(typed.texts, id), textsOf(now.texts, each.id)));
+    const [same] = place < 0 ? [] : free.splice(place, 1);
+    if (same) ids.set(id, same.id);
+  }
+  const known = (form: SalesReturnForm) => ({ ...form, texts: renamed(form.texts, ids) });
+  return ids.size === 0 ? { typed, before, now } : { typed: known(typed), before: known(before), now };
+}
+
+function textsOf(texts: Texts, id: string): Texts {
+  const own = Object.entries(texts).filter(([field]) => field.startsWith(`receipt.${id}.`));
+  return Object.fromEntries(own.map(([field, text]) => [field.replace(id, ""), text]));
+}
+
+function isSame(left: Texts, right: Texts): boolean {
+  return Object.entries(left).every(([field, text]) => sameTyped(text, right[field] ?? ""));
+}
+
+function renamed(texts: Texts, ids: ReadonlyMap<string, string>): Texts {
+  const rename = (field: string) => field.replace(/^receipt\.(\w+)/, (_, id) => `receipt.${ids.get(id) ?? id}`);
+  return Object.fromEntries(Object.entries(texts).map(([field, text]) => [rename(field), text]));
+}
