@@ -1,14 +1,28 @@
 import { afterEach, expect, test, vi } from "vitest";
+import type { SearchMode } from "../../core/panel/searchMode";
 import { objectArray } from "../../core/values/json";
+import { panelIntents } from "../../main/panel/panelIntents";
 import { Chance } from "../../testing/badDay/chance";
+import { annAndBob } from "../../testing/people/customerEditing";
 import { deskAt } from "../../testing/people/desk";
+import { testWindows } from "../../testing/people/models";
+import { lookUp, officeModelAt } from "../../testing/people/office";
+import { annsPayment } from "../../testing/people/paymentEditing";
+import { annsReturn } from "../../testing/people/returnEditing";
+import { SAVE_CUSTOMER } from "../../testing/service/customers";
+import type { Fault } from "../../testing/service/faults";
+import { SAVE_ITEM } from "../../testing/service/items";
 import { MemoryService } from "../../testing/service/memoryService";
+import { SAVE_PAYMENT } from "../../testing/service/payments";
 import { saveRoute } from "../../testing/service/records";
 import { Refusal } from "../../testing/service/routes";
+import { SAVE_RETURN } from "../../testing/service/salesReturns";
 import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../../testing/service/zoho/zohoDocuments";
 
 afterEach(() => void vi.useRealTimers());
+
+type Intents = ReturnType<typeof panelIntents>;
 
 const BASE = zohoItem("4001", "B15", 5, { rate: 100 });
 const LOCKED = new Refusal(400, { error: "The quote is locked." });
@@ -73,4 +87,120 @@ test("thirty quotes are corrected in a row, and each refused change waits for wh
   }
   await at.wait(5_000);
   expect([ids.map(at.inZoho), at.app.editors.leftEdits]).toEqual([ids.map(typed), []]);
+});
+
+test("whoever comes back to a quote that is still being saved is at the same editor, and saves after that", async () => {
+  const at = await desk(["501", "502"]);
+  await at.open("501");
+  const answer = at.service.hold(saveRoute("quote"));
+  at.save("2");
+  at.press("leaveEdit");
+  await at.open("502");
+  at.press("closeEdit");
+  await at.open("501");
+  expect([at.line()?.quantity, at.app.editors.open?.isSaving]).toEqual(["2", true]);
+  answer();
+  await at.wait(1_000);
+  at.save("3");
+  at.press("leaveEdit");
+  await at.wait(1_000);
+  expect([at.inZoho("501"), at.app.editors.leftEdits]).toEqual(["3", []]);
+});
+
+test.each<{ what: string; fault: Fault; says: string | null; left: string }>([
+  { what: "has landed", fault: { answer: "dropped", landed: true }, says: null, left: "2" },
+  {
+    what: "hasn't",
+    fault: { answer: "dropped" },
+    says: "Zoho doesn't have your changes yet. Save them again.",
+    left: "1",
+  },
+])(
+  "a save without an answer that $what is looked up as soon as somebody asks for it",
+  async ({ fault, says, left }) => {
+    const at = await desk(["501"]);
+    await at.open("501");
+    at.service.next(saveRoute("quote"), fault);
+    at.save("2");
+    at.press("leaveEdit");
+    await at.wait(1_000);
+    expect(at.app.editors.leftEdits).toMatchObject([
+      { text: "It isn't known whether Zoho has your changes to QT-501." },
+    ]);
+    at.press("openLeftEdit", "Quote 501");
+    await at.wait(1_000);
+    expect([at.line()?.quantity, at.app.editors.open?.message, at.inZoho("501")]).toEqual(["2", says, left]);
+  },
+);
+
+test("refused changes are there again after the demo, each behind its notice", async () => {
+  const at = await desk(["501", "502"]);
+  const stop = at.service.always(saveRoute("quote"), { answer: LOCKED });
+  for (const id of ["501", "502"]) {
+    await at.open(id);
+    at.save("2");
+    at.press("leaveEdit");
+  }
+  await at.wait(1_000);
+  stop();
+  at.app.connection.useDemo();
+  expect(at.app.editors.leftEdits).toEqual([]);
+  at.app.connection.returnToConnectedCatalog();
+  await at.wait(5_000);
+  expect([at.app.editors.open, at.app.editors.leftEdits.map(({ key }) => key)]).toEqual([
+    null,
+    ["Quote 501", "Quote 502"],
+  ]);
+  at.press("openLeftEdit", "Quote 502");
+  at.press("saveEdit");
+  await at.wait(1_000);
+  expect(at.inZoho("502")).toBe("2");
+});
+
+const EDITED: readonly { mode: SearchMode; zoho: () => ZohoRecords; save: string; type: (send: Intents) => void }[] = [
+  { mode: "customers", zoho: annAndBob, save: SAVE_CUSTOMER, type: send => send.updateCustomerEdit("company", "Oak") },
+  {
+    mode: "items",
+    zoho: () => new ZohoRecords([BASE]),
+    save: SAVE_ITEM,
+    type: send => send.updateItemEdit("name", "Oak"),
+  },
+  {
+    mode: "paymentsReceived",
+    zoho: annsPayment,
+    save: SAVE_PAYMENT,
+    type: send => send.updatePaymentEdit("notes", "Oak"),
+  },
+  {
+    mode: "salesReturns",
+    zoho: annsReturn,
+    save: SAVE_RETURN,
+    type: send => send.updateSalesReturnEdit("reason", "Oak"),
+  },
+];
+
+test.each(EDITED)("every editor can be left while it saves: $mode", async ({ mode, zoho, save, type }) => {
+  const service = new MemoryService(zoho());
+  const app = officeModelAt(service);
+  await lookUp(app, mode);
+  await expect.poll(() => app.search.records.selectedID).not.toBeNull();
+  const send = panelIntents(app, testWindows());
+  send.editSelected();
+  await expect.poll(() => app.editors.open?.isLocked).toBe(false);
+  service.next(save, { answer: LOCKED });
+  type(send);
+  send.saveEdit();
+  send.leaveEdit();
+  expect(app.editors.open).toBeNull();
+  await app.editors.settled;
+  const [left] = app.editors.leftEdits;
+  expect(left?.text).toContain("weren't saved. The quote is locked.");
+  send.openLeftEdit(left?.key);
+  send.saveEdit();
+  send.leaveEdit();
+  await app.editors.settled;
+  expect([app.editors.leftEdits, JSON.stringify(service.askedOf(save).at(-1)?.body)]).toEqual([
+    [],
+    expect.stringContaining("Oak"),
+  ]);
 });
