@@ -158,7 +158,8 @@ test.each([
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   for (const [name, state] of await statesOf(EDITORS)) {
     await push({ ...state, ...worn });
-    const overflow = await page.locator(".editor-sheet").evaluate(sheet => sheet.scrollHeight - sheet.clientHeight);
+    const sheet = page.locator(".panel, .editor-sheet").last(); // One state is of the panel that a sheet has left.
+    const overflow = await sheet.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight);
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect([overflow, cut], name).toEqual([0, []]);
     if (worn !== LARGE_TEXT && name !== "long") expect(await barriers(page), name).toEqual([]);

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
-import { afterRefusal, EDITORS } from "../states/editorStates";
+import { EDITORS } from "../states/editorStates";
 
 /** With the first press of Escape, which only says what the second does. */
 const leave = (page: Page) => page.keyboard.press("Escape");
@@ -15,8 +15,6 @@ export const SHOTS: readonly Shot[] = [
     { name: `editor-${name}`, state, viewport: NORMAL },
     { name: `editor-${name}-small`, state, viewport: SMALLEST },
   ]),
-  { name: "editor-refused", state: afterRefusal, viewport: NORMAL },
-  { name: "editor-refused-small", state: afterRefusal, viewport: SMALLEST },
   { name: "editor-whole", state: EDITORS.quote, viewport: { width: 940, height: 1100 } },
   { name: "editor-end", state: EDITORS.quote, viewport: NORMAL, prepare: scrollDown },
   { name: "editor-leaving", state: EDITORS.doubtful, viewport: NORMAL, prepare: leave },

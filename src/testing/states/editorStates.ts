@@ -44,19 +44,7 @@ async function edited(...sale: Parameters<typeof sold>): Promise<PanelState> {
   return shown(await editing(...sale));
 }
 
-/** A save was refused after somebody had gone on. */
-export async function afterRefusal(): Promise<PanelState> {
-  const at = await editing("quote");
-  const error = "This quote was accepted by the customer today, and can't be changed any more.";
-  at.service.next(saveRoute("quote"), { answer: new Refusal(400, { error }) });
-  at.type("reference", "Kitchen, second floor");
-  at.send.saveEdit();
-  at.send.leaveEdit();
-  await at.app.editors.settled;
-  return shown(at);
-}
-
-/** All that the sheet can look like. */
+/** All that the sheet can look like, and what it leaves behind. */
 export const EDITORS = {
   quote: () => edited("quote", { expiry_date: "2026-02-04" }),
   salesOrder: () => edited("salesOrder", LONG),
@@ -104,6 +92,17 @@ export const EDITORS = {
     at.service.next(saveRoute("quote"), { answer: "dropped", landed: true });
     at.type("reference", "Kitchen, second floor");
     await at.save();
+    return shown(at);
+  },
+  /** The save was refused after somebody had gone on. */
+  async refused() {
+    const at = await editing("quote");
+    const error = "This quote was accepted by the customer today, and can't be changed any more.";
+    at.service.next(saveRoute("quote"), { answer: new Refusal(400, { error }) });
+    at.type("reference", "Kitchen, second floor");
+    at.send.saveEdit();
+    at.send.leaveEdit();
+    await at.app.editors.settled;
     return shown(at);
   },
   async problem() {
