@@ -300,7 +300,12 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** What others have changed under what was typed. Empty for nothing. */
   protected newsOf(forms: Retyped<Form>, seen: Form): string {
-    return newsOfRecord(forms, seen);
+    return newsOfRecord(forms, seen, key => this.labelOf(forms.now.read, key));
+  }
+
+  /** What people call a part of the form that only this record has, such as a line. */
+  protected labelOf(_read: Form["read"], _key: string): string | null {
+    return null;
   }
 
   /** Without what this sign-in can't save. That stays typed, for another one. */

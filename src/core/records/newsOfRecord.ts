@@ -24,10 +24,8 @@ const NAMES = new Map(
     number: "the number",
     phone: "the phone number",
     purchaseRate: "the purchase rate",
-    quantity: "the quantities",
     rate: "the rate",
     reason: "the reason",
-    receipt: "the receipts",
     reference: "the reference",
     salespersonID: "the salesperson",
     shipmentDate: "the shipment date",
@@ -52,21 +50,35 @@ interface News {
 /**
  * What has changed of a record while somebody typed, but for what they changed in the same way: "the notes, the reference
  * (now “Attic”)". `seen` is the form that they have now. Where that hides what the record has, it is told. Empty for nothing.
+ * `labelOf` names a part that only this record has, such as one of its lines.
  */
-export function newsOfRecord<Form extends { readonly read: unknown }>(forms: Retyped<Form>, seen: Form): string {
+export function newsOfRecord<Form extends { readonly read: unknown }>(
+  forms: Retyped<Form>,
+  seen: Form,
+  labelOf: LabelOf = () => null,
+): string {
   const [typed, before, now, over] = [forms.typed, forms.before, forms.now, seen].map(({ read: _, ...parts }) => parts);
-  const news = newsOf({ typed, before, now }, over, null);
+  const news = newsOf({ typed, before, now }, over, { name: null, labelOf });
   const hidden = (name: string) => news.filter(each => each.name === name).flatMap(each => each.hidden);
   return [...new Set(news.map(({ name }) => name))].map(name => toldOf(name, hidden(name))).join(", ");
 }
 
-function newsOf({ typed, before, now }: Retyped<unknown>, seen: unknown, name: string | null): readonly News[] {
+type LabelOf = (key: string) => string | null;
+
+interface Naming {
+  /** Of the part that it belongs to. */
+  readonly name: string | null;
+  readonly labelOf: LabelOf;
+}
+
+function newsOf({ typed, before, now }: Retyped<unknown>, seen: unknown, { name, labelOf }: Naming): readonly News[] {
   const parts = [typed, before, now, seen].map(partsOf);
   const [mine, was, is, over] = parts;
   if (mine && was && is && over) {
     return [...new Set([...Object.keys(was), ...Object.keys(is)])].flatMap(key => {
       const part = { typed: mine[key], before: was[key], now: is[key] };
-      return newsOf(part, over[key], name ?? NAMES.get(key.replace(/\..*/, "")) ?? null);
+      const own = labelOf(key) ?? name ?? NAMES.get(key) ?? null;
+      return newsOf(part, over[key], { name: own, labelOf });
     });
   }
   const isMine = !deepEqual(now, null) && deepEqual(seen, now) && !deepEqual(typed, before);

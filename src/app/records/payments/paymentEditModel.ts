@@ -14,6 +14,7 @@ import { checkedPayment, PaymentEditForm } from "../../../core/records/payments/
 import type { PaymentInput } from "../../../core/records/payments/paymentInput";
 import { paymentForEditing, savePayment } from "../../../core/records/payments/paymentRequests";
 import {
+  applicationLabel,
   PAYMENT_TEXTS,
   type PaymentEditView,
   paymentAmountsText,
@@ -122,6 +123,11 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
     const form = super.typedOver(forms);
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
+  }
+
+  protected override labelOf({ applications }: PaymentEditView, key: string): string | null {
+    const invoice = applications.find(({ invoiceID }) => invoiceID === key);
+    return invoice ? `the amount applied to ${applicationLabel(invoice)}` : null;
   }
 
   protected override show(read: PaymentEditView): void {

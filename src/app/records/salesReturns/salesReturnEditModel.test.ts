@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { objectArray } from "../../../core/values/json";
 import { testModel } from "../../../testing/people/models";
 import { annsReturn, ReturnEditing } from "../../../testing/people/returnEditing";
 import type { Fault } from "../../../testing/service/faults";
@@ -130,6 +131,17 @@ test("a corrected receipt, which a save records anew, isn't taken for somebody e
   await at.settled();
   expect(at.receipt.notes.text).toBe("Both doors split");
   expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
+});
+
+test("a quantity that a colleague has changed is named to whoever has typed over it", async () => {
+  const at = await ReturnEditing.at();
+  const [base, wall] = objectArray(inZoho(at)?.line_items) ?? [];
+  at.type("quantity.602", "4");
+  at.service.zoho.of(Documents).change("salesReturns", "501", { line_items: [base, { ...wall, quantity: 3 }] });
+  await at.save();
+  at.editor.reopen();
+  await at.settled();
+  expect(at.sheet.message).toContain("began to edit it: the quantity of W30 (now “3”). Check it before you save.");
 });
 
 test("a sign-in that can't edit returns is told so once, and isn't asked for again", async () => {

@@ -19,8 +19,10 @@ import {
 } from "../../../core/records/salesReturns/salesReturnRequests";
 import {
   canCorrectReceipts,
+  receiptLabel,
   type SalesReturnEditView,
   salesReturnAmountsText,
+  salesReturnLineLabel,
 } from "../../../core/records/salesReturns/salesReturnView";
 import type { Retyped } from "../../../core/records/typedOver";
 import { clock } from "../../http/runtime";
@@ -127,6 +129,16 @@ export class SalesReturnEditModel extends EditorModel<
 
   protected override newsOf(forms: Retyped<SalesReturnForm>, seen: SalesReturnForm): string {
     return super.newsOf(knownReceipts(forms), seen);
+  }
+
+  protected override labelOf({ lines, receipts }: SalesReturnEditView, field: string): string | null {
+    if (ReturnField.isOfReceipt(field)) {
+      const receipt = receipts.find(({ id }) => field.startsWith(`receipt.${id}.`));
+      return receipt ? `receipt ${receiptLabel(receipt)}` : "the receipts";
+    }
+    if (!field.startsWith("quantity.")) return null;
+    const line = lines.find(each => field === ReturnField.quantity(each));
+    return line ? `the quantity of ${salesReturnLineLabel(line)}` : "the lines";
   }
 
   protected override isTyped({ read, texts }: SalesReturnForm): boolean {
