@@ -4,6 +4,7 @@ import { uuid } from "../../../core/values/text";
 import { annsRecords, Editing } from "../../../testing/people/editing";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { CHANGE_DEAL, crmDeal, Deals } from "../../../testing/service/quoteDeals";
+import { Refusal } from "../../../testing/service/routes";
 
 const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };
 
@@ -45,6 +46,22 @@ test("Reopen reads the deal again, too, when that has changed", async () => {
   await at.reopen();
   await expect.poll(() => at.sheet.deal).toMatchObject({ message: null, linked: { name: "Bath" } });
   expect(at.record.notes).toBe("Call first");
+});
+
+test("whoever has gone on is told of a deal that couldn't be linked, until they have looked", async () => {
+  const zoho = annsRecords();
+  zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen")];
+  const at = await Editing.at("quote", new MemoryService(zoho));
+  await expect.poll(() => at.sheet.deal?.picker?.linkDisabled).toBe(false);
+  at.service.next(CHANGE_DEAL, { answer: new Refusal(400, { error: "The deal is closed." }) });
+  at.send.linkQuoteDeal();
+  at.send.leaveEdit();
+  await at.app.editors.settled;
+  expect(at.app.editors.leftEdits).toEqual([{ key: "Quote 501", text: "QT-501: The deal is closed." }]);
+  await at.open();
+  expect([at.sheet.deal?.message, at.app.editors.leftEdits]).toEqual(["The deal is closed.", []]);
+  at.send.closeEdit();
+  expect([at.editor, at.app.editors.leftEdits]).toEqual([null, []]);
 });
 
 test("a deal is linked by itself: whoever leaves meanwhile comes back to what they typed, and can save it", async () => {
