@@ -18,7 +18,7 @@ const NOWHERE: SearchPlace = { query: "", status: "", selectedID: null };
 export class SearchModel {
   mode: SearchMode = "items";
   panelVisible = false;
-  /** Grows with each wish to put the focus into the search field. */
+  /** Grows with each wish to put the focus into the search field, where the next letter begins another text. */
   focusRequest = 0;
   /** Grows with each sign that is typed in the panel, also into a field that hasn't sent it yet. */
   typed = 0;

@@ -19,6 +19,8 @@ export interface PanelKey {
   readonly when?: (scene: KeyScene) => boolean;
   /** A held key runs once. Its repeats are still kept from the page. */
   readonly once?: true;
+  /** It does something with the selected result. What is typed next is another search. */
+  readonly usesResult?: true;
   /** Without it the key is only kept from the page. */
   readonly run?: (scene: KeyScene) => void;
 }
@@ -39,9 +41,16 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
   const isPressed = ({ keys }: PanelKey) => (typeof keys === "string" ? keys === pressed : keys(key));
   for (const { rows, rest } of layers.filter(counts)) {
     const row = rows.find(each => isPressed(each) && counts(each));
-    if (row && !(row.once && key.repeat)) row.run?.(scene);
+    if (row && !(row.once && key.repeat)) runRow(row, scene);
     const taker = row ? "nobody" : (rest?.(key) ?? "below");
     if (taker !== "below") return taker === "nobody";
   }
   return false;
+}
+
+/** The search is ended first: an answer that comes later has to find the person where they were after the key. */
+function runRow({ usesResult, run }: PanelKey, scene: KeyScene): void {
+  const { search } = scene.app;
+  if (usesResult && scene.focus.search && search.records.selectedID !== null) search.requestFocus();
+  run?.(scene);
 }

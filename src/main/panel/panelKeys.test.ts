@@ -74,12 +74,12 @@ test.each([
     result: null,
   },
   { what: "Left on a choice reached by keyboard", code: "ArrowLeft", focus: MENU, result: null },
-  { what: "Enter in the search field", code: "Enter", focus: SEARCH, result: does.description },
-  { what: "the keypad's Enter", code: "NumpadEnter", focus: SEARCH, result: does.description },
+  { what: "Enter in the search field", code: "Enter", focus: SEARCH, result: `${does.search}, ${does.description}` },
+  { what: "the keypad's Enter", code: "NumpadEnter", focus: SEARCH, result: `${does.search}, ${does.description}` },
   { what: "Enter, held since it ran a command", code: "Enter", held: { repeat: true }, result: does.nothing },
   { what: "Enter in another field", code: "Enter", focus: FIELD, result: null },
   { what: "Enter on a button", code: "Enter", focus: BUTTON, result: null },
-  { what: "Ctrl+Shift+C", code: "KeyC", held: CTRL_SHIFT, focus: SEARCH, result: does.sku },
+  { what: "Ctrl+Shift+C", code: "KeyC", held: CTRL_SHIFT, focus: SEARCH, result: `${does.search}, ${does.sku}` },
   { what: "Ctrl+C", code: "KeyC", held: CTRL, focus: SEARCH, result: null },
 ])("$what: $result", async ({ code, held, focus = NO_FOCUS, isBlocked = false, isDemo = true, result }) => {
   const copied: string[] = [];

@@ -47,7 +47,7 @@ const BLOCKED: KeyLayer = {
 const ANY_STATE: KeyLayer = {
   rows: [
     { keys: "Ctrl+KeyE", once: true, run: ({ app }) => app.editors.editSelected() },
-    { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
+    { keys: "Ctrl+KeyR", once: true, usesResult: true, run: ({ app }) => app.search.records.refreshSelected() },
     { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
     { keys: "ArrowUp", when: movesSelection, run: scene => moveSelection(scene, -1) },
     { keys: "ArrowDown", when: movesSelection, run: scene => moveSelection(scene, 1) },
@@ -68,11 +68,12 @@ const SEARCH: KeyLayer = {
     {
       keys: "Enter",
       once: true,
+      usesResult: true,
       when: ({ focus: { control, editing, search } }) => search || !(control || editing),
       run: ({ app }) => app.search.records.copySelection(),
     },
-    { keys: "Ctrl+Enter", once: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
-    { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.search.records.copyIdentifier() },
+    { keys: "Ctrl+Enter", once: true, usesResult: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
+    { keys: "Ctrl+Shift+KeyC", usesResult: true, run: ({ app }) => app.search.records.copyIdentifier() },
   ],
 };
 

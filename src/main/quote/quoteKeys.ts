@@ -3,8 +3,13 @@ import type { KeyLayer, KeyScene } from "../panel/keyLayers";
 /** In every mode. */
 export const QUOTE_KEYS: KeyLayer = {
   rows: [
-    { keys: "Alt+Enter", once: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },
-    { keys: "Alt+Shift+Enter", once: true, run: ({ app }) => app.quoteActions.removeSelectedFromQuote() },
+    { keys: "Alt+Enter", once: true, usesResult: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },
+    {
+      keys: "Alt+Shift+Enter",
+      once: true,
+      usesResult: true,
+      run: ({ app }) => app.quoteActions.removeSelectedFromQuote(),
+    },
     { keys: "Ctrl+Shift+KeyN", once: true, run: ({ app }) => app.quoteActions.startNewCustomerQuote() },
     { keys: "Ctrl+Alt+KeyV", once: true, run: ({ app }) => app.quoteActions.requestPasteList() },
     { keys: "Ctrl+Shift+KeyD", once: true, run: ({ app }) => app.drafting.open() },

@@ -12,26 +12,27 @@ interface SearchInputProps {
   readonly hasList: boolean;
   /** What is selected in its list. */
   readonly selectedID: string | undefined;
-  /** It takes the focus when it is first drawn, and with each new number. */
+  /** It takes the focus, with its text selected, when it is first drawn and with each new number. */
   readonly focusRequest: number;
   /** Something lies over it, and keeps the focus. */
   readonly isCovered?: boolean;
   readonly onChange: (text: string) => void;
 }
 
-/** A window's search field. Whoever comes back to it, from another field or program, types over what is there. */
+/**
+ * A window's search field. Whoever comes back to it, from another field or program or because the result that they searched
+ * for has been used, types over what is there.
+ */
 export function SearchInput(props: SearchInputProps) {
   const { value, placeholder, label, hasList, selectedID, focusRequest, isCovered, onChange } = props;
   const field = useRef<HTMLInputElement>(null);
-  const isElsewhere = useRef(true);
   const [text, edit] = useEditable(value, onChange);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new request counts, whatever its number
   useLayoutEffect(() => {
     if (!isCovered) {
       field.current?.focus();
-      if (isElsewhere.current) field.current?.select();
-      isElsewhere.current = false;
+      if (text === value) field.current?.select(); // Otherwise somebody was quicker than the request.
     }
     reportFocus();
   }, [focusRequest]);
@@ -50,18 +51,9 @@ export function SearchInput(props: SearchInputProps) {
       aria-activedescendant={selectedID && optionID(selectedID)}
       autoComplete="off"
       spellCheck={false}
-      onChange={event => {
-        isElsewhere.current = false;
-        edit(event.currentTarget.value);
-      }}
-      onBlur={({ currentTarget }) => {
-        isElsewhere.current = true;
-        // Already now: the first letter after the return may be here before the request.
-        currentTarget.setSelectionRange(0, currentTarget.value.length);
-      }}
-      onPointerDown={() => {
-        isElsewhere.current = false;
-      }}
+      onChange={event => edit(event.currentTarget.value)}
+      // Already now: the first letter after the return may be here before the request.
+      onBlur={({ currentTarget }) => currentTarget.setSelectionRange(0, currentTarget.value.length)}
     />
   );
 }

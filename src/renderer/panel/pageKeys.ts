@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import { chordOf } from "../../core/bridge/keys";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { currentFocus } from "../controls/focus";
@@ -40,7 +40,7 @@ export function isCovered(): boolean {
 
 /** Listens for the keys that the main process leaves to the panel's page. */
 export function usePageKeys(filters: FilterCycles): void {
-  useEffect(() => {
+  useLayoutEffect(() => {
     function listen(event: KeyboardEvent) {
       const { editing, search } = currentFocus();
       const covered = isCovered();

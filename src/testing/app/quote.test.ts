@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { expect, onTestFinished, test } from "vitest";
 import { lineID, smallShop } from "../people/quoting";
 import { startService } from "../service/service";
+import { ALL_SKUS, unevenly, wholeCatalog } from "../service/wholeCatalog";
 import { zohoStock } from "../service/zoho/zoho";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Documents } from "../service/zoho/zohoDocuments";
@@ -19,7 +20,6 @@ function salesperson(app: RunningApp) {
   return {
     ...somebody,
     async find(text: string, found: string) {
-      await keyboard.press("Control+KeyA");
       await keyboard.type(text);
       await expect.poll(selected).toContain(found);
     },
@@ -101,6 +101,24 @@ test("a whole quote is made and created with the mouse put away, and Quotes show
       line_items: [{ sku: "B30_WS", tax_id: TAX_IDS.ohio }],
     },
   ]);
+});
+
+test("a kitchen of forty cabinets is typed with nothing between the SKUs, however late Zoho answers", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = wholeCatalog();
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, goTo } = await signedInSalesperson(app);
+  service.always("GET /api/tessan/zoho", unevenly());
+  await goTo("Control+Digit0", "items");
+  const kitchen = ALL_SKUS.filter((_, place) => place % 6 === 0).slice(0, 40);
+  for (const sku of kitchen) {
+    await keyboard.type(sku.toLowerCase(), { delay: 20 });
+    await keyboard.press("Alt+Enter");
+  }
+  const lines = (await panel()).locator(".quote-line-title > strong");
+  await expect.poll(() => lines.allTextContents()).toEqual(kitchen);
+  expect(kitchen).toHaveLength(40);
 });
 
 test("in the demo a quote is totaled, undone and copied, and Create says why it can't", async () => {

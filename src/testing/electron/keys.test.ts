@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
-import { CatalogCategory } from "../../core/catalog/catalogCategory";
 import { startService } from "../service/service";
-import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
+import { ALL_SKUS, unevenly, wholeCatalog } from "../service/wholeCatalog";
 import type { ElectronApp } from "./electronApp";
 import { startElectronApp } from "./startElectronApp";
 
@@ -48,25 +47,22 @@ test("an item is typed and copied, and the shortcut takes the panel away and bri
   await expect.poll(() => app.screen).toEqual(AWAY);
 });
 
-test("Enter and Alt+Enter right after a SKU are for that item, however fast all of it is typed", async () => {
+test("Enter and Alt+Enter right after a SKU are for that item, and the next letter for the next, however fast they come", async () => {
   const service = await startService();
   onTestFinished(() => service.stop());
-  const skus = CatalogCategory.rows.flatMap(([sku]) =>
-    CatalogCategory.isHiddenFromBrowsing(sku) ? [] : [sku, `${sku}x`],
-  );
-  service.zoho = new ZohoRecords(skus.map((sku, place) => zohoItem(`${place}`, sku, 9, { description: `For ${sku}` })));
+  service.zoho = wholeCatalog();
   const app = await startElectronApp({ service });
   onTestFinished(() => app.stop());
   await expect.poll(() => app.screen).toEqual(HERE);
   await (await app.page("panel")).getByText("First 100 matches").waitFor(); // The catalog has been read.
+  service.always("GET /api/tessan/zoho", unevenly());
 
   const between = pauses();
   const copied: string[] = [];
   const quoted: Record<string, string> = {};
   for (let count = 0; count < 48; count += 1) {
-    const sku = skus[(count * 7) % skus.length] ?? "";
+    const sku = ALL_SKUS[(count * 7) % ALL_SKUS.length] ?? "";
     const isCopied = count % 4 < 2;
-    app.press("Control+a");
     await app.type(sku, between);
     app.press(isCopied ? "Enter" : "Alt+Enter");
     if (isCopied) copied.push(`For ${sku}`);

@@ -99,14 +99,13 @@ describe("the search field", () => {
     expect(await panel.intents()).toEqual([["setQuery", "b"]]);
   });
 
-  test("keeps its caret when it has the focus already, and reports the focus again", async () => {
+  test("is selected by a request also where it has the focus already, and reports the focus again", async () => {
     const panel = await pages.open("panel", panelShowing({ query: "white" }));
     await search(panel).press("ArrowLeft");
     const before = (await panel.messages()).length;
     await panel.push(panelShowing({ query: "white", focusRequest: 1 }));
     expect((await panel.messages()).slice(before)).toMatchObject([{ kind: "field", report: { search: true } }]);
-    await search(panel).press("x");
-    expect(await search(panel).inputValue()).toBe("xwhite");
+    expect(await selectedText(panel)).toBe("white");
   });
 
   test("is a new one in another mode, without the old one's undo", async () => {
