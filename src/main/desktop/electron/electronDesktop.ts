@@ -43,6 +43,7 @@ import { electronDialogs } from "./electronDialogs";
 import { electronFetch, lookForProxy } from "./electronFetch";
 import { type Keyring, openSecrets } from "./electronSecrets";
 import { ElectronWindow } from "./electronWindow";
+import { oncePerPress } from "./oncePerPress";
 import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
 
 const PAGES = "tessan-pages";
@@ -176,7 +177,7 @@ export class ElectronDesktop implements Desktop {
 
   registerShortcut(keys: string, action: () => void): boolean {
     try {
-      return globalShortcut.register(keys, action);
+      return globalShortcut.register(keys, oncePerPress(action));
     } catch {
       return false;
     }
