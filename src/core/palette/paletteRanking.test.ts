@@ -85,8 +85,16 @@ test.each([
   ["import", "Import a quote…"],
   ["undo", "Undo: Removed a line"],
   ["updates", "Check for Updates…"],
+  ["picture", "Create quote picture…"],
+  ["history", "Sales history…"],
 ])("“%s,” which Help has people type, finds “%s” first", (query, title) => {
-  const quote = { composerOpen: true, canImportQuote: true, canUndo: true, undoTitle: "Removed a line" };
+  const quote = {
+    composerOpen: true,
+    hasLines: true,
+    canImportQuote: true,
+    canUndo: true,
+    undoTitle: "Removed a line",
+  };
   const rows = rowsOffered({ canCheckUpdates: true, canShowCheckouts: true, ...quote });
   expect(listed(query, {}, null, rows).Commands?.[0]).toBe(title);
 });

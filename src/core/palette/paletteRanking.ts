@@ -57,11 +57,17 @@ function recentAndRest(rows: Rows, words: readonly string[], usage: PaletteUsage
   return { recent, rest: rows.filter(row => !recent.includes(row)) };
 }
 
+/** Whoever types a command's name wants that, and no topic about it: among all rows, Help comes after them. */
+function matchTier(row: PaletteCommand, words: readonly string[]): number {
+  const tier = tierByPlace(row, words);
+  return row.memberOf === "help-topic" && tier > 1 ? 1 + tier / 10 : tier;
+}
+
 /**
  * 0 unless it has every word. Where the first one stands says how good the match is. That all of a family's titles begin with
  * its noun makes none a better match: "help" would list the topics, and no command.
  */
-function matchTier(row: PaletteCommand, words: readonly string[]): number {
+function tierByPlace(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;
   if (first === undefined) return 1;
   const [title = "", ...terms] = [row.title, ...row.terms].map(text => text.toLowerCase());
