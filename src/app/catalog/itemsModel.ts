@@ -101,6 +101,11 @@ export class ItemsModel implements SearchedRecords {
     return this.surroundings.catalogSync.isSyncing;
   }
 
+  get areComing(): boolean {
+    const { catalog, catalogSync } = this.surroundings;
+    return !catalog.hasCatalog && (catalogSync.isLoading || catalogSync.isSyncing);
+  }
+
   get notice(): string | null {
     return this.surroundings.catalogSync.notice;
   }

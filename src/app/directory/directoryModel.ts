@@ -132,6 +132,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     return this.directory.isSyncing;
   }
 
+  get areComing(): boolean {
+    return this.count === 0 && (this.isLoading || this.isSyncing);
+  }
+
   /** What nobody finds here may be new in Zoho, which is asked for it now or as soon as nobody types on. */
   get isLooking(): boolean {
     const { isLooking, wouldLook } = this.directory;

@@ -105,6 +105,8 @@ export interface SearchedRecords extends Found<unknown> {
   sync(): void;
   readonly canSync: boolean;
   readonly isSyncing: boolean;
+  /** They are being read for the first time, and none can be selected yet. */
+  readonly areComing: boolean;
   /** Zoho has denied a read of these records. */
   readonly needsAccess: boolean;
   /** Why the last sync failed. */

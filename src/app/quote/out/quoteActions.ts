@@ -1,5 +1,6 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../../core/documents/document";
+import { SearchMode } from "../../../core/panel/searchMode";
 import { otherTotal, sheetAsTyped } from "../../../core/quote/books/automaticNumber";
 import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { Draft } from "../../../core/quote/quoteDraft";
@@ -8,7 +9,9 @@ import { plainText, simpleText } from "../../../core/quote/quoteText";
 import type { Decimal } from "../../../core/values/decimal";
 import { deepEqual } from "../../../core/values/equal";
 import { Format } from "../../../core/values/format";
+import { trim } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
+import { stillThere } from "../../panel/stillThere";
 import type { QuoteModel } from "../quoteModel";
 import { copyBlocker } from "./copyBlocker";
 
@@ -22,6 +25,8 @@ export class QuoteActions {
    * said something else. By the record that each came with, which Undo brings back.
    */
   private readonly listedBefore = new WeakMap<object, { readonly total: Decimal | null } | null>();
+  /** Somebody wants on the quote what they have typed, and still waits for it. Null: nobody does. */
+  private isAwaited: (() => boolean) | null = null;
 
   constructor(private readonly app: AppModel) {}
 
@@ -37,6 +42,7 @@ export class QuoteActions {
    * is to see two totals under its number.
    */
   follow(): void {
+    this.addAwaited();
     const { quote, documents } = this.app;
     const { state } = quote;
     const inBooks = state.automaticNumber && (state.createdEstimate ?? state.draft.booksQuote);
@@ -105,6 +111,7 @@ export class QuoteActions {
     if (mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
     else if (mode === "items" && items.selected) this.add(items.selected);
     else if (mode === "quotes" && documents.quotes.selected) this.load(documents.quotes.selected);
+    else if (records.selectedID === null && records.areComing) this.addLater();
     else if (records.selectedID === null) toast.show("Nothing is selected for the quote.", true);
   }
 
@@ -200,6 +207,21 @@ export class QuoteActions {
     };
     quote.lines.add(item, { done });
     if (!isOver) quote.mention(`Adding ${lineLabel(item)}…`);
+  }
+
+  /** Whoever has typed nothing would get anyone. */
+  private addLater(): void {
+    const { search, toast } = this.app;
+    const what = SearchMode.title(search.mode).toLowerCase();
+    if (trim(search.records.query) !== "") this.isAwaited = stillThere(this.app);
+    toast.show(`The ${what} are still being read.`, true);
+  }
+
+  private addAwaited(): void {
+    const { isAwaited } = this;
+    if (!isAwaited || this.app.search.records.areComing) return;
+    this.isAwaited = null;
+    if (isAwaited()) this.addSelectedToQuote();
   }
 
   /** The customer's phone and address follow, once the customers on this computer have been read. */
