@@ -12,6 +12,8 @@ export interface Cover {
    * only holds back the panel's shortcuts. A glance holds back nothing.
    */
   readonly kind: "sheet" | "form" | "glance";
+  /** Closes it, where it holds nobody's work, for what the person asks for next. */
+  readonly makeWay?: (app: AppModel) => void;
   /** The page has all keys, or the main process goes on asking its table, in which the cover has a layer. */
   readonly keys: "page" | "main";
 }
@@ -23,8 +25,19 @@ const COMPOSERS = { isInSight: ({ quote }: AppModel) => quote.isPresented } as c
 
 /** Of several that are open the first has its name told. */
 const COVERS: readonly Cover[] = [
-  { name: "The tour", isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
-  { name: "The command palette", isOpen: ({ palette }) => palette.isOpen, ...SHEET },
+  {
+    name: "The tour",
+    isOpen: ({ tour }) => tour.isShown,
+    makeWay: ({ tour }) => tour.finishTour(),
+    kind: "form",
+    keys: "main",
+  },
+  {
+    name: "The command palette",
+    isOpen: ({ palette }) => palette.isOpen,
+    makeWay: ({ palette }) => palette.close(),
+    ...SHEET,
+  },
   { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, ...COMPOSERS, ...SHEET },
   { name: "Replace lines", isOpen: ({ replace }) => replace.isOpen, ...COMPOSERS, ...SHEET },
   { name: "Edit customer", isOpen: ({ editors }) => editors.current.customer.isOpen, ...FORM },
@@ -32,20 +45,46 @@ const COVERS: readonly Cover[] = [
   { name: "Paste a list", isOpen: ({ list, pasting }) => list.isOpen || pasting.has("list"), ...COMPOSERS, ...SHEET },
   { name: "Describe a quote", isOpen: ({ drafting }) => drafting.isOpen, ...COMPOSERS, ...SHEET },
   { name: "Sales orders", isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, ...SHEET },
-  { name: "Pickups", isOpen: ({ pickups }) => pickups.schedule.isOpen, ...SHEET },
+  {
+    name: "Pickups",
+    isOpen: ({ pickups }) => pickups.schedule.isOpen,
+    makeWay: ({ pickups }) => pickups.close(),
+    ...SHEET,
+  },
   { name: "An email or text", isOpen: ({ messages }) => messages.form !== null, ...SHEET },
   { name: "Edit item", isOpen: ({ editors }) => editors.current.item.isOpen, ...FORM },
   { name: "Edit package", isOpen: ({ editors }) => editors.current.package.isOpen, ...FORM },
   { name: "An editor", isOpen: ({ editors }) => editors.open !== null, ...FORM },
   { name: "A sheet", isOpen: ({ quotePictures }) => quotePictures.isOpen, ...SHEET },
-  { name: "A sheet", isOpen: ({ pdf }) => pdf.isOpen, ...SHEET },
+  { name: "A sheet", isOpen: ({ pdf }) => pdf.isOpen, makeWay: ({ pdf }) => pdf.close(), ...SHEET },
   { name: "A sheet", isOpen: ({ quotePackage }) => quotePackage.isOpen, ...SHEET },
   { name: "A sheet", isOpen: ({ assistantQuotes }) => assistantQuotes.review !== null, ...COMPOSERS, ...FORM },
-  { name: "A sheet", isOpen: ({ checkouts }) => checkouts.list.isOpen, ...SHEET },
+  {
+    name: "A sheet",
+    isOpen: ({ checkouts }) => checkouts.list.isOpen,
+    makeWay: ({ checkouts }) => checkouts.list.close(),
+    ...SHEET,
+  },
   { name: "A sheet", isOpen: ({ squareSales }) => squareSales.isOpen || squareSales.claimFor !== null, ...SHEET },
-  { name: "A sheet", isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen, ...SHEET },
-  { name: "A sheet", isOpen: ({ salesHistory }) => salesHistory.list.isOpen, ...SHEET },
-  { name: "Quick Look", isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
+  {
+    name: "A sheet",
+    isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen,
+    makeWay: ({ shopifyOrders }) => shopifyOrders.list.close(),
+    ...SHEET,
+  },
+  {
+    name: "A sheet",
+    isOpen: ({ salesHistory }) => salesHistory.list.isOpen,
+    makeWay: ({ salesHistory }) => salesHistory.list.close(),
+    ...SHEET,
+  },
+  {
+    name: "Quick Look",
+    isOpen: ({ quickLook }) => quickLook.isOpen,
+    makeWay: ({ quickLook }) => quickLook.close(),
+    kind: "glance",
+    keys: "main",
+  },
 ];
 
 /** What follows from all that is open over the panel. */
@@ -73,6 +112,13 @@ export class Covers {
 
   get hasSheetInSight(): boolean {
     return this.inSight.some(({ kind }) => kind === "sheet");
+  }
+
+  /** Closes all that lies over the panel and holds nobody's work. True: there was some. */
+  makeWay(): boolean {
+    const idle = this.inSight.filter(({ makeWay }) => makeWay);
+    for (const { makeWay } of idle) makeWay?.(this.app);
+    return idle.length > 0;
   }
 
   /** In sight or not. Somebody may have written something in it. */

@@ -36,6 +36,8 @@ export interface Answered {
   readonly sent?: number;
   /** The window shows once this is drawn. */
   readonly isAwaited?: boolean;
+  /** Another window is coming, with a search. The letters that are typed until it is there are for that one. */
+  readonly isLeaving?: boolean;
 }
 
 /** The main process's word on a key. */

@@ -155,8 +155,8 @@ export interface WindowEvents {
    * sent before. True keeps it from the page.
    */
   key(key: KeyPress): boolean;
-  /** Any other key was pressed. The page has it already. */
-  typed(): void;
+  /** Any other key was pressed. The page has it already, unless it types a sign for the next window. */
+  typed(forNext?: string | null): void;
   focused(): void;
   blurred(): void;
   /** The person closes the window. It stays as it is unless this hides it. */

@@ -11,6 +11,9 @@ type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" |
 /** The Help window and its model, which nothing else in the app depends on. */
 export class HelpWindow extends OrdinaryWindow<"help"> {
   private readonly help: HelpModel;
+  /** Before it was there. */
+  private typedAhead = "";
+  private hasDrawn = false;
 
   constructor(surroundings: WindowSurroundings, windows: Windows) {
     const help = new HelpModel(() => surroundings.push.schedule());
@@ -36,13 +39,25 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /** Without a topic it is as it was left. */
-  openAt(topicID: string | undefined, comes?: Comes): void {
+  openAt(topicID: string | undefined, comes: Comes): void {
     if (topicID !== undefined) {
       this.help.clearQuery();
       this.help.select(topicID);
     }
     this.help.requestFocus();
-    this.open(comes);
+    this.typedAhead = "";
+    this.hasDrawn = false;
+    this.open(show => {
+      this.hasDrawn = true;
+      this.typeAhead("");
+      comes(show);
+    });
+  }
+
+  /** Its search gets that only once it has drawn: what it has then is selected, and would be typed over. */
+  typeAhead(letters: string): void {
+    this.typedAhead += letters;
+    if (this.hasDrawn && this.typedAhead) this.help.query = this.typedAhead;
   }
 }
 

@@ -75,14 +75,16 @@ export class PanelWindow {
       {
         key: key => {
           this.sinceUse = stopwatch();
+          windows.isHelpComing = false; // It hasn't come so far, and this key is for the panel.
           if (this.isSecondPress(key)) return true;
           const isTaken = panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
           if (isTaken) push.sendDue(); // The next key may be a letter for what this one has opened.
           return isTaken;
         },
-        typed: () => {
+        typed: forNext => {
           this.sinceUse = stopwatch();
           app.search.typed += 1;
+          if (forNext) windows.typeAhead(forNext);
         },
         focused: () => app.appearanceSync.check(),
         blurred: () => {
@@ -108,7 +110,10 @@ export class PanelWindow {
     this.frame = new PanelFrame(desktop, this.window, storage);
     const { version, revision } = identity;
     const state = () =>
-      page.answering(panelState(app, version, revision, desktop.isDark, chatGPTBadge(windows.chatGPT.status)));
+      page.answering({
+        ...panelState(app, version, revision, desktop.isDark, chatGPTBadge(windows.chatGPT.status)),
+        ...(windows.isHelpComing && { isLeaving: true }),
+      });
     push.add<"panel">(this.window, state, { whenHidden: true });
   }
 

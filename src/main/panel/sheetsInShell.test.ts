@@ -7,6 +7,14 @@ type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];
 
 const ITEM_ON_QUOTE: readonly Wish[] = [["addSelectedToQuote"], ["toggleQuoteComposer"]];
 
+/** Nobody's work is in them, so that they make way for what somebody chooses in the tray. */
+const LISTS: Readonly<Record<string, readonly Wish[]>> = {
+  "all checkouts": [["showCheckouts"]],
+  Pickups: [["showPickups"]],
+  "Shopify orders": [["showShopifyOrders"]],
+  "Sales history": [["showSalesHistory"]],
+};
+
 /** What has to be finished, and how a person gets there in the demo. */
 const SHEETS: Readonly<Record<string, readonly Wish[]>> = {
   "an item's editor": [["editSelected"]],
@@ -18,11 +26,8 @@ const SHEETS: Readonly<Record<string, readonly Wish[]>> = {
   "the quote's picture": [...ITEM_ON_QUOTE, ["setSheet", "prospectName", "Ann"], ["makeQuotePicture"]],
   "Square sales": [["showSquareSales", "sales"]],
   "the choice of a Square sale": [["switchMode", "invoices"], ["openSquareClaim"]],
-  "all checkouts": [["showCheckouts"]],
   "Sales orders": [["showSalesOrders"]],
-  Pickups: [["showPickups"]],
-  "Shopify orders": [["showShopifyOrders"]],
-  "Sales history": [["showSalesHistory"]],
+  ...LISTS,
 };
 
 /** Each would bring something else over it, under it or in its place. */
@@ -34,8 +39,10 @@ const WAYS: Readonly<Record<string, (stage: Stage) => unknown>> = {
   "another program": stage => stage.focus(null),
   "a search link": ({ shell }) => shell.secondStart(["com.quorvel.tessan://open?mode=packages&q=Ann"]),
   "a design that isn't opened": ({ shell }) => shell.secondStart([finishInTessan({ B30_WS: 2 })]),
-  ...inTray("Search packages…", "Square sales…", "Command palette…", "Take the tour", "Settings…"),
+  ...inTray("Command palette…", "Settings…"),
 };
+
+const IN_THE_PANEL = inTray("Search packages…", "Square sales…", "Take the tour");
 
 function inTray(...titles: readonly string[]): Readonly<Record<string, (stage: Stage) => unknown>> {
   return Object.fromEntries(titles.map(title => [title, (stage: Stage) => stage.chooseInTray(title)]));
@@ -63,13 +70,13 @@ async function withSheet(wishes: readonly Wish[]): Promise<Stage> {
   return stage;
 }
 
-test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of %s", async (_, wishes) => {
+test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of %s", async (name, wishes) => {
   const stage = await withSheet(wishes);
   const { panel, boxes, shell } = stage;
   const hasComposer = (await panel.state()).quote !== null;
   const before = scene(await panel.state());
   expect(before).toMatchObject({ open: [expect.anything()] });
-  for (const [way, go] of Object.entries(WAYS)) {
+  for (const [way, go] of Object.entries({ ...WAYS, ...(!(name in LISTS) && IN_THE_PANEL) })) {
     go(stage);
     await panel.state();
     for (const box of boxes.splice(0)) await box.close(box.cancelButton);
@@ -125,7 +132,7 @@ test.each(["a search link", "a design that isn't opened", "Search packages…"])
     panel.send("openRefund", (await panel.state()).selectedID);
     const { documents } = await panel.state();
     expect(documents?.detail?.refund?.editor).toBeTruthy();
-    WAYS[way]?.(stage);
+    ({ ...WAYS, ...IN_THE_PANEL })[way]?.(stage);
     panel.send("switchMode", "invoices");
     panel.send("setQuery", "");
     expect((await panel.state()).documents?.detail?.refund).toEqual(documents?.detail?.refund);
@@ -135,6 +142,7 @@ test.each(["a search link", "a design that isn't opened", "Search packages…"])
 test.each<{ what: string; wishes: readonly Wish[] }>([
   { what: "the palette", wishes: [["togglePanelPin"], ["paletteOpen"]] },
   { what: "a PDF", wishes: [["switchMode", "invoices"], ["showPdf"]] },
+  ...Object.entries(LISTS).map(([what, wishes]) => ({ what, wishes })),
 ])("$what makes way for what the tray opens", async ({ wishes }) => {
   const stage = await withSheet(wishes);
   expect(scene(await stage.panel.state())).toMatchObject({ open: [expect.anything()] });

@@ -34,6 +34,8 @@ export class AppWindows implements PanelWishes, PanelScreen {
   private readonly appearance: AppearanceWindow;
   private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
+  /** What somebody types in the panel is for Help's search, from the key that opens it until it is there. */
+  isHelpComing = false;
   /** How often one of the windows with a title bar was asked for. */
   private wishes = 0;
   private readonly preparations: NodeJS.Timeout[] = [];
@@ -84,13 +86,9 @@ export class AppWindows implements PanelWishes, PanelScreen {
    * finished there first. What holds nobody's work makes way.
    */
   useSearch(wish: () => void): void {
-    const { palette, pdf, quickLook, tour, covers } = this.surroundings.app;
-    const hadOneSheet = palette.isOpen || pdf.isOpen; // These lie over no other, and the page may report them a moment longer.
-    palette.close();
-    pdf.close();
-    quickLook.close();
-    if (tour.isShown) tour.finishTour();
-    const isFree = !covers.blocksPanelShortcuts && !(hadOneSheet ? this.panel.hasDialog : this.isPanelModal);
+    const { covers } = this.surroundings.app;
+    const hadSheet = covers.makeWay(); // The page may report it a moment longer.
+    const isFree = !covers.blocksPanelShortcuts && !(hadSheet ? this.panel.hasDialog : this.isPanelModal);
     if (isFree) wish();
     this.showSearch();
     if (!isFree && !this.panel.hasDialog) void this.warn("Something is still open in Tessan", FINISH_FIRST);
@@ -129,7 +127,12 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   openHelp(topicID?: string): void {
+    this.isHelpComing = true;
     this.openUncovered(this.help, comes => this.help.openAt(topicID, comes));
+  }
+
+  typeAhead(letter: string): void {
+    this.help.typeAhead(letter);
   }
 
   openAppearance(): void {
@@ -229,6 +232,8 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.wishes += 1;
     const wish = this.wishes;
     open(show => {
+      this.isHelpComing = false;
+      this.surroundings.push.schedule();
       if (wish !== this.wishes || from?.isFocused === false) {
         window.hide(); // Like one that is made ahead, it would go on drawing.
         return;

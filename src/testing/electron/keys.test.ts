@@ -35,6 +35,15 @@ test("an item is typed and copied, and the shortcut takes the panel away and bri
   app.press("Control+2");
   await expect.poll(() => panel.locator(".search-field").getAttribute("aria-label")).toBe("Search customers");
   await app.type("grace", pauses());
+  app.press("Control+h");
+  await app.type("flat", () => 0); // Help isn't made yet.
+  await expect.poll(() => app.screen.inFront).toBe("Quorvel Tessan Help");
+  await app.type(" pack", pauses());
+  await expect.poll(async () => (await app.page("help")).locator("input").inputValue()).toBe("flat pack");
+  app.press("Control+w");
+  await expect.poll(() => app.screen).toEqual(AWAY);
+  app.press("Alt+Space");
+  await expect.poll(() => app.screen).toEqual(HERE);
   app.press("Control+1");
   await app.type("w0936", () => 0); // All of it goes where the key before has led, and no letter is typed over.
   app.press("Enter");

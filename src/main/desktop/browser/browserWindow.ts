@@ -135,7 +135,7 @@ export class BrowserWindow implements DesktopWindow {
         this.events.loaded();
         break;
       case "typed":
-        this.events.typed();
+        this.events.typed(message.forNext);
         break;
       case "pressed":
         this.pointer = { window: this.id, x: message.x, y: message.y };

@@ -208,8 +208,8 @@ export class ElectronWindow implements DesktopWindow {
         event.returnValue = { isTaken, states } satisfies KeyAnswer; // Without it the page would stand still for good.
       }
     });
-    page.ipc.on(CHANNEL.typed, ({ senderFrame }) => {
-      if (senderFrame === page.mainFrame) events.typed();
+    page.ipc.on(CHANNEL.typed, ({ senderFrame }, forNext: string | null) => {
+      if (senderFrame === page.mainFrame) events.typed(forNext);
     });
     page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
       if (senderFrame !== page.mainFrame) return;

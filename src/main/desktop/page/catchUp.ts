@@ -16,6 +16,10 @@ export class CatchUp {
   private answered = 0;
   /** The page has it, and may not have drawn it yet. */
   private undrawn: unknown = null;
+  /** What is typed now is for another window. */
+  isLeaving = false;
+  /** The window has come with it. What was typed for this one until then is in the next. */
+  private isFirst = false;
 
   constructor(private readonly ways: Ways) {}
 
@@ -28,11 +32,14 @@ export class CatchUp {
     const answered = (state as Answered | null)?.answered ?? this.sent;
     if (answered < this.answered) return;
     this.answered = answered;
+    this.isLeaving = (state as Answered | null)?.isLeaving === true;
+    this.isFirst = (state as Answered | null)?.isAwaited === true;
     this.undrawn = isDue ? null : state;
   }
 
   /** Returns when the page shows what came of all that it has sent. */
   run(): void {
+    if (this.isFirst) this.ways.ask();
     for (let answers = 0; answers < MOST_ANSWERS; answers += 1) {
       if (this.undrawn !== null) this.ways.draw(this.undrawn);
       const { answered } = this;

@@ -9,8 +9,8 @@ const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta"];
 interface KeyDesk {
   /** Waits for the answer. True keeps the key from the page. */
   isTaken(press: KeyPress): boolean;
-  /** A key was pressed that is the page's in any case. */
-  typed(): void;
+  /** A key was pressed that is the page's in any case. True: what it types is for another window, and was sent there. */
+  typed(sign: string): boolean;
   /** Waits until the page shows what came of all that it has sent. */
   catchUp(): void;
 }
@@ -34,11 +34,12 @@ export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
   };
   const decide = (event: KeyboardEvent): void => {
     if (!isOwn(event)) return;
-    if (types(event)) typed();
-    else if (isTaken(keyPress(event))) event.preventDefault();
+    const isGone = types(event) ? typed(composes(event) ? "" : event.key) : isTaken(keyPress(event));
+    if (isGone) event.preventDefault();
     if (composes(event) || event.defaultPrevented) event.stopImmediatePropagation();
   };
   addEventListener("pointerdown", () => (hasTyped = false), { capture: true });
+  addEventListener("focus", () => (hasTyped = false)); // The window has come back.
   // Two steps: whatever gets the focus back has it between them, and the page says so.
   addEventListener("keydown", wait, { capture: true });
   addEventListener("keydown", decide, { capture: true });

@@ -97,7 +97,11 @@ function ask(press: KeyPress | null): boolean {
 
 decideKeys({
   isTaken: ask,
-  typed: () => post({ kind: "typed" }),
+  typed(sign) {
+    const isForNext = catchUp.isLeaving && sign !== "";
+    post({ kind: "typed", forNext: isForNext ? sign : null });
+    return isForNext;
+  },
   catchUp: () => catchUp.run(),
 });
 

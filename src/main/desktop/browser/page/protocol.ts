@@ -100,7 +100,7 @@ export type WindowMessage =
   | PageMessage
   | { readonly kind: "request"; readonly id: number; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "loaded" }
-  | { readonly kind: "typed" }
+  | { readonly kind: "typed"; readonly forNext: string | null }
   | { readonly kind: "focused" }
   /** The pointer went down in the page. */
   | { readonly kind: "pressed"; readonly x: number; readonly y: number }

@@ -42,6 +42,10 @@ function ask(press: KeyPress | null): boolean {
 
 decideKeys({
   isTaken: ask,
-  typed: () => ipcRenderer.send(CHANNEL.typed),
+  typed(sign) {
+    const isForNext = catchUp.isLeaving && sign !== "";
+    ipcRenderer.send(CHANNEL.typed, isForNext ? sign : null);
+    return isForNext;
+  },
   catchUp: () => catchUp.run(),
 });
