@@ -34,8 +34,10 @@ const FORM = "Choose dates as year, month and day: YYYY-MM-DD.";
 
 test.each([
   { days: { from: "2024-03-10", to: "2024-03-10" }, problem: null },
+  { days: { from: "3/10/2024", to: "2024-03-10" }, problem: null },
+  { days: { from: "10/1/2024", to: "9/30/24" }, problem: "The end date is before the start date." },
   { days: { from: "2024-03-11", to: "2024-03-10" }, problem: "The end date is before the start date." },
-  { days: { to: "3/7/2024" }, problem: FORM },
+  { days: { to: "3/7" }, problem: FORM },
   { days: { from: "2026-31-12" }, problem: FORM },
   { days: { to: "2024-02-30" }, problem: FORM },
 ])("the days $days have this problem: $problem", ({ days, problem }) => {

@@ -1,5 +1,5 @@
 import type { QueryItem } from "../http/query";
-import { isRecordDate } from "../records/recordDate";
+import { isRecordDate, typedRecordDate } from "../records/recordDate";
 import { objectValue } from "../values/json";
 import { fold, prefixFittingUTF16, splitWhitespace, trim, withoutMarks } from "../values/text";
 import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
@@ -28,14 +28,14 @@ const EVERYTHING: SalesHistoryFilter = { text: "", kind: null, from: "", to: "" 
 export const SalesHistoryFilter = {
   everything: EVERYTHING,
 
-  /** What a page has sent. */
+  /** What somebody has typed, or a page has sent. */
   read(value: unknown): SalesHistoryFilter {
     const { text, kind, from, to } = objectValue(value) ?? {};
     return {
       text: typed(text),
       kind: HISTORY_KINDS.find(each => each === kind) ?? null,
-      from: trim(typed(from)),
-      to: trim(typed(to)),
+      from: typedRecordDate(trim(typed(from))),
+      to: typedRecordDate(trim(typed(to))),
     };
   },
 

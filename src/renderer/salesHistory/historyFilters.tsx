@@ -33,7 +33,7 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
   const typed = kept ?? filter;
 
   function search(changes: Partial<SalesHistoryFilter> = {}) {
-    const next = { ...typed, ...changes };
+    const next = SalesHistoryFilter.read({ ...typed, ...changes });
     type(next);
     send("searchSalesHistory", next);
   }
@@ -47,7 +47,9 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
     value: typed[name],
     onChange: (text: string) => type({ ...typed, [name]: text }),
     onCommit: () => search(),
-    onLeave: () => {},
+    onLeave: () => {
+      if (typed[name] !== filter[name]) search();
+    },
   });
   return (
     <search className="history-filters line-below" onKeyDown={enterRows}>

@@ -57,6 +57,21 @@ test("a past sale is typed for, found and opened by keyboard alone", async () =>
   expect([app.activeDocument?.selected?.number, await page.locator("dialog").count()]).toEqual([title, 0]);
 });
 
+test("the list shows the days that stand in its fields, as soon as these are left", async () => {
+  const { page, press, app } = await openList("salesHistory", "showSalesHistory");
+  const from = page.getByRole("textbox", { name: "From" });
+  await from.focus();
+  await page.keyboard.type("10/1/2026");
+  await press("Tab");
+  expect([app.salesHistory.filter.from, await from.inputValue()]).toEqual(["2026-10-01", "2026-10-01"]);
+  await from.focus();
+  await page.keyboard.type("1");
+  await press("Escape");
+  expect([await from.inputValue(), app.salesHistory.list.isOpen]).toEqual(["2026-10-01", true]);
+  await press("Escape");
+  expect([app.salesHistory.filter.from, app.salesHistory.list.isOpen]).toEqual(["2026-10-01", false]);
+});
+
 test.each([
   { sheet: "the history", state: HISTORY_STATES.long },
   { sheet: "a filter with a problem", state: HISTORY_STATES.problem },
