@@ -4,6 +4,8 @@ export interface FieldReport {
   readonly editing: boolean;
   /** That field is empty, or no text field has the focus. */
   readonly textEmpty: boolean;
+  /** Somebody has typed in that field, and Escape takes it back before it does anything else. */
+  readonly changed: boolean;
   /** A sheet or dialog of the page is open. */
   readonly modal: boolean;
   /** A button or another control without text has the focus. */

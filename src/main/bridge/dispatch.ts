@@ -37,6 +37,7 @@ function ownFunction(table: object, name: unknown): ((...args: readonly unknown[
 export const NO_FOCUS: FieldReport = {
   editing: false,
   textEmpty: true,
+  changed: false,
   modal: false,
   control: false,
   search: false,
@@ -50,6 +51,7 @@ export function fieldReport(value: unknown): FieldReport | null {
   return {
     editing: value.editing === true,
     textEmpty: value.textEmpty !== false,
+    changed: value.changed === true,
     modal: value.modal === true,
     control: value.control === true,
     search: value.search === true,

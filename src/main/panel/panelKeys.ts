@@ -1,5 +1,5 @@
 import { openPalette } from "../../app/palette/palettePicks";
-import type { KeyPress } from "../../core/bridge/keys";
+import { chord, type KeyPress } from "../../core/bridge/keys";
 import { SearchMode } from "../../core/panel/searchMode";
 import { QUICK_LOOK_KEYS } from "../quickLook/quickLookKeys";
 import { COMPOSER_KEYS, OPENING_SHEET_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
@@ -16,6 +16,13 @@ const UNDER_A_SHEET: KeyLayer = {
     { keys: PALETTE, once: true, when: ({ focus }) => !focus.modal, run: ({ app }) => app.palette.close() },
   ],
   rest: () => "page",
+};
+
+/** Whoever gives up what they have typed in a field doesn't leave what it stands in. */
+const TYPING: KeyLayer = {
+  when: ({ focus }) => focus.changed,
+  rows: [],
+  rest: key => (chord(key) === "Escape" ? "page" : "below"),
 };
 
 const FRAME: KeyLayer = {
@@ -79,6 +86,7 @@ const SEARCH: KeyLayer = {
 
 /** In the order in which they are asked. */
 const LAYERS = [
+  TYPING,
   QUICK_LOOK_KEYS,
   TOUR_KEYS,
   OPENING_SHEET_KEYS,

@@ -110,7 +110,7 @@ function latest(before: WindowState | null, next: WindowState): WindowState {
 const FRAME = 50;
 
 /** Calls back when what was changed can be seen. */
-function onceSeen(callback: () => void): void {
+export function onceSeen(callback: () => void): void {
   const frame = new Promise<void>(done => requestAnimationFrame(() => setTimeout(done)));
   const patience = new Promise(done => setTimeout(done, FRAME));
   if (document.hidden) callback();

@@ -3,6 +3,7 @@ import type { ListPaneRow, ListPaneState } from "../../core/cabinetList/review/l
 import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ListRow } from "./listRow";
+import { keepRowInSight } from "./rowFocus";
 import { takeRowKey } from "./rowKeys";
 
 /** In the order in which they were pasted. Tab stops in one of them, and Up and Down lead to the others. */
@@ -12,7 +13,7 @@ export function ListRows({ list }: { readonly list: ListPaneState }) {
   const moved = rows.findIndex(({ id }) => id === focusedLast.id);
   const current = moved < 0 ? Math.min(focusedLast.index, rows.length - 1) : moved;
   return (
-    <div className="list-lines scroller" style={columnLengths(rows)}>
+    <div ref={keepRowInSight} className="list-lines scroller" style={columnLengths(rows)}>
       <fieldset disabled={list.adding} aria-label="Lines of the list">
         <ul onKeyDown={takeRowKey} onFocus={selectFigure}>
           {rows.map(row => (

@@ -1,4 +1,5 @@
 import type { ListMark } from "../../core/cabinetList/review/listView";
+import { beginStep } from "../controls/sheetKeys";
 
 export const ROW = ".list-row";
 export const CHOICE = ".list-choices > button";
@@ -32,10 +33,28 @@ export function leadTo(control: HTMLElement | null | undefined): void {
 
 /** A row that is out of sight comes to the middle, between its neighbours. One in sight stays where the eye has it. */
 function jumpTo(row: Element): void {
+  bringIntoSight(row);
+  leadOf(row)?.focus();
+}
+
+function bringIntoSight(row: Element): void {
   const list = row.closest(".scroller")?.getBoundingClientRect();
   const { top, bottom } = row.getBoundingClientRect();
   if (list && (top < list.top || bottom > list.bottom)) row.scrollIntoView({ block: "center" });
-  leadOf(row)?.focus();
+}
+
+/**
+ * What is said above or below the lines takes room from them. The one with the keyboard stays in sight, or Enter would pick
+ * something unseen.
+ */
+export function keepRowInSight(list: HTMLElement | null): (() => void) | undefined {
+  if (!list) return undefined;
+  const observer = new ResizeObserver(() => {
+    const row = document.activeElement?.closest(ROW);
+    if (row && list.contains(row)) bringIntoSight(row);
+  });
+  observer.observe(list);
+  return () => observer.disconnect();
 }
 
 export function leadIntoSheet(sheet: HTMLElement | null): void {
@@ -47,6 +66,7 @@ export function leadIntoSheet(sheet: HTMLElement | null): void {
 /** To the first line that needs the person, or to the next one after a line that was just settled. With none left, to Add. */
 export function leadToOpenRow(settled?: Element): void {
   const row = rowsAfter(settled).find(other => other !== settled && other.matches(OPEN));
+  if (settled) beginStep();
   if (row) jumpTo(row);
   else document.querySelector<HTMLElement>(".list-add")?.focus();
 }

@@ -9,6 +9,7 @@ import {
 } from "react";
 import { ifGone, type WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
+import { keepText } from "./oldText";
 import { useEditable, useEditableLine } from "./useEditable";
 import { useUntilAnswered } from "./useUntilAnswered";
 import { useWhose } from "./whose";
@@ -55,6 +56,7 @@ export function TextField(props: TextFieldProps) {
       readOnly={props.locked}
       maxLength={props.maxLength}
       tabIndex={props.tabIndex}
+      data-gives-up={onCommit && true}
       style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field
       autoFocus={props.autoFocus}
@@ -64,7 +66,9 @@ export function TextField(props: TextFieldProps) {
       onBlur={props.onLeave ?? onCommit}
       onKeyDown={event => {
         // A held one may be from the button that opened the field.
-        if (event.key === "Enter" && !event.altKey && !event.ctrlKey && !event.repeat) onCommit?.();
+        if (event.key !== "Enter" || event.altKey || event.ctrlKey || event.repeat) return;
+        keepText();
+        onCommit?.();
       }}
     />
   );
@@ -137,6 +141,7 @@ export function CommitField(props: CommitFieldProps) {
     if (unsent !== value) sendValue(unsent);
     setUnsent(null);
     ifGone(null);
+    keepText();
   }
 
   const commitLast = useEffectEvent(commit);
@@ -153,10 +158,9 @@ export function CommitField(props: CommitFieldProps) {
 
   function commitOnKey(event: KeyboardEvent<HTMLInputElement>) {
     const isEnter = event.key === "Enter" && !event.altKey && !event.ctrlKey && !event.shiftKey;
-    // Escape may lead out of what the field is in, which has to know first that something was typed.
-    if (!isEnter && event.key !== "Escape" && !isFinishedBy?.(event)) return;
+    if (!isEnter && !isFinishedBy?.(event)) return;
     commit();
-    if (event.key !== "Escape") event.currentTarget.select();
+    event.currentTarget.select();
   }
 
   return (
@@ -164,6 +168,7 @@ export function CommitField(props: CommitFieldProps) {
       {...useWhose()}
       ref={field}
       className="field figure"
+      data-gives-up
       data-unsent={unsent !== null || undefined}
       type={props.type}
       name={props.name}

@@ -2,7 +2,9 @@ import { useLayoutEffect } from "react";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { sendFieldReport } from "../bridge/bridge";
 import { keepFocus, stopsIn } from "./keptFocus";
+import { giveUpByEscape, isChanged } from "./oldText";
 import { watchPresses } from "./presses";
+import { keepLetters } from "./waitingLetters";
 
 let openSheets = 0;
 
@@ -19,6 +21,7 @@ export function currentFocus(): FieldReport {
   return {
     editing: field !== null,
     textEmpty: !field?.value,
+    changed: isChanged(),
     modal: openSheets > 0,
     // What holds a control has it once that has gone. The next Enter was still for that one, and not for the search.
     control: !field && !!focused?.matches("button, select, input, summary, [tabindex='-1']:not(dialog)"),
@@ -43,6 +46,8 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 export function watchFocus(): void {
   keepFocus();
   watchPresses();
+  giveUpByEscape(reportFocus);
+  keepLetters(() => openSheets > 0 && document.querySelector("dialog[open]") === null);
   document.addEventListener("focusin", reportFocus);
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));

@@ -34,6 +34,9 @@ export const CameBack = createContext(false);
 /** Where the keyboard goes in each open overlay, when it has been nowhere in it yet. */
 const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 
+/** Of each open overlay: what had the focus before, and the overlay in which that was. */
+const openers = new Set<{ readonly under: Element | null; readonly opener: Followed }>();
+
 /**
  * Dims the window, and keeps pointer and focus from all that is under it. Of several, the later one in the page lies on
  * top, whichever opened first. It never closes by itself: it is open for as long as it is drawn, and then gives the
@@ -42,15 +45,22 @@ const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
   const [opener] = useState(() => follow(document.activeElement));
+  const [under] = useState(() => document.activeElement?.closest("dialog") ?? null);
   const cameBack = useContext(CameBack);
   const isUnasked = useRef(cameBack);
   const strayed = useRef(performance.now());
   useModal(keys === "page");
 
   useLayoutEffect(() => {
-    if (dialog.current) open(dialog.current, firstFocus ?? dialog);
-    return () => queueMicrotask(() => giveFocusBack(opener)); // once it has gone
-  }, [firstFocus, opener]);
+    const own = dialog.current;
+    if (own) open(own, firstFocus ?? dialog);
+    const from = { under, opener };
+    openers.add(from);
+    return () => {
+      openers.delete(from);
+      queueMicrotask(() => giveFocusBack(opener, own)); // once it has gone
+    };
+  }, [firstFocus, opener, under]);
 
   /** What somebody types at that moment is meant for something else, and mustn't change a field that they haven't seen. */
   function keepLetters({ target, currentTarget }: FocusEvent<HTMLElement>) {
@@ -108,9 +118,10 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
   (above.length > 0 && focused instanceof HTMLElement ? focused : firstStop.current)?.focus();
 }
 
-/** Unless something else has taken it meanwhile. */
-function giveFocusBack(opener: Followed): void {
+/** Unless something else has taken it meanwhile. What was opened from this one in its place gives it back later. */
+function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);
+  for (const next of openers) if (gone && next.under === gone) next.opener.element = element;
   if (document.activeElement !== document.body) return;
   const top = openDialogs().at(-1);
   if (element?.isConnected && (top ?? document).contains(element)) returnTo(element);

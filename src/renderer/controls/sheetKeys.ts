@@ -1,4 +1,16 @@
 import type { KeyboardEvent } from "react";
+import { onceSeen } from "../bridge/bridge";
+
+/** The time at which the step that was taken last came on the screen. */
+let stepSeen = 0;
+
+/** For what a key leads on to: until it can be seen, no press is for it. */
+export function beginStep(): void {
+  stepSeen = Number.POSITIVE_INFINITY;
+  onceSeen(() => {
+    stepSeen = performance.now();
+  });
+}
 
 /** Ctrl+Enter does what a sheet or a box in it is for, if anything, and Escape leaves it. Neither goes further. */
 export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null, leave: () => void): void {
@@ -10,11 +22,15 @@ export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null,
   else leave();
 }
 
-/** Where these keys lead on to a next step, a held one would take several at once. */
+/**
+ * Where these keys lead on to a next step, a held one would take several at once, and a second press one that wasn't on the
+ * screen when the key went down.
+ */
 export function ignoreHeldKey(event: KeyboardEvent): void {
   const { key, target } = event;
   const isTyping = !event.ctrlKey && key !== "Escape" && (target as Element).matches("textarea, input.field");
-  if (!event.repeat || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
+  const isForStep = !event.repeat && event.timeStamp >= stepSeen;
+  if (isForStep || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
   event.preventDefault();
   event.stopPropagation();
 }

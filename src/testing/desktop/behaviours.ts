@@ -163,6 +163,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
       tessan.field({
         editing: true,
         textEmpty: false,
+        changed: false,
         modal: false,
         control: false,
         search: true,

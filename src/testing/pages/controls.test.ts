@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { beforeEach, describe, expect, test } from "vitest";
+import { NO_FOCUS } from "../../main/bridge/dispatch";
 import { showLooks } from "./looks";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
@@ -188,7 +189,7 @@ test.each([
 ])("the focus in $element is reported", async ({ element, report }) => {
   await page.evaluate(html => document.body.insertAdjacentHTML("afterbegin", html), element);
   await page.keyboard.press("Tab");
-  expect(await gallery.lastReport()).toEqual({ ...report, modal: false, search: false, menu: false, arrows: false });
+  expect(await gallery.lastReport()).toEqual({ ...NO_FOCUS, ...report });
   await page.evaluate(() => (document.activeElement as HTMLElement).blur());
   await expect.poll(gallery.lastReport).toMatchObject({ editing: false, textEmpty: true, control: false });
 });

@@ -3,8 +3,10 @@ import { expect, test } from "vitest";
 import type { Transport } from "../../core/http/transport";
 import { fetchTransport } from "../computer/nodeNetwork";
 import { company } from "../service/company";
+import { SMALLEST } from "../shot";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
+import { isInSight } from "./sight";
 
 const pages = pagesForTests();
 
@@ -87,4 +89,33 @@ test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", 
   await page.keyboard.press("Enter");
   await sheet.waitFor({ state: "detached" });
   expect(app.quote.draft.lines.map(({ sku, quantity }) => `${quantity} ${sku}`).join("\n")).toBe(ON_THE_QUOTE);
+});
+
+test("the line with the keyboard stays in sight, and two quick presses settle only what was on the screen", async () => {
+  const at = await LivePanel.open(pages, company(40));
+  const { app, page } = at;
+  await page.locator(".result[aria-selected=true]").waitFor();
+  at.clipboard = [...Array(8).fill("2 B30"), "W3036 12", "W3030 15", "W2730 x?", ...Array(9).fill("SB36")].join("\n");
+  app.quoteActions.requestPasteList();
+  await page.locator("dialog textarea:focus").waitFor();
+  await page.keyboard.press("Control+Enter");
+  const row = page.locator(".list-row.open:focus-within");
+  await row.waitFor();
+  await page.setViewportSize(SMALLEST); // As when more is said above the lines.
+  await expect.poll(() => isInSight(row)).toBe(true);
+
+  const open = page.locator(".list-row.open");
+  const before = await open.count();
+  await page.evaluate(() => {
+    // Both went down before the page could draw anything.
+    const timeStamp = performance.now();
+    for (const _ of "12") {
+      const press = new KeyboardEvent("keydown", { key: "Enter", bubbles: true, cancelable: true });
+      Object.defineProperty(press, "timeStamp", { value: timeStamp });
+      document.activeElement?.dispatchEvent(press);
+    }
+  });
+  await expect.poll(() => open.count()).toBe(before - 1);
+  await page.keyboard.press("Enter");
+  await expect.poll(() => open.count()).toBe(before - 2);
 });

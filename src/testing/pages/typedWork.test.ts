@@ -17,6 +17,8 @@ interface Work {
   readonly text: string;
   /** It is there again when it is opened again, so Escape asks nothing. */
   readonly isKept?: true;
+  /** It counts once the field has been left. Until then Escape gives up only that. */
+  readonly isLeft?: true;
 }
 
 const QUESTION = "Press Esc again to drop your changes";
@@ -117,6 +119,7 @@ const WORK: readonly Work[] = [
     },
     field: page => page.getByRole("textbox", { name: /^Quantity for/ }).first(),
     text: "12",
+    isLeft: true,
   },
   {
     what: "a job in one's own words",
@@ -133,12 +136,13 @@ const WORK: readonly Work[] = [
     field: page => page.getByLabel("Reason", { exact: true }),
     text: "Damaged",
     isKept: true,
+    isLeft: true,
   },
 ];
 
 test.each(WORK)(
   "$what stays through Escape, another mode, a new page, an ended sign-in and the demo",
-  async ({ mode, open, field, text, isKept }) => {
+  async ({ mode, open, field, text, isKept, isLeft }) => {
     const at = await LivePanel.open(pages, company(40));
     at.clipboard = "3 B30";
     const { app, page } = at;
@@ -147,6 +151,7 @@ test.each(WORK)(
     await page.locator(".result[aria-selected=true]").waitFor();
     await open(at);
     await field(page).fill(text);
+    if (isLeft) await page.keyboard.press("Tab");
     const isThere = () => expect.poll(() => field(page).inputValue(), { timeout: 10_000 }).toBe(text);
     await page.keyboard.press("Escape");
     if (isKept) {
