@@ -164,7 +164,7 @@ test("words that come without a key answer the question too", async () => {
   await seen(page, QUESTION).waitFor({ state: "detached" });
 });
 
-test("a figure goes on after Escape has asked", async () => {
+test("Escape puts a figure back before it asks for the sheet, and what is typed then takes its place", async () => {
   const at = await panelIn("items");
   const { app, page } = at;
   at.clipboard = "3 B30";
@@ -174,9 +174,11 @@ test("a figure goes on after Escape has asked", async () => {
   await quantity.focus();
   await page.keyboard.type("12");
   await page.keyboard.press("Escape");
+  expect([await quantity.inputValue(), await seen(page, QUESTION).count()]).toEqual(["3", 0]);
+  await page.keyboard.press("Escape");
   await seen(page, QUESTION).waitFor();
-  await page.keyboard.type("0");
-  expect(await quantity.inputValue()).toBe("120");
+  await page.keyboard.type("4");
+  expect(await quantity.inputValue()).toBe("4");
 });
 
 test("Ctrl+Z takes back what was typed, and not letter by letter", async () => {

@@ -175,7 +175,6 @@ test.each(WORK)(
     await page.keyboard.press("Escape");
     await field(page).waitFor({ state: "detached" });
   },
-  30_000,
 );
 
 test("a quantity that nobody has finished isn't lost with the page, nor with the sign-in", async () => {

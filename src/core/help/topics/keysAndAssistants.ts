@@ -76,7 +76,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+Alt+A Ctrl+Alt+U", "Convert to assembled or unassembled"),
       shortcut("Ctrl+Z Ctrl+Y", "Undo or redo a change"),
       shortcut("Ctrl+Shift+Backspace", "Clear the quote"),
-      shortcut("Esc", "Hide the quote"),
+      shortcut("Esc", "Put back what a field had, then hide the quote"),
       section("In an edit sheet"),
       ...SAVE_SHORTCUTS,
       section("Other windows"),
