@@ -164,7 +164,7 @@ test("words that come without a key answer the question too", async () => {
   await seen(page, QUESTION).waitFor({ state: "detached" });
 });
 
-test("Escape puts a figure back before it asks for the sheet, and what is typed then takes its place", async () => {
+test("Escape gives up a figure before its sheet, and what is typed then takes the figure's place", async () => {
   const at = await panelIn("items");
   const { app, page } = at;
   at.clipboard = "3 B30";
@@ -174,10 +174,12 @@ test("Escape puts a figure back before it asks for the sheet, and what is typed 
   await quantity.focus();
   await page.keyboard.type("12");
   await page.keyboard.press("Escape");
-  expect([await quantity.inputValue(), await seen(page, QUESTION).count()]).toEqual(["3", 0]);
+  expect(await quantity.inputValue()).toBe("3");
+  await page.keyboard.type("4");
+  await page.keyboard.press("Enter");
+  await expect.poll(() => app.list.holdsWork).toBe(true);
   await page.keyboard.press("Escape");
   await seen(page, QUESTION).waitFor();
-  await page.keyboard.type("4");
   expect(await quantity.inputValue()).toBe("4");
 });
 
