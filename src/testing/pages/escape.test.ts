@@ -56,5 +56,5 @@ test("Escape puts back what a field had, in every pane and window, and the next 
       expect(await panel.lastReport(), `${shot}: ${name}`).toMatchObject({ changed: false });
     }
   }
-  console.log([...seen]);
+  expect(seen.size).toBeGreaterThan(30);
 });
