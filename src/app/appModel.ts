@@ -72,6 +72,7 @@ import { SalesHistoryModel } from "./salesHistory/salesHistoryModel";
 import { SalesOrdersModel } from "./salesOrders/salesOrdersModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
+import { Hand } from "./shop/hand";
 import { LeadBack } from "./shop/leadBack";
 import { ShopifyOrdersModel } from "./shopifyOrders/shopifyOrdersModel";
 import { SquareHoldStore } from "./squareSales/squareHoldStore";
@@ -135,6 +136,7 @@ export class AppModel {
   readonly quoteRequests = new QuoteRequests(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
+  readonly hand = new Hand(() => this.notify());
   readonly squareSales: SquareSalesModel;
   readonly refunds: RefundsModel;
   readonly salesOrders = new SalesOrdersModel(this);

@@ -21,7 +21,16 @@ const UNREAD = "The schedule wasn't there yet, so nothing was changed. Try again
 
 type PickupsSurroundings = Pick<
   AppModel,
-  "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast" | "unsent" | "zohoChanges"
+  | "connection"
+  | "covers"
+  | "hand"
+  | "notify"
+  | "payments"
+  | "search"
+  | "serviceAccess"
+  | "toast"
+  | "unsent"
+  | "zohoChanges"
 >;
 
 interface PickupNotice {
@@ -132,16 +141,21 @@ export class PickupsModel {
     if (!access) return this.schedule.page ? demoPickupsAgain(this.schedule.page) : demoPickups(Date.now());
     const before = [...this.notices];
     const read = await readPickups(access.client, access.zoho.organizationID, signal);
+    for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, read);
+    await this.app.hand.away;
     const schedule = PickupSchedule.withRead(this.schedule.page, read);
     for (const each of schedule.pickups) this.app.zohoChanges.hear(Pickup.inZoho(each));
-    for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);
     return schedule;
   }
 
-  /** The schedule was read after an action whose answer was lost, and shows what became of that. */
+  /** The schedule was read after an action that failed, and shows what became of that: at once, in its place. */
   private settle(salesOrderID: string, { number, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
-    if (!lost || !latest) return;
+    const { page } = this.schedule;
+    if (!latest) return;
+    this.schedule.page = page && PickupSchedule.withAnswer(page, latest);
+    this.app.notify();
+    if (!lost) return;
     const text = PickupTexts.settled(lost.shown, lost.action, latest);
     if (text !== null) this.notices.set(salesOrderID, { number, text, lost: null });
     else {

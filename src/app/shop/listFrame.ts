@@ -5,7 +5,7 @@ import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import type { ListSheet } from "./listSheet";
 
-type ListReads = Pick<ListSheet<object>, "isReading" | "notice" | "readAt" | "problem" | "changes">;
+type ListReads = Pick<ListSheet<object>, "isReading" | "notice" | "readAt" | "problem">;
 
 /** What an empty list says: `text` only once all of it has been read. */
 export function emptyText(hasMore: boolean, text: string): string {
@@ -15,14 +15,14 @@ export function emptyText(hasMore: boolean, text: string): string {
 /** `count` is how many rows there are, and `noun` what each of them is. */
 export function listFrame(
   { connection }: Pick<AppModel, "connection">,
-  { isReading, notice, readAt, problem, changes }: ListReads,
+  { isReading, notice, readAt, problem }: ListReads,
   message: string | null,
   count: number,
   noun: string,
 ): ListFrame {
   const isRead = readAt !== null && message === null && !connection.isDemo; // The demo's are made up.
   return {
-    ...{ message, showSettings: message !== null, loading: isReading, notice, changes },
+    ...{ message, showSettings: message !== null, loading: isReading, notice },
     summary: message === null && count > 0 ? Format.counted(count, noun) : null,
     checked: isRead ? { text: `Checked ${timeAgo(readAt, clock.now())}`, problem } : null,
   };

@@ -94,30 +94,14 @@ test("a list in sight is read anew as far as it is shown, and stays until all of
   await act(() => sheet.lookAgain());
   await act(() => sheet.lookAgain());
   await reads[2]?.answer("xa");
-  expect([shows(), sheet.isReading, sheet.changes, reads.length]).toEqual(["abcd", false, 0, 4]);
+  expect([shows(), sheet.isReading, reads.length]).toEqual(["abcd", false, 4]);
   await reads[3]?.answer("bc");
-  expect([shows(), sheet.changes]).toEqual(["xabc", 1]);
+  expect(shows()).toBe("xabc");
   await act(() => sheet.lookAgain());
   await act(() => sheet.more());
   await reads[5]?.answer("d");
   await reads[4]?.answer("yx");
-  expect([shows(), sheet.changes]).toEqual(["xabcd", 1]);
-});
-
-test("whoever has a list read anew is known to see another one then, as whoever is told why there is none", async () => {
-  const { sheet, reads, act } = opened(true);
-  await act(() => sheet.open());
-  await reads[0]?.answer("ab");
-  expect(sheet.changes).toBe(0);
-  await act(() => sheet.refresh());
-  await reads[1]?.answer("xab");
-  expect(sheet.changes).toBe(1);
-  await act(() => sheet.refresh());
-  await reads[2]?.answer("xab");
-  expect(sheet.changes).toBe(1);
-  await act(() => sheet.refresh());
-  await reads[3]?.fail();
-  expect(sheet.changes).toBe(2);
+  expect(shows()).toBe("xabcd");
 });
 
 test("a list that can't be read again stays, and says since when and why", async () => {
@@ -135,5 +119,5 @@ test("a list that can't be read again stays, and says since when and why", async
   expect([shows(), sheet.notice, sheet.problem, sheet.readAt]).toEqual(["a", null, "No answer.", 0]);
   await act(() => sheet.lookAgain());
   await reads[3]?.answer("a");
-  expect([sheet.problem, sheet.readAt, sheet.changes]).toEqual([null, 60_000, 0]);
+  expect([sheet.problem, sheet.readAt]).toEqual([null, 60_000]);
 });

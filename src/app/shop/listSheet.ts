@@ -1,4 +1,3 @@
-import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
@@ -24,8 +23,6 @@ export class ListSheet<Page extends object> {
   readAt: number | null = null;
   /** Why it couldn't be read again since. */
   problem: string | null = null;
-  /** Grows when an answer has made another list of what is shown. */
-  changes = 0;
   private under: string | null = null;
   private readonly reading = new Errand();
   private isLookingAgain = false;
@@ -125,7 +122,6 @@ export class ListSheet<Page extends object> {
       failed: error => {
         if (!keepsPage) this.drop();
         this.notice = describe(error);
-        if (this.page) this.changes += 1; // The notice moves its rows.
         notify();
       },
     });
@@ -141,7 +137,6 @@ export class ListSheet<Page extends object> {
   }
 
   private show(page: Page, readAt: number): void {
-    if (this.page && !(this.notice === null && deepEqual(this.page, page))) this.changes += 1;
     this.notice = null;
     this.page = page;
     this.readAt = readAt;

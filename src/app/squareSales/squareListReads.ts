@@ -6,13 +6,13 @@ import { ShownList } from "../../core/squareSales/shownList";
 import { SquareLists } from "../../core/squareSales/squareLists";
 import {
   type ReviewPage,
+  readPages,
   readSquareReview,
   readSquareSales,
   type SquarePage,
 } from "../../core/squareSales/squareRoutes";
 import type { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
-import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
@@ -33,12 +33,11 @@ export class SquareListReads {
   notice: string | null = null;
   /** As those of `ListSheet`. */
   problem: string | null = null;
-  changes = 0;
   private readonly readTimes = new Map<SquareTab, number>();
   private readonly reading = new Errands();
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "hand" | "notify" | "serviceAccess">,
     private readonly landed: (read: ListRead) => void,
   ) {}
 
@@ -76,12 +75,11 @@ export class SquareListReads {
       { list: "sales", resolved: false, before: null, length: sales.rows.length },
       { list: "review", resolved, before: null, length: review.rows.length },
     ];
-    this.reading.start(AGAIN, () => Promise.all(wishes.map(wish => readPage(access, wish))), {
+    this.reading.start(AGAIN, () => Promise.all(wishes.map(wish => this.readPage(access, wish))), {
       done: pages => {
-        this.showAnew(() => {
-          this.notice = null;
-          for (const page of pages) this.land(page, { began, time, isWhole: true, resolved });
-        });
+        this.notice = null;
+        for (const page of pages) this.land(page, { began, time, isWhole: true, resolved });
+        this.app.notify();
       },
       failed: error => {
         if (this.readAt === null) this.notice ??= describe(error);
@@ -127,26 +125,23 @@ export class SquareListReads {
     const [began, time] = [generation(), clock.now()];
     const resolved = list === "review" && this.lists.showsResolved;
     this.reading.cancel(AGAIN);
-    this.reading.start(list, () => readPage(access, { list, resolved, before, length: 0 }), {
+    this.reading.start(list, () => this.readPage(access, { list, resolved, before, length: 0 }), {
       done: page => {
-        const land = () => this.land(page, { began, time, isWhole: before === null, resolved });
-        if (before === null && this.readTimes.has(list)) this.showAnew(land);
-        else {
-          land(); // Where nothing was yet.
-          this.app.notify();
-        }
+        this.land(page, { began, time, isWhole: before === null, resolved });
+        this.app.notify();
       },
-      failed: error => this.showAnew(() => (this.notice ??= describe(error))),
+      failed: error => {
+        this.notice ??= describe(error);
+        this.app.notify();
+      },
     });
   }
 
-  /** An answer may move the rows that somebody is about to press. */
-  private showAnew(land: () => void): void {
-    const shown = () => [this.lists.sales.rows, this.lists.review.rows, this.notice];
-    const before = shown();
-    land();
-    if (!deepEqual(before, shown())) this.changes += 1;
-    this.app.notify();
+  /** It may move the rows of which somebody is about to press one. */
+  private async readPage(access: PlandrelAccess, wish: PageWish): Promise<ReadPage> {
+    const page = await readPage(access, wish);
+    await this.app.hand.away;
+    return page;
   }
 
   private land(page: ReadPage, { began, time, isWhole, resolved }: PageRead): void {
@@ -182,21 +177,9 @@ type ReadPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewP
 async function readPage({ client, zoho }: PlandrelAccess, wish: PageWish): Promise<ReadPage> {
   const { list, resolved } = wish;
   return list === "sales"
-    ? { list, ...(await readAsFar(before => readSquareSales(client, zoho.organizationID, before), wish)) }
+    ? { list, ...(await readPages(before => readSquareSales(client, zoho.organizationID, before), wish)) }
     : {
         list,
-        ...(await readAsFar(before => readSquareReview(client, zoho.organizationID, { resolved, before }), wish)),
+        ...(await readPages(before => readSquareReview(client, zoho.organizationID, { resolved, before }), wish)),
       };
-}
-
-async function readAsFar<Page extends SquarePage<unknown>>(
-  read: (before: string | null) => Promise<Page>,
-  { before, length }: PageWish,
-): Promise<Page> {
-  let page = await read(before);
-  while (page.next !== null && page.rows.length < length) {
-    const more = await read(page.next);
-    page = { ...more, rows: [...page.rows, ...more.rows] };
-  }
-  return page;
 }

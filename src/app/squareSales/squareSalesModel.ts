@@ -25,6 +25,7 @@ type SquareSalesSurroundings = Pick<
   | "connection"
   | "covers"
   | "documents"
+  | "hand"
   | "notify"
   | "payments"
   | "search"
@@ -261,8 +262,8 @@ export class SquareSalesModel {
     const { serviceAccess, shownDocument, connection } = this.app;
     const latest = this.claimFor && claimDocument(shownDocument, connection.isDemo);
     const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
-    if (isSame && latest?.owed !== this.claimFor?.owed) this.reads.changes += 1; // The sales that settle it come first.
-    if (isSame) this.claimFor = latest; // It may have been paid meanwhile.
+    // It may have been paid meanwhile. The sales that settle it come first.
+    if (isSame && !this.app.hand.isAtRow) this.claimFor = latest;
     const readUnder = serviceAccess.readUnder(serviceAccess.squareAccessMessage);
     if (readUnder === this.readUnder) return;
     this.readUnder = readUnder;

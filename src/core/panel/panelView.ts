@@ -169,6 +169,8 @@ export interface PanelFrameIntents {
   /** Takes away the filters of the mode. */
   showAll(): void;
   syncActiveMode(): void;
+  /** The hand has come to a row of a list that changes by itself, or to the next one. False: it has gone on. */
+  aimAtRow(isThere: boolean): void;
   /** These act on what is selected when they arrive. */
   copySelection(): void;
   copyIdentifier(): void;

@@ -11,8 +11,6 @@ export interface ListFrame {
   readonly checked: ListAge | null;
   /** What there is in it, such as "12 orders", for whoever can't see that. Null while it is empty. */
   readonly summary: string | null;
-  /** Grows when the rows have changed without anybody's doing anything here. */
-  readonly changes: number;
 }
 
 export interface ListAge {

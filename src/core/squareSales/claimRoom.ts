@@ -9,7 +9,7 @@ import { type ClaimTarget, isSameTarget, targetText } from "./claimTarget";
 import { ReviewItem } from "./reviewItem";
 import { SquareHold } from "./squareHold";
 import { money, smallestUnits } from "./squareMoney";
-import { readSquareReview, readSquareSales } from "./squareRoutes";
+import { readPages, readSquareReview, readSquareSales } from "./squareRoutes";
 import type { SquareSale } from "./squareSale";
 
 /** What a document can still take of a sale, as the service and Books have it now. */
@@ -33,8 +33,8 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   if (!SquareHold.pays(hold)) return null;
   const { client, books } = source;
   const [sales, review] = await Promise.all([
-    readSquareSales(client, books.organizationID),
-    readSquareReview(client, books.organizationID, { resolved: false }),
+    readPages(before => readSquareSales(client, books.organizationID, before)),
+    readPages(before => readSquareReview(client, books.organizationID, { resolved: false, before })),
   ]);
   const claim = withID(review.rows, hold.key)?.subject;
   const target = SquareHold.target(hold) ?? (claim?.kind === "payment" ? (claim.claim?.target ?? null) : null);

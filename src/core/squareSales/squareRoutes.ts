@@ -29,6 +29,22 @@ export interface ReviewPage extends SquarePage<ReviewItem> {
   readonly rights: ReviewRights;
 }
 
+/** All pages, or as many as it takes until there are so many rows. */
+export async function readPages<Page extends SquarePage<unknown>>(
+  read: (before: string | null) => Promise<Page>,
+  {
+    before = null,
+    length = Number.POSITIVE_INFINITY,
+  }: { readonly before?: string | null; readonly length?: number } = {},
+): Promise<Page> {
+  let page = await read(before);
+  while (page.next !== null && page.rows.length < length) {
+    const more = await read(page.next);
+    page = { ...more, rows: [...page.rows, ...more.rows] };
+  }
+  return page;
+}
+
 /** The sales that nobody has claimed yet. `before` is the `next` of the page before. */
 export async function readSquareSales(
   client: PlandrelClient,

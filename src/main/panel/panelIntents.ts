@@ -102,6 +102,7 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
     },
     showAll: () => search.records.showAll(),
     syncActiveMode: () => search.records.sync(),
+    aimAtRow: isThere => app.hand.move(isThere === true),
     copySelection: () => search.records.copySelection(),
     copyIdentifier: () => search.records.copyIdentifier(),
     openSelectedInZoho: () => search.records.openSelectedInZoho(),

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from "react";
+import { type KeyboardEvent, type MouseEvent, type ReactNode, type RefObject, useRef, useState } from "react";
 import type { ListAge, ListFrame } from "../../core/shop/listFrame";
 import { Button, classes, Spinner } from "../controls/controls";
 import { scrollByPageKey } from "../controls/lists";
@@ -8,8 +8,7 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
-import { useStillRows } from "./stillRows";
-import { useUnseenChange } from "./unseenChange";
+import { useRowPresses } from "./rowPresses";
 
 interface ListSheetProps extends ListFrame {
   readonly title: string;
@@ -34,26 +33,16 @@ interface ListSheetProps extends ListFrame {
 
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
-  const { title, loading, message, showSettings, notice, summary, moreButton, onClose } = props;
+  const { title, loading, message, showSettings, notice, checked, summary, moreButton, onClose, children } = props;
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
-  const { rows, ears } = useStillRows(props);
-  const { checked, children } = rows;
-  const isUnseen = useUnseenChange(scroller, rows.changes);
   const [read, setRead] = useState({ loading, summary });
   if (read.loading !== loading) setRead({ loading, summary });
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
     if (!(event.target instanceof HTMLSelectElement)) scrollByPageKey(event.nativeEvent, scroller.current);
-  }
-
-  function takeClick(click: MouseEvent) {
-    ignoreStrayClick(click);
-    if (click.detail === 0 || !scroller.current?.contains(click.target as Node) || !isUnseen(click.target)) return;
-    click.stopPropagation();
-    click.preventDefault(); // A checkbox would change, and the app wouldn't know.
   }
 
   return (
@@ -65,7 +54,7 @@ export function ListSheet(props: ListSheetProps) {
       onKeyDown={takeKey}
       leave={back?.onBack ?? onClose}
       holdsWork={false}
-      onClickCapture={takeClick}
+      onClickCapture={ignoreStrayClick}
     >
       <header className="button-row line-below">
         {back && (
@@ -88,7 +77,7 @@ export function ListSheet(props: ListSheetProps) {
         </Button>
       </header>
       {filters}
-      <div key={list} ref={scroller} className="scroller" {...ears}>
+      <Scroller key={list} ref={scroller}>
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {children}
         {(reading || empty) && (
@@ -102,12 +91,33 @@ export function ListSheet(props: ListSheetProps) {
           </Button>
         )}
         <Warning text={notice} class="list-notice" />
-      </div>
+      </Scroller>
       {/* What it comes to once it has been read. A colleague's changes afterwards aren't worth a sentence each. */}
       <p hidden data-news>
         {loading && !reading ? "Reading…" : (message ?? read.summary)}
       </p>
     </Sheet>
+  );
+}
+
+interface ScrollerProps {
+  readonly ref: RefObject<HTMLDivElement | null>;
+  readonly children: ReactNode;
+}
+
+function Scroller({ ref, children }: ScrollerProps) {
+  const { ears, isUnseen } = useRowPresses(ref);
+
+  function takeClick(click: MouseEvent) {
+    if (click.detail === 0 || !isUnseen(click.target)) return;
+    click.stopPropagation();
+    click.preventDefault(); // A checkbox would change, and the app wouldn't know.
+  }
+
+  return (
+    <div ref={ref} className="scroller" {...ears} onClickCapture={takeClick}>
+      {children}
+    </div>
   );
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { pickupCounter } from "../people/pickupCounter";
 import { pickupAnswer } from "../records/pickups";
+import { READ_PICKUPS } from "../service/pickups";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { PICKUP_STATES } from "../states/pickupStates";
 import { barriers } from "./accessibility";
@@ -56,24 +57,28 @@ test("whatever comes of an action, no other button gets under the pointer", asyn
 });
 
 test("news wait until no hand is over the rows", async () => {
-  const { app, page, land, pickups, until, row } = await opened();
+  const { app, page, answer, land, pickups, until, row, service } = await opened();
   await page.getByRole("button", { name: "Mark picked up" }).nth(1).hover();
+  await answer();
   await aim(page);
-  pickups.change("501", { salesorderNumber: "SO-999" });
+  pickups.change("501", { salesorderNumber: "SO-999", shipmentDate: "2099-01-05" });
+  const reads = service.askedOf(READ_PICKUPS).length;
   app.tick();
-  await until(() => row("501")?.number === "SO-999");
+  await until(() => service.askedOf(READ_PICKUPS).length > reads);
   await land();
-  expect([await missed(page), await page.getByText("SO-999", { exact: true }).count()]).toEqual([[], 0]);
+  expect([await missed(page), row("501")?.number]).toEqual([[], "SO-501"]);
   await page.mouse.move(1, 1);
-  await page.getByText("SO-999", { exact: true }).waitFor();
+  await answer();
+  await until(() => row("501")?.number === "SO-999");
 });
 
 test("nobody releases a colleague's hold that has just come where Mark picked up was", async () => {
   const { app, page, land, pickups, until, row } = await opened();
-  await page
-    .getByRole("button", { name: "Mark picked up" })
-    .first()
-    .hover({ position: { x: 90, y: 8 } });
+  /** The hand comes only when the news are there. */
+  const leave = async () => {
+    await page.mouse.move(1, 1);
+    await land();
+  };
   await page.evaluate(
     time => {
       performance.now = () => time;
@@ -88,6 +93,7 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   await release.click();
   await land();
   expect(pickups.find("501")?.state).toBe("held");
+  await leave();
   pickups.change("504", { customerName: "Cy Young" });
   app.tick();
   await until(() => row("504")?.customer === "Cy Young");
@@ -105,6 +111,7 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   await land();
   expect(pickups.find("501")?.state).toBe("scheduled");
 
+  await leave();
   pickups.change("503", { customerName: "Bob Lee" });
   app.tick();
   await until(() => row("503")?.customer === "Bob Lee");

@@ -138,7 +138,7 @@ test("a row opens its quote though it has only just got new words", async () => 
     performance.now = () => now;
   });
   const entries = salesOrders.entries.map(entry => ({ ...entry, when: "a moment ago" }));
-  await push({ ...state, salesOrders: { ...salesOrders, entries, changes: salesOrders.changes + 1 } });
+  await push({ ...state, salesOrders: { ...salesOrders, entries } });
   await page.getByText("a moment ago").first().click();
   expect(await intents()).toContainEqual(["openSalesOrder", entries[0]?.id]);
 });

@@ -69,7 +69,7 @@ test("what is held is sent again or cleared, once for a double click, and then i
   const { page, push, intents } = await pages.open("panel", await SQUARE_SALE_STATES.heldSales());
   await page.getByRole("button", { name: "Try again" }).click();
   await page.getByRole("button", { name: "Clear" }).first().dblclick();
-  expect(await intents()).toEqual([
+  expect((await intents()).filter(([name]) => name !== "aimAtRow")).toEqual([
     ["retrySquareOperation", "sq-1001"],
     ["forgetSquareOperation", "sq-1001"],
   ]);

@@ -1,0 +1,221 @@
+import { vi } from "vitest";
+import type { PanelIntents } from "../../core/panel/panelView";
+import { smallShop } from "../people/quoting";
+import { Pickups } from "../service/pickups";
+import { RefundBook } from "../service/refundBook";
+import { SquareImport } from "../service/squareImport";
+import type { ZohoRecords } from "../service/zoho/zoho";
+import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
+import { Chance } from "./chance";
+import { Seller } from "./seller";
+import { SlowService } from "./slowService";
+
+const SECOND = 1_000;
+/** How long somebody looks before they press. The hand lies there meanwhile. */
+const RESTS = [0, 200, 3 * SECOND, 40 * SECOND, 100 * SECOND, 300 * SECOND];
+/** Until the eye has followed the hand. */
+const LOOK = 400;
+const INVOICES = Array.from({ length: 12 }, (_, place) => String(801 + place));
+const ORDERS = Array.from({ length: 12 }, (_, place) => String(601 + place));
+
+/** One line of a sheet as it is drawn: what the eye reads there, and its buttons from the left. */
+interface Line {
+  readonly says: string;
+  readonly buttons: readonly { readonly label: string; readonly press: () => void }[];
+}
+
+/**
+ * Two people go through the same sales, pickups and refunds by eye and hand: they choose by what stands there, put the hand on
+ * it, and press some time later whatever is under it by then. Needs fake timers.
+ */
+export class HandDay {
+  readonly diary: string[] = [];
+  readonly faults: string[] = [];
+  /** What they chose to refund. */
+  private readonly meant = new Set<string>();
+  private readonly chance: Chance;
+  private readonly service: SlowService;
+  private readonly sellers: readonly Seller[];
+  private marks = 0;
+
+  constructor(seed: number) {
+    this.chance = new Chance(seed);
+    this.service = new SlowService(pile(), this.chance);
+    this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
+    setInterval(() => {
+      for (const { app } of this.sellers) app.tick();
+    }, 30 * SECOND);
+  }
+
+  async begin(): Promise<void> {
+    for (const seller of this.sellers) seller.send("switchMode", "invoices");
+    await vi.advanceTimersByTimeAsync(60 * SECOND);
+  }
+
+  /** Both at once. */
+  async step(): Promise<void> {
+    let isOver = false;
+    void Promise.all(this.sellers.map(seller => this.work(seller))).finally(() => (isOver = true));
+    while (!isOver) await vi.advanceTimersByTimeAsync(10 * SECOND);
+    for (const { invoiceID, lines } of this.service.zoho.of(RefundBook).all) {
+      const given = `${invoiceID}: ${lines.map(({ quantity, name }) => `${quantity} ${name}`).join(", ")}`;
+      if (!this.meant.has(given)) this.faults.push(`Nobody meant the refund of ${given}`);
+    }
+  }
+
+  private async work(seller: Seller): Promise<void> {
+    const task = this.chance.one([this.claim, this.handOver, this.refund]);
+    await task.call(this, seller);
+    seller.send("aimAtRow", false);
+  }
+
+  private async claim(seller: Seller): Promise<void> {
+    const invoice = this.chance.one(INVOICES);
+    seller.look("invoices", invoice);
+    await this.pass(2 * SECOND);
+    seller.send("openSquareClaim");
+    await this.pass(3 * SECOND);
+    await this.press(seller, () => claimLines(seller), /^Claim this sale/);
+    await this.pass(5 * SECOND);
+    seller.send("closeSquareClaim");
+  }
+
+  private async handOver(seller: Seller): Promise<void> {
+    seller.send("showPickups");
+    await this.pass(3 * SECOND);
+    for (let turns = this.chance.below(4); turns >= 0; turns -= 1) {
+      await this.press(seller, () => pickupLines(seller), /^(Mark picked up|Release hold)/);
+      await this.pass(this.chance.one([0, 500, 5 * SECOND]));
+    }
+    seller.send("closePickups");
+  }
+
+  private async refund(seller: Seller): Promise<void> {
+    const invoice = this.chance.one(INVOICES);
+    seller.look("invoices", invoice);
+    await this.pass(2 * SECOND);
+    seller.send("openRefund", invoice);
+    await this.pass(3 * SECOND);
+    const quantity = this.chance.one(["1", "2"]);
+    const line = await this.press(seller, () => refundLines(seller, quantity), /^Refund/);
+    if (!line) return;
+    this.meant.add(`${invoice}: ${quantity} ${line}`);
+    seller.send("refundReason", invoice, "Damaged");
+    await this.pass(this.chance.one(RESTS));
+    seller.send("startRefund", invoice);
+    await this.pass(10 * SECOND);
+  }
+
+  /** Gives what the line said that they aimed at, if it could still be pressed. */
+  private async press(seller: Seller, lines: () => readonly Line[], label: RegExp): Promise<string | null> {
+    const isWanted = ({ buttons }: Line) => buttons.some(button => label.test(button.label));
+    const aimed = this.chance.one(lines().filter(isWanted));
+    if (!aimed) return null;
+    let place = -1;
+    // The eye follows the hand, and corrects it.
+    for (let looks = 0; looks < 3 && lines()[place]?.says !== aimed.says; looks += 1) {
+      place = lines().findIndex(({ says }) => says === aimed.says);
+      seller.send("aimAtRow", true);
+      await this.pass(LOOK);
+    }
+    const seen = lines()[place];
+    if (seen?.says !== aimed.says || !isWanted(seen)) return null;
+    const button = seen.buttons.findIndex(each => label.test(each.label));
+    await this.pass(this.chance.one(RESTS));
+    const met = lines()[place];
+    const pressed = met?.buttons[button];
+    if (!pressed) return null;
+    this.diary.push(`${this.sellers.indexOf(seller)} presses ${pressed.label} at ${met.says}`);
+    if (met.says !== aimed.says || !label.test(pressed.label)) {
+      this.faults.push(`${aimed.says} was aimed at, and ${pressed.label} of ${met.says} was hit`);
+    }
+    pressed.press();
+    return aimed.says;
+  }
+
+  /** Others go on with their work. */
+  private async pass(time: number): Promise<void> {
+    if (this.chance.happens(0.3)) this.office();
+    await new Promise(done => setTimeout(done, time));
+  }
+
+  private office(): void {
+    const { zoho } = this.service;
+    const [square, pickups] = [zoho.of(SquareImport), zoho.of(Pickups)];
+    this.marks += 1;
+    const [sale, order] = [this.chance.one(square.sales), this.chance.one(pickups.all)];
+    const happenings: { readonly [what: string]: () => void } = {
+      "rings up a sale": () => {
+        if (!sale) return;
+        const id = `sq-${5_000 + this.marks}`;
+        const tenders = [{ paymentId: id, amount: 10_000, sourceType: "CARD" }];
+        square.sales = [{ ...sale, id, tenders, amount: 10_000, state: "unclaimed", claim: null }, ...square.sales];
+      },
+      "clears a sale": () => sale?.state === "unclaimed" && square.changeSale(sale, { state: "manual" }),
+      "holds an order": () => pickups.change(order?.salesorderId, { state: "held", holdReason: "Balance due" }),
+      "brings an order forward": () => pickups.change(order?.salesorderId, { shipmentDate: "2026-01-02" }),
+    };
+    const what = this.chance.one(Object.keys(happenings));
+    this.diary.push(`The office ${what}`);
+    happenings[what]?.();
+  }
+}
+
+function claimLines(seller: Seller): readonly Line[] {
+  const claim = seller.state.squareSales?.claim;
+  return (claim?.sales ?? []).map(({ id, name, canClaim, canClear, busy }) => ({
+    says: name,
+    buttons: canClaim && !canClear && !busy ? [button(seller, "Claim this sale", "claimSquareSale", id)] : [],
+  }));
+}
+
+function pickupLines(seller: Seller): readonly Line[] {
+  return (seller.state.pickups?.sections ?? []).flatMap(({ title, rows }) => [
+    { says: title, buttons: [] },
+    ...rows.map(({ id, name, revision, actions }) => ({
+      says: name,
+      buttons: actions.map(({ action, label }) => button(seller, label, "pickupAction", id, action, "Later", revision)),
+    })),
+  ]);
+}
+
+function refundLines(seller: Seller, quantity: string): readonly Line[] {
+  const editor = seller.state.documents?.detail?.refund?.editor;
+  return (editor?.lines ?? []).map(({ id, name }) => ({
+    says: name,
+    buttons: [button(seller, "Refund", "refundLine", editor?.invoiceID ?? "", id, "quantity", quantity)],
+  }));
+}
+
+function button<Name extends keyof PanelIntents>(
+  seller: Seller,
+  label: string,
+  name: Name,
+  ...args: Parameters<PanelIntents[Name]>
+): Line["buttons"][number] {
+  return { label, press: () => seller.send(name, ...args) };
+}
+
+function pile(): ZohoRecords {
+  const zoho = smallShop();
+  const [documents, [cabinet = {}, filler = {}]] = [zoho.of(Documents), zoho.items];
+  const sale = (id: string) => ({
+    line_items: [zohoLine(`${id}1`, cabinet, 2), zohoLine(`${id}2`, filler, 2)],
+    ...{ total: 300, balance: 100, status: "partially_paid" },
+  });
+  documents.set(
+    "invoices",
+    INVOICES.map(id => zohoDocument("invoices", id, sale(id))),
+  );
+  documents.set(
+    "paymentsReceived",
+    INVOICES.map(id =>
+      zohoDocument("paymentsReceived", `1${id}`, { invoices: [{ invoice_id: id, amount_applied: 200 }] }),
+    ),
+  );
+  documents.set(
+    "salesOrders",
+    ORDERS.map(id => zohoDocument("salesOrders", id, { status: "open" })),
+  );
+  return zoho;
+}
