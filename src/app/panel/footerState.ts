@@ -20,6 +20,7 @@ export function footer(app: AppModel): Footer {
   return {
     toast: toast.text,
     toastFailed: toast.isFailure,
+    toastTurn: toast.turn,
     undo: quote.isPresented ? undoOffer(app) : null,
     hints: quote.isPresented ? composerHints(app) : searchHints(app),
     right: quote.isPresented ? `Estimated total · ${quote.price(quote.totals.total)}` : source(app),

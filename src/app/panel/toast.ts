@@ -5,6 +5,8 @@ export class Toast {
   text: string | null = null;
   /** It says what went wrong. */
   isFailure = false;
+  /** Goes up with each, so that the same words again are seen and heard as an answer of their own. */
+  turn = 0;
   private timer: unknown = null;
 
   constructor(private readonly notify: () => void) {}
@@ -13,6 +15,7 @@ export class Toast {
   show(text: string, isFailure = false): void {
     clearTimeout(this.timer);
     this.text = text;
+    this.turn += 1;
     this.isFailure = isFailure;
     this.timer = setTimeout(() => this.clear(), SHOWN_FOR);
     this.notify();

@@ -3,7 +3,6 @@ import { checkedFix } from "../../core/salesOrders/checkedFix";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
 import { givenWay } from "../../core/salesOrders/fixTexts";
 import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
-import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { splitAtFirst } from "../../core/values/text";
 import { AddressPicks } from "../addresses/addressPicks";
@@ -48,8 +47,10 @@ export class QuoteFixes {
     this.problem = givenWay(form, this.form, saved?.fix ?? null) ?? this.problem;
   }
 
-  checked(fix: SalesOrderFix): CheckedChange {
-    return this.isPlacePending ? NOTHING : checkedFix(this.form, fix, clock.now());
+  /** Nothing, where something else has come to stand there since it was sent. */
+  checked({ fix, typed }: SentFix): CheckedChange {
+    const isReady = !this.isPlacePending && FixForm.isSame(this.form, typed, fix);
+    return isReady ? checkedFix(this.form, fix, clock.now()) : NOTHING;
   }
 
   refuse(problem: string | null): void {

@@ -3,7 +3,7 @@ import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { isNotOffered } from "../../core/plandrel/plandrelError";
 import { Exchange } from "../../core/refunds/exchange";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
-import { overridePlace } from "../../core/salesOrders/overrideReason";
+import { openCheckPlace, overridePlace } from "../../core/salesOrders/overrideReason";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
 import { isSubmitted } from "../../core/salesOrders/reviewRules";
 import { changeProgress, orderObstacle } from "../../core/salesOrders/reviewTexts";
@@ -17,6 +17,7 @@ import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import { listedOrderInZoho } from "../../core/salesOrders/salesOrderPipeline";
 import { changeSalesOrder, checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
 import { orderInZoho, type SalesOrderView } from "../../core/salesOrders/salesOrderView";
+import { deepEqual } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { SectionReads } from "../documents/sectionReads";
@@ -33,6 +34,11 @@ const MADE_MEANWHILE = "A sales order was made of this quote meanwhile. Recheck 
 const [BACK, IN_SIGHT] = [15_000, 55_000];
 const SOLD_MEANWHILE = "No sales order was made, since this quote has been put on Square Register meanwhile.";
 
+interface Turn {
+  readonly change: SalesOrderChange;
+  readonly take: () => void;
+}
+
 /** Each quote's checks, and what is done about them: one thing at a time. */
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
@@ -40,6 +46,8 @@ export class QuoteReviews {
   private readonly checks = new Errands();
   private readonly progress = new SectionReads();
   private readonly writes: WritesOut;
+  /** What is being done about each quote, and what waits until that is answered. */
+  private readonly turns = new Map<string, readonly Turn[]>();
 
   constructor(
     private readonly app: Pick<
@@ -92,7 +100,14 @@ export class QuoteReviews {
   }
 
   canSubmit(quoteID: string): boolean {
-    return QuoteReview.canSubmit(this.of(quoteID)) && this.submitObstacle(quoteID) === null;
+    const isFree = this.submitObstacle(quoteID) === null && this.unused(quoteID).length === 0;
+    return isFree && QuoteReview.canSubmit(this.of(quoteID));
+  }
+
+  /** What is typed about the quote, and wouldn't be in its order. */
+  unused(quoteID: string): readonly SalesOrderFix[] {
+    const form = this.fixes(quoteID)?.form;
+    return form ? FixForm.unused(form) : [];
   }
 
   /** Why the quote can't be checked out, as far as is known here. */
@@ -123,8 +138,8 @@ export class QuoteReviews {
     const began = generation();
     const asked = { organizationID: access.zoho.organizationID, estimateID: quoteID };
     this.checks.start(quoteID, signal => checkSalesOrder(access.client, asked, signal), {
-      done: view => this.land(quoteID, review => QuoteReview.withCheck(review, view, began)),
-      failed: error => this.land(quoteID, review => QuoteReview.withFailure(review, error, began)),
+      done: view => this.end(quoteID, review => QuoteReview.withCheck(review, view, began)),
+      failed: error => this.end(quoteID, review => QuoteReview.withFailure(review, error, began)),
     });
     this.app.notify();
   }
@@ -137,7 +152,12 @@ export class QuoteReviews {
   /** Sends what is typed there, to the customer in Books or for this order alone. */
   save(quoteID: string, fix: SalesOrderFix): void {
     const fixes = this.fixes(quoteID);
-    if (fixes) this.change(quoteID, () => fixes.checked(fix), { fix, typed: fixes.form });
+    const sent = fixes && { fix, typed: fixes.form };
+    if (sent) this.change(quoteID, () => fixes.checked(sent), sent);
+  }
+
+  useTyped(quoteID: string): void {
+    for (const fix of this.unused(quoteID)) this.save(quoteID, fix);
   }
 
   acknowledge(quoteID: string, checkID: string, isOn: boolean): void {
@@ -153,8 +173,9 @@ export class QuoteReviews {
     this.change(quoteID, () => ({ change: { kind: "submit" }, problem: null }));
   }
 
+  /** What is typed about a quote whose order is made is of no use any more. */
   get holdsWork(): boolean {
-    return this.typed.length > 0;
+    return this.typed.some(([id]) => QuoteReview.order(this.of(id)).kind !== "made");
   }
 
   /** What is typed about the quotes, for when they have been checked again. */
@@ -169,6 +190,7 @@ export class QuoteReviews {
   /** What was sent is still out. */
   reset(): void {
     this.checks.cancelAll();
+    this.turns.clear();
     this.progress.reset();
     this.reviews.clear();
     for (const fixes of this.forms.values()) fixes.forget();
@@ -183,16 +205,31 @@ export class QuoteReviews {
   }
 
   private get typed(): readonly (readonly [quoteID: string, fixes: QuoteFixes])[] {
-    return [...this.forms].filter(([, { form }]) => FixForm.isTyped(form));
+    return [...this.forms].filter(([, { form }]) => FixForm.unused(form).length > 0);
   }
 
+  /** While something else is under way for the quote, it waits for its turn. Pressed twice, it is done once. */
   private change(quoteID: string, checked: (view: SalesOrderView) => CheckedChange, fix: SentFix | null = null): void {
     const { view, doing } = this.of(quoteID);
     const { access } = this;
-    if (!access || !view || doing !== null) return;
+    if (!access || !view) return;
     const { change, problem } = checked(view);
-    if (change) this.send(access, view, change, fix);
-    else if (problem !== null) this.fixes(quoteID)?.refuse(problem);
+    if (problem !== null) this.fixes(quoteID)?.refuse(problem);
+    if (!change) return;
+    const known = this.turns.get(quoteID) ?? [];
+    if (doing === null) {
+      this.turns.set(quoteID, [{ change, take: () => {} }]);
+      this.send(access, view, change, fix);
+    } else if (!known.some(turn => deepEqual(turn.change, change))) {
+      this.turns.set(quoteID, [...known, { change, take: () => this.change(quoteID, checked, fix) }]);
+    }
+  }
+
+  /** The first that has waited goes out now, and the others wait again. After a failure the person decides. */
+  private goOn(quoteID: string): void {
+    const turns = this.turns.get(quoteID) ?? [];
+    this.turns.delete(quoteID);
+    if (this.of(quoteID).notice === null) for (const { take } of turns) take();
   }
 
   private send(access: PlandrelAccess, view: SalesOrderView, change: SalesOrderChange, fix: SentFix | null): void {
@@ -202,9 +239,9 @@ export class QuoteReviews {
       done: changed => {
         if (change.kind === "contact") this.app.zohoChanges.customerChanged(id);
         if (change.kind === "override") this.app.unsent.keep(overridePlace(id, change.checkID), "");
-        this.answered(this.land(id, review => QuoteReview.withChange(review, changed, generation()), fix));
+        this.answered(this.end(id, review => QuoteReview.withChange(review, changed, generation()), fix));
       },
-      failed: error => this.answered(this.land(id, review => QuoteReview.withFailure(review, error, generation()))),
+      failed: error => this.answered(this.end(id, review => QuoteReview.withFailure(review, error, generation()))),
     });
     this.app.notify();
   }
@@ -248,16 +285,32 @@ export class QuoteReviews {
     return true;
   }
 
+  /** What was under way is answered. */
+  private end(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
+    const review = this.land(quoteID, step, saved);
+    this.goOn(quoteID);
+    return review;
+  }
+
   private land(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
     const review = step(this.reviews.get(quoteID) ?? QuoteReview.new);
     this.reviews.set(quoteID, review);
     const { view, entry } = review;
     if (view) this.app.zohoChanges.hear(orderInZoho(view));
+    if (view && isSubmitted(view)) this.endForms(view);
     if (entry) this.app.zohoChanges.hear(listedOrderInZoho(entry)); // The submit's answer was lost, or it was a colleague's.
     const fixes = this.fixes(quoteID);
     if (fixes && view) fixes.renew(view, saved);
     else if (view) this.forms.set(quoteID, new QuoteFixes(view, () => this.app.notify()));
     this.app.notify();
     return review;
+  }
+
+  /** Nobody comes back to the page's forms about an order that is made. */
+  private endForms({ estimateID: id, checks }: SalesOrderView): void {
+    const all = [...checks, ...(this.fixes(id)?.form.read.checks ?? [])];
+    for (const place of [openCheckPlace(id), ...all.map(check => overridePlace(id, check.id))]) {
+      this.app.unsent.keep(place, "");
+    }
   }
 }

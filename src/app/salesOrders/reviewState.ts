@@ -1,5 +1,5 @@
 import { FixForm } from "../../core/salesOrders/fixForm";
-import { fixTexts } from "../../core/salesOrders/fixTexts";
+import { FIX_LABELS, fixTexts } from "../../core/salesOrders/fixTexts";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
 import {
   badge,
@@ -39,6 +39,9 @@ export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState
   const [review, fixes] = [reviews.of(quoteID), reviews.fixes(quoteID)];
   const { view, doing, notice } = review;
   if (!view || !fixes) return null;
+  const unused = reviews.unused(quoteID);
+  const obstacle = reviews.submitObstacle(quoteID);
+  const isUnused = unused.length > 0 && obstacle === null && QuoteReview.whyNotSubmit(review) === null;
   return {
     estimateID: view.estimateID,
     number: view.estimateNumber || "Quote",
@@ -51,11 +54,16 @@ export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState
       ...{ id, title, summary },
       fix: isSubmitted(view) ? null : fix,
     })),
-    fixes: fixStates(view, fixes, doing !== null),
+    fixes: fixStates(view, fixes),
     submitted: isSubmitted(view) ? submittedCard(view) : null,
-    footer: reviewFooter(review, reviews.submitObstacle(quoteID)),
-    submitLabel: submitLabel(view),
-    canSubmit: reviews.canSubmit(quoteID),
+    footer: reviewFooter(
+      review,
+      obstacle,
+      unused.map(fix => FIX_LABELS[fix]),
+    ),
+    submitLabel: isUnused ? "Use what you typed" : submitLabel(view),
+    canSubmit: isUnused ? doing === null : reviews.canSubmit(quoteID),
+    isUnused,
     canRecheck: QuoteReview.canRecheck(review),
     busy: doing,
     notice: fixes.problem ?? notice,
@@ -93,10 +101,9 @@ function openFixes(view: SalesOrderView, check: SalesOrderCheck): readonly Sales
   return isSubmitted(view) ? [] : fixesFor(check);
 }
 
-function fixStates(view: SalesOrderView, fixes: QuoteFixes, isBusy: boolean): ReviewState["fixes"] {
+function fixStates(view: SalesOrderView, { form, isPlacePending }: QuoteFixes): ReviewState["fixes"] {
   const kinds = new Set(view.checks.flatMap(check => openFixes(view, check)));
-  const canSave = !isBusy && !fixes.isPlacePending;
-  return Object.fromEntries([...kinds].map(fix => [fix, fixState(fixes.form, fix, canSave)]));
+  return Object.fromEntries([...kinds].map(fix => [fix, fixState(form, fix, !isPlacePending)]));
 }
 
 function fixState(form: FixForm, fix: SalesOrderFix, canSave: boolean): FixState {

@@ -140,6 +140,8 @@ export interface Welcome {
 export interface Footer {
   readonly toast: string | null;
   readonly toastFailed?: boolean;
+  /** Another one with each toast, whatever it says. */
+  readonly toastTurn?: number;
   readonly undo: UndoOffer | null;
   readonly hints: readonly Hint[];
   readonly right: string;

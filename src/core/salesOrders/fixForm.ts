@@ -2,6 +2,7 @@ import type { AddressFields } from "../records/addressFields";
 import { deepEqual, isOneOf } from "../values/equal";
 import { Format } from "../values/format";
 import { trim } from "../values/text";
+import { isSubmitted } from "./reviewRules";
 import { FIXES, type SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderView } from "./salesOrderView";
 
@@ -45,16 +46,20 @@ export const FixForm = {
     return { read, texts, addresses, loaded: addresses };
   },
 
-  /** For newer checks. Where somebody has changed something meanwhile, it begins anew: nobody writes over that unseen. */
+  /**
+   * For newer checks. Where somebody has changed something meanwhile, it begins anew: nobody writes over that unseen. Of what
+   * has been submitted nothing can be changed any more.
+   */
   renewed(form: FixForm, read: SalesOrderView): FixForm {
+    if (isSubmitted(read)) return FixForm.of(read);
     const [before, now] = [FixForm.of(form.read), FixForm.of(read)];
-    const changed = FIXES.filter(fix => !deepEqual(typedFor(before, fix), typedFor(now, fix)));
+    const changed = FIXES.filter(fix => !FixForm.isSame(before, now, fix));
     return changed.reduce((next, fix) => withValue(next, fix, now), { ...form, read });
   },
 
   /** The same once one of the fixes was saved. What was typed for it since stays. */
   saved(form: FixForm, { fix, typed }: SentFix, read: SalesOrderView): FixForm {
-    const isTypedSince = !deepEqual(typedFor(form, fix), typedFor(typed, fix));
+    const isTypedSince = !FixForm.isSame(form, typed, fix) && !isSubmitted(read);
     return withValue(FixForm.renewed(form, read), fix, isTypedSince ? form : FixForm.of(read));
   },
 
@@ -72,11 +77,15 @@ export const FixForm = {
     return { ...form, addresses: withBilling(form.addresses), loaded: withBilling(form.loaded) };
   },
 
-  /** Somebody has changed something in it that isn't saved. */
-  isTyped(form: FixForm): boolean {
-    const { texts, addresses } = FixForm.of(form.read);
-    return !deepEqual({ texts, addresses }, { texts: form.texts, addresses: form.addresses });
+  /** Where somebody has typed or chosen something that isn't saved. */
+  unused(form: FixForm): readonly SalesOrderFix[] {
+    const read = FixForm.of(form.read);
+    return FIXES.filter(fix => FixForm.isFilled(form, fix) && !FixForm.isSame(form, read, fix));
   },
+
+  /** Both have the same there. */
+  isSame: (form: FixForm, other: FixForm, fix: SalesOrderFix): boolean =>
+    deepEqual(typedFor(form, fix), typedFor(other, fix)),
 
   /** There is something to save. */
   isFilled: ({ texts, addresses }: FixForm, fix: SalesOrderFix): boolean =>

@@ -5,7 +5,7 @@ import { FixForm } from "./fixForm";
 import { CONTACT_FIXES, FIXES, type SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderTax, SalesOrderView } from "./salesOrderView";
 
-const LABELS: { readonly [Fix in SalesOrderFix]: string } = {
+export const FIX_LABELS: { readonly [Fix in SalesOrderFix]: string } = {
   email: "Email",
   phone: "Phone",
   billing: "Billing address",
@@ -32,7 +32,7 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
   const customer = view.customer?.name || view.customerName || "the customer";
   const currency = view.quote ? ` (${view.quote.currency})` : "";
   return {
-    label: LABELS[fix] + (fix === "shippingCharge" ? currency : ""),
+    label: FIX_LABELS[fix] + (fix === "shippingCharge" ? currency : ""),
     save: isContact ? "Save to customer" : "Use this",
     note: isContact ? `Updates ${customer} in Zoho Books for you.` : null,
     options: optionsOf(view, fix),
@@ -48,7 +48,7 @@ export function givenWay(form: FixForm, next: FixForm, saved: SalesOrderFix | nu
   const notices = FIXES.flatMap(fix => {
     const typed = wordsOf(form, fix);
     if (fix === saved || typed === "" || known.some(each => wordsOf(each, fix) === typed)) return [];
-    return `${LABELS[fix]} has been changed meanwhile. You had typed “${typed}”.`;
+    return `${FIX_LABELS[fix]} has been changed meanwhile. You had typed “${typed}”.`;
   });
   return notices.join(" ") || null;
 }

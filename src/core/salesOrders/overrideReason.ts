@@ -11,6 +11,9 @@ export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can overr
 /** Where the reason is kept while it is typed. */
 export const overridePlace = (estimateID: string, checkID: string): string => `override ${checkID} of ${estimateID}`;
 
+/** Where it is kept which check is open. */
+export const openCheckPlace = (estimateID: string): string => `open check of ${estimateID}`;
+
 /** As it is measured and sent: on one line, without blanks around it. */
 export function overrideReason(typed: string): string {
   return splitWhitespace(typed).join(" ");

@@ -24,12 +24,20 @@ export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView
   return joinPresent([customerName, ...facts, checked], " · ");
 }
 
-/** What stands beside the button that submits. `obstacle` is what keeps the quote from it, whatever its checks say. */
-export function reviewFooter(review: QuoteReview, obstacle: string | null = null): string {
+/**
+ * What stands beside the button that submits. `obstacle` is what keeps the quote from it, whatever its checks say, and `unused`
+ * names what is typed and wouldn't be in the order.
+ */
+export function reviewFooter(
+  review: QuoteReview,
+  obstacle: string | null = null,
+  unused: readonly string[] = [],
+): string {
   const reason = QuoteReview.whyNotSubmit(review);
   if (review.doing !== null) return review.doing;
   if (obstacle !== null) return obstacle;
   if (reason !== null) return `Before submitting: ${reason}.`;
+  if (unused.length > 0) return `Before submitting: use what you typed for ${unused.join(" and ")}.`;
   return review.view?.state === "uncertain"
     ? "The quote was submitted. Zoho Books hasn't confirmed its sales order yet."
     : "All clear. Submitting creates the sales order in Zoho Books.";

@@ -72,6 +72,8 @@ export interface ReviewState {
   readonly footer: string;
   readonly submitLabel: string;
   readonly canSubmit: boolean;
+  /** Something is typed that has to be saved first, for which the button is now. */
+  readonly isUnused: boolean;
   readonly canRecheck: boolean;
   /** What is under way. Nothing else can be done meanwhile. */
   readonly busy: string | null;
@@ -150,6 +152,8 @@ export interface SalesOrdersIntents {
   chooseSalesOrder(quoteID: string, fix: SalesOrderFix): void;
   acknowledgeSalesOrder(quoteID: string, checkID: string, isOn: boolean): void;
   overrideSalesOrder(quoteID: string, checkID: string, reason: string): void;
+  /** Saves all that is typed, one after the other. */
+  useSalesOrderFixes(quoteID: string): void;
   submitSalesOrder(quoteID: string): void;
   /** Shows the order that was made of the quote. */
   showSalesOrderInTessan(quoteID: string): void;

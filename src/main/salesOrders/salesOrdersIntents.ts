@@ -51,6 +51,7 @@ export function salesOrdersIntents(app: AppModel): IntentTable<SalesOrdersIntent
     overrideSalesOrder: forQuote((id, checkID, reason) => {
       if (typeof checkID === "string" && typeof reason === "string") reviews.override(id, checkID, reason);
     }),
+    useSalesOrderFixes: forQuote(id => reviews.useTyped(id)),
     submitSalesOrder: forQuote(id => reviews.submit(id)),
     showSalesOrderInTessan: forQuote(id => salesOrders.openSalesOrder(id)),
   };

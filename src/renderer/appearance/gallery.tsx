@@ -1,25 +1,14 @@
-import { type KeyboardEvent, useState } from "react";
+import type { KeyboardEvent } from "react";
 import type { AppearanceState, ThemeCard } from "../../core/appearance/appearanceView";
-import { withID } from "../../core/values/lists";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { ThemeTile } from "./themeTile";
 import { useScheme } from "./useScheme";
 
-/** All themes. Tab stops at one of them, and the arrow keys lead to the others. */
+/** All themes. The arrow keys lead through them, too. */
 export function Gallery({ state }: { readonly state: AppearanceState }) {
   const { presets, themes, themeCount } = state;
   const scheme = useScheme();
-  const [reachedID, setReachedID] = useState<string | null>(null);
-  const all = [...presets, ...themes];
-  const current = withID(all, reachedID) ?? all.find(({ isInUse }) => isInUse) ?? all[0];
-  const tile = (card: ThemeCard) => (
-    <ThemeTile
-      key={card.id}
-      {...{ card, scheme, state }}
-      isCurrent={card === current}
-      onFocus={() => setReachedID(card.id)}
-    />
-  );
+  const tile = (card: ThemeCard) => <ThemeTile key={card.id} {...{ card, scheme, state }} />;
   return (
     <section className="gallery" aria-label="Themes" onKeyDownCapture={ignoreHeldKey} onKeyDown={moveAmongThemes}>
       <h2 className="section-label">Built in</h2>

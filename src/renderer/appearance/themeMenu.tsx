@@ -7,11 +7,10 @@ import { send } from "./send";
 interface ThemeMenuProps {
   readonly card: ThemeCard;
   readonly state: AppearanceState;
-  readonly tabIndex: number;
 }
 
 /** All that can be done with a theme. The browser opens the menu, and closes it on Escape and on a click elsewhere. */
-export function ThemeMenu({ card, state, tabIndex }: ThemeMenuProps) {
+export function ThemeMenu({ card, state }: ThemeMenuProps) {
   const menuID = useId();
   return (
     <>
@@ -22,7 +21,6 @@ export function ThemeMenu({ card, state, tabIndex }: ThemeMenuProps) {
         aria-haspopup="menu"
         title="Customize, share and more"
         popoverTarget={menuID}
-        tabIndex={tabIndex}
       >
         <Icon name="ellipsis.circle" size={16} />
       </button>

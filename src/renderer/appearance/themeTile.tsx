@@ -9,23 +9,18 @@ interface ThemeTileProps {
   readonly card: ThemeCard;
   readonly scheme: Scheme;
   readonly state: AppearanceState;
-  /** Tab stops here. */
-  readonly isCurrent: boolean;
-  readonly onFocus: () => void;
 }
 
-export function ThemeTile({ card, scheme, state, isCurrent, onFocus }: ThemeTileProps) {
+export function ThemeTile({ card, scheme, state }: ThemeTileProps) {
   const { id, name, summary, isInUse, isEdited } = card;
-  const tabIndex = isCurrent ? 0 : -1;
   return (
-    <li className="theme-tile" aria-label={name} onFocus={onFocus}>
+    <li className="theme-tile" aria-label={name}>
       <button
         type="button"
         className="theme-choice"
         aria-label={`Use ${name}`}
         aria-pressed={isInUse}
         aria-description={isEdited ? "Editing" : summary}
-        tabIndex={tabIndex}
         onClick={() => (isEdited ? send("dismissNotice") : send("useTheme", id))}
       >
         <ThemePreview card={card} scheme={scheme} />
@@ -33,7 +28,7 @@ export function ThemeTile({ card, scheme, state, isCurrent, onFocus }: ThemeTile
       <h3 title={name}>{name}</h3>
       {isEdited && <span className="badge">Editing</span>}
       {isInUse && !isEdited && <Icon name="checkmark.circle.fill" size={16} class="accent" label="In use" />}
-      <ThemeMenu card={card} state={state} tabIndex={tabIndex} />
+      <ThemeMenu card={card} state={state} />
       <p className="caption" title={summary}>
         {summary}
       </p>

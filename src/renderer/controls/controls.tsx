@@ -140,6 +140,7 @@ interface SegmentedProps<Value extends string> {
 
 export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const { value, options, onChange, disabled, label, width } = props;
+  const isChosen = options.some(option => option.value === value);
   return (
     <div
       {...useWhose()}
@@ -150,12 +151,13 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
       onKeyDown={chooseNeighbour}
     >
       {options.map(option => (
-        // biome-ignore lint/a11y/useSemanticElements: radio inputs would be one Tab stop together, which `trapTab` can't tell
+        // biome-ignore lint/a11y/useSemanticElements: a radio input's look can't be changed
         <button
           key={option.value}
           type="button"
           role="radio"
           aria-checked={option.value === value}
+          tabIndex={isChosen && option.value !== value ? -1 : 0}
           disabled={disabled}
           onClick={() => onChange(option.value)}
         >

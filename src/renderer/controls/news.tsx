@@ -1,3 +1,5 @@
+import { whenDrawn } from "../bridge/bridge";
+
 /** Words that go sooner are read by nobody else either, and a newer region may not be heard yet. In milliseconds. */
 const STANDS = 250;
 /** What is due so soon after something else is told together with it, or it would cut that short. In milliseconds. */
@@ -9,6 +11,8 @@ const LASTS = 10_000;
 
 interface Said {
   readonly text: string;
+  /** The same words at another turn are news again. */
+  readonly turn: string | undefined;
 }
 
 interface Due {
@@ -18,6 +22,10 @@ interface Due {
 
 /** What each element said when it was last looked at. */
 const known = new WeakMap<Element, Said>();
+/** What says that something went wrong. */
+const PROBLEM = "[data-news=problem], .warning[data-news]";
+/** What is asked for is answered in the same. */
+const PLACE = "dialog, section, .panel-body";
 let due: readonly Due[] = [];
 /** Where news is heard now, and since when. */
 let region: { readonly element: Element | undefined; readonly since: number } = { element: undefined, since: 0 };
@@ -31,6 +39,26 @@ let ending: ReturnType<typeof setTimeout> | undefined;
  */
 export function readNews(): void {
   new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true });
+  for (const act of ["click", "keydown"]) document.addEventListener(act, answerAgain, { capture: true, passive: true });
+}
+
+/** Whoever asks again for what is refused is told again why, in these words or in others. */
+function answerAgain(event: Event): void {
+  const { target } = event;
+  const place = target instanceof Element && isDemand(event, target) && target.closest(PLACE);
+  if (!place) return;
+  const before = [...place.querySelectorAll(PROBLEM)].map(problem => ({ problem, text: problem.textContent }));
+  const repeat = () => {
+    for (const { problem, text } of before) if (problem.textContent === text) known.delete(problem);
+    look();
+  };
+  setTimeout(() => whenDrawn(repeat)); // By then it has been sent.
+}
+
+/** A press of the main button of its place, or of the key that stands for it. */
+function isDemand(event: Event, target: Element): boolean {
+  if (!(event instanceof KeyboardEvent)) return target.closest(".button.primary") !== null;
+  return event.key === "Enter" && !event.repeat && (event.ctrlKey || target.matches("input"));
 }
 
 /** Reads out what is put in it. It is there before any text is, since one that came with its text would stay silent. */
@@ -43,16 +71,18 @@ function look(): void {
   const element = [...document.querySelectorAll("[role=status]")].at(-1);
   if (element !== region.element) region = { element, since: performance.now() };
   for (const news of document.querySelectorAll<HTMLElement>("[data-news]")) {
-    const text = news.textContent;
-    if (text === (known.get(news)?.text ?? "")) continue;
-    const said: Said = { text };
+    const { textContent: text, dataset } = news;
+    const { turn } = dataset;
+    const before = known.get(news);
+    if (text === (before?.text ?? "") && (text === "" || turn === before?.turn)) continue;
+    const said: Said = { text, turn };
     known.set(news, said);
     if (text !== "") setTimeout(readOut, STANDS, news, said);
   }
 }
 
 function readOut(element: HTMLElement, said: Said): void {
-  if (!element.isConnected || known.get(element) !== said || isOldNews(element, said)) return;
+  if (!element.isConnected || known.get(element)?.text !== said.text || isOldNews(element, said)) return;
   if (due.length === 0) setTimeout(tell, TOGETHER);
   // biome-ignore lint/performance/useDomNodeTextContent: what stands on two lines is two sentences
   const text = element.hidden ? said.text : element.innerText.trim();

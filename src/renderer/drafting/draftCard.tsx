@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { DraftProposalState, DraftSuggestionState } from "../../core/drafting/describeView";
 import type { DraftQuestion } from "../../core/drafting/draft";
 import { Amount, Button } from "../controls/controls";
@@ -62,11 +61,7 @@ function Question({ question, options, locked }: QuestionProps) {
   );
 }
 
-/** One Tab stop, however long the draft is. The arrow keys go on from there. */
 function Areas({ draft: { areas, locked } }: DraftProps) {
-  const skus = areas.flatMap(({ lines }) => lines.map(({ sku }) => sku));
-  const [latest, setLatest] = useState("");
-  const current = skus.includes(latest) ? latest : skus[0];
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the arrows go from one of its ticks to the next
     <div className="draft-areas" onKeyDown={moveInList}>
@@ -75,13 +70,7 @@ function Areas({ draft: { areas, locked } }: DraftProps) {
           <h4 className="section-label">{title}</h4>
           <ul>
             {lines.map(line => (
-              <DraftLine
-                key={line.sku}
-                line={line}
-                locked={locked}
-                isCurrent={line.sku === current}
-                onFocus={setLatest}
-              />
+              <DraftLine key={line.sku} line={line} locked={locked} />
             ))}
           </ul>
         </section>

@@ -8,22 +8,18 @@ import { send } from "../panel/send";
 interface DraftLineProps {
   readonly line: DraftLineState;
   readonly locked: boolean;
-  /** The lines are one Tab stop. */
-  readonly isCurrent: boolean;
-  readonly onFocus: (sku: string) => void;
 }
 
 /** A click anywhere on it ticks it. */
-export const DraftLine = memo(function DraftLine({ line, locked, isCurrent, onFocus }: DraftLineProps) {
+export const DraftLine = memo(function DraftLine({ line, locked }: DraftLineProps) {
   const { sku, name, included, fresh, reason, mark, sign, quantity, price, spoken } = line;
   return (
-    <li className={classes("draft-line", fresh && "fresh", !included && "left-out")} onFocus={() => onFocus(sku)}>
+    <li className={classes("draft-line", fresh && "fresh", !included && "left-out")}>
       <Whose name={spoken}>
         <Checkbox
           checked={included}
           label={<span className="spoken">Include</span>}
           title={name}
-          tabIndex={isCurrent ? 0 : -1}
           onChange={() => {
             if (!locked) send("toggleDraftLine", sku);
           }}

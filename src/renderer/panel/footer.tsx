@@ -12,12 +12,12 @@ const undoQuote = thenSearch(() => send("undoQuote"));
 const redoQuote = thenSearch(() => send("redoQuote"));
 
 export function Footer({ footer }: { readonly footer: FooterState }) {
-  const { toast, toastFailed, undo, hints, right, rightIsTotal, quoteNews } = footer;
+  const { toast, toastFailed, toastTurn, undo, hints, right, rightIsTotal, quoteNews } = footer;
   return (
     <footer className="panel-footer line-above">
-      <div data-news>
+      <div data-news data-turn={toastTurn}>
         {toast !== null && (
-          <span key={toast} className={classes("toast", toastFailed && "warning")} title={toast}>
+          <span key={toastTurn} className={classes("toast", toastFailed && "warning")} title={toast}>
             <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
             <span className="footer-text">{toast}</span>
           </span>

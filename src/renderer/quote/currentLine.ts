@@ -1,35 +1,30 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef } from "react";
 import type { QuoteLineState } from "../../core/quote/quoteView";
 import { isAimedAt } from "../controls/presses";
 
 const CONTROLS = "input, button";
 
 /**
- * The one line that Tab stops in, however many there are: the one that had the focus last, or was added to last. When
- * it goes, the one that takes its place. The list scrolls after it only for keys: a press would miss what it was aimed at.
+ * The list scrolls after a line that was added to, or that was moved together with the keyboard. A press would miss what it was
+ * aimed at.
  */
-export function useCurrentLine(lines: readonly QuoteLineState[]) {
+export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTMLUListElement | null> {
   const list = useRef<HTMLUListElement>(null);
-  const [chosenID, setCurrentID] = useState<string | null>(null);
-  const drawn = useRef({ lines, place: 0 });
-  const found = lines.findIndex(line => line.id === chosenID);
-  const place = found >= 0 ? found : Math.max(0, Math.min(drawn.current.place, lines.length - 1));
+  const drawn = useRef(lines);
 
   useLayoutEffect(() => {
     const before = drawn.current;
-    drawn.current = { lines, place };
-    const hasFocus = list.current?.contains(document.activeElement);
-    const isFollowed = hasFocus && document.activeElement?.matches(":focus-visible");
-    const show = (shown: number) => list.current?.children[shown]?.scrollIntoView({ block: "nearest" });
-    const added = addedTo(before.lines, lines);
-    if (added && !hasFocus) setCurrentID(added.id);
+    drawn.current = lines;
     // A line that waited for its price comes when the hand may be at another.
-    if (isAimedAt(list.current?.closest(".scroller"))) return;
-    if (added) show(lines.indexOf(added));
-    else if (isFollowed && place !== before.place && lines !== before.lines) show(place);
-  }, [lines, place]);
+    if (before === lines || isAimedAt(list.current?.closest(".scroller"))) return;
+    const rows = [...(list.current?.children ?? [])];
+    const focused = rows.findIndex(row => row.querySelector(":focus-visible"));
+    const isMoved = lines[focused]?.id !== before[focused]?.id;
+    const added = addedTo(before, lines);
+    rows[added ? lines.indexOf(added) : isMoved ? focused : -1]?.scrollIntoView({ block: "nearest" });
+  }, [lines]);
 
-  return { list, currentID: lines[place]?.id, setCurrentID };
+  return list;
 }
 
 /** The one line that is new, or has a quantity that wasn't typed here: whoever typed one may be far from it by now. */

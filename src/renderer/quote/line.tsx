@@ -14,9 +14,6 @@ import { isPricing, wholeQuoteKey } from "./typedFigures";
 interface LineProps extends Omit<QuoteLineState, "stock">, StockBadgeState {
   readonly isFirst: boolean;
   readonly isLast: boolean;
-  /** Tab stops in it. */
-  readonly isCurrent: boolean;
-  readonly onFocus: (id: string) => void;
 }
 
 const FIGURE = {
@@ -27,15 +24,8 @@ const FIGURE = {
 /** Takes its fields one by one, so that a pushed copy of it isn't drawn again. */
 export const Line = memo(function Line(line: LineProps) {
   const { id, title, whose, name, quantity, rate, total } = line;
-  const tabIndex = line.isCurrent ? 0 : -1;
   return (
-    <li
-      className="quote-line"
-      aria-label={line.spoken}
-      data-level={line.level}
-      onFocus={() => line.onFocus(id)}
-      {...lineItemMenu(line.itemID)}
-    >
+    <li className="quote-line" aria-label={line.spoken} data-level={line.level} {...lineItemMenu(line.itemID)}>
       <p className="quote-line-title">
         <strong className="selectable" title={title}>
           {title}
@@ -54,7 +44,6 @@ export const Line = memo(function Line(line: LineProps) {
         label={`Quantity of ${whose}`}
         placeholder="Quantity"
         value={quantity}
-        tabIndex={tabIndex}
         onCommit={typed => send("setQuantity", id, typed)}
       />
       <CommitField
@@ -63,14 +52,13 @@ export const Line = memo(function Line(line: LineProps) {
         label={`Rate of ${whose}`}
         placeholder="Required"
         value={rate}
-        tabIndex={tabIndex}
         onCommit={typed => send("setRate", id, typed)}
       />
       <p className="figure quote-line-amount">
         <Amount text={total} />
       </p>
       <Whose name={whose}>
-        <Tools line={line} tabIndex={tabIndex} />
+        <Tools line={line} />
       </Whose>
     </li>
   );
@@ -88,41 +76,40 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
 }
 
 /** What only some lines have comes last, so that every other control has the same place in each line. */
-function Tools({ line, tabIndex }: { readonly line: LineProps; readonly tabIndex: number }) {
+function Tools({ line }: { readonly line: LineProps }) {
   const { id, itemID, isFirst, isLast } = line;
-  const tool = { size: 14, tabIndex };
   return (
     <div className="quote-line-tools" onClickCapture={ignoreSecondClick}>
       <IconButton
-        {...tool}
+        size={14}
         symbol="arrow.triangle.swap"
         title="Replace this line with one or more items, or tick others to combine them into one alternative · Undo with Ctrl+Z"
         label="Replace or combine lines"
         onClick={() => send("openReplace", id)}
       />
       <IconButton
-        {...tool}
+        size={14}
         symbol="chevron.up"
         title="Move line up"
         locked={isFirst}
         onClick={() => send("moveLine", id, -1)}
       />
       <IconButton
-        {...tool}
+        size={14}
         symbol="chevron.down"
         title="Move line down"
         locked={isLast}
         onClick={() => send("moveLine", id, 1)}
       />
       <IconButton
-        {...tool}
+        size={14}
         symbol="trash"
         class="remove"
         title="Remove line · Undo with Ctrl+Z"
         label="Remove line"
         onClick={() => send("removeLine", id)}
       />
-      <QuickLookButton itemID={itemID} tabIndex={tabIndex} />
+      <QuickLookButton itemID={itemID} />
     </div>
   );
 }

@@ -3,7 +3,7 @@ import type { QuoteLineState, QuoteLinesState } from "../../core/quote/quoteView
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
-import { moveBetweenLines, useCurrentLine } from "./currentLine";
+import { moveBetweenLines, useChangedLine } from "./currentLine";
 import { Line } from "./line";
 import { ButtonKeys, Section } from "./section";
 import { Shortage, StockStatus } from "./stock";
@@ -27,7 +27,7 @@ const CONVERSIONS = [
 
 export function LineSection({ quote }: { readonly quote: QuoteLinesState }) {
   const { lines } = quote;
-  const { list, currentID, setCurrentID } = useCurrentLine(lines);
+  const list = useChangedLine(lines);
   const hasLines = lines.length > 0;
   return (
     <Section
@@ -41,15 +41,7 @@ export function LineSection({ quote }: { readonly quote: QuoteLinesState }) {
         <>
           <ul ref={list} className="lines-between line-above line-below" data-arrows onKeyDown={moveBetweenLines}>
             {lines.map(({ stock, ...line }, place) => (
-              <Line
-                key={line.id}
-                {...line}
-                {...stock}
-                isFirst={place === 0}
-                isLast={place === lines.length - 1}
-                isCurrent={line.id === currentID}
-                onFocus={setCurrentID}
-              />
+              <Line key={line.id} {...line} {...stock} isFirst={place === 0} isLast={place === lines.length - 1} />
             ))}
           </ul>
           <Conversions quote={quote} />

@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useId, useLayoutEffect, useRef } from "react";
 import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -34,7 +34,6 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const lastField = useRef<HTMLElement>(null);
   const isNew = useRef(true);
   const isAsking = confirmation !== null;
-  const [refused, refuse] = useState(0);
   const problemID = useId();
   const noteTyping = useWrongField(editor.problem, problemID);
   // Somebody quick goes on before they know that a save has failed, and never finds their next letters in its fields.
@@ -59,11 +58,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
 
   function confirm() {
     if (confirmation) sheet.current?.querySelector<HTMLElement>(".editor-confirm")?.click();
-    else {
-      // A letter may have been typed since this was drawn, so the model says whether there is something to save.
-      send("saveEdit");
-      refuse(count => count + 1);
-    }
+    else send("saveEdit"); // A letter may have been typed since this was drawn: the model says whether there is something to save.
   }
 
   const close = () => send(isOutOfHand ? "leaveEdit" : "closeEdit");
@@ -108,8 +103,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
           {children}
         </fieldset>
       </div>
-      {/* A new one is read out again: whoever saves in vain hears why. */}
-      <Outcome key={refused} {...{ editor, remarks, problemID }} />
+      <Outcome {...{ editor, remarks, problemID }} />
       {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot {...{ editor, close }} />}
     </Sheet>
   );

@@ -11,29 +11,25 @@ import { ItemPicker } from "./itemPicker";
 interface LineProps {
   readonly line: RecordLineRow;
   readonly sellsItem: boolean;
-  readonly isCurrent: boolean;
   /** The item that is being chosen for it. */
   readonly picker: RecordPicker | null;
-  readonly onFocus: (key: string) => void;
 }
 
-export const RecordLine = memo(function RecordLine({ line, sellsItem, isCurrent, picker, onFocus }: LineProps) {
+export const RecordLine = memo(function RecordLine({ line, sellsItem, picker }: LineProps) {
   const { key, title, section, itemID } = line;
-  const tabIndex = isCurrent ? 0 : -1;
   return (
     <li
       data-key={key}
       className={classes("record-line", section !== null && "of-section")}
       aria-label={line.spoken}
-      onFocus={() => onFocus(key)}
       {...lineItemMenu(itemID, false)}
     >
       <Whose name={title}>
-        <LineHead line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
+        <LineHead line={line} sellsItem={sellsItem} />
         {!section && (
           <div className="record-figures">
-            {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" tabIndex={tabIndex} />}
-            <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} tabIndex={tabIndex} />
+            {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" />}
+            <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} />
             {sellsItem && (
               <p className="figure" title="Line amount">
                 <Amount text={line.amount} />
@@ -41,8 +37,8 @@ export const RecordLine = memo(function RecordLine({ line, sellsItem, isCurrent,
             )}
           </div>
         )}
-        <LineText line={line} tabIndex={tabIndex} />
-        <LineTools line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
+        <LineText line={line} />
+        <LineTools line={line} sellsItem={sellsItem} />
       </Whose>
       {picker && <ItemPicker picker={picker} />}
     </li>
@@ -51,10 +47,9 @@ export const RecordLine = memo(function RecordLine({ line, sellsItem, isCurrent,
 
 interface PartProps {
   readonly line: RecordLineRow;
-  readonly tabIndex: number;
 }
 
-function LineHead({ line, sellsItem, tabIndex }: PartProps & { readonly sellsItem: boolean }) {
+function LineHead({ line, sellsItem }: PartProps & { readonly sellsItem: boolean }) {
   const { key, section, sku, name, isNew, stock } = line;
   if (!sellsItem) return <span className="caption">Line {line.number}</span>;
   if (section) {
@@ -66,7 +61,6 @@ function LineHead({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIte
           label={`${label} name`}
           placeholder={`${label} name`}
           value={name}
-          tabIndex={tabIndex}
           onChange={text => send("updateRecordLine", key, "name", text)}
         />
       </div>
@@ -88,18 +82,17 @@ function LineHead({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIte
   );
 }
 
-function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsItem: boolean }) {
+function LineTools({ line, sellsItem }: PartProps & { readonly sellsItem: boolean }) {
   const { key, section, itemID, first, last } = line;
   const move = (offset: -1 | 1) => send("moveRecordLine", key, offset);
   return (
     <div className="record-tools">
-      {sellsItem && <QuickLookButton itemID={itemID} canOpen={false} tabIndex={tabIndex} />}
+      {sellsItem && <QuickLookButton itemID={itemID} canOpen={false} />}
       {sellsItem && !section && (
         <Button
           kind="plain"
           small
           title="Choose another item from the catalog"
-          tabIndex={tabIndex}
           onClick={() => send("openRecordPicker", key)}
         >
           Change item…
@@ -107,22 +100,8 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
       )}
       {sellsItem && (
         <>
-          <IconButton
-            symbol="chevron.up"
-            size={14}
-            title="Move up"
-            locked={first}
-            tabIndex={tabIndex}
-            onClick={() => move(-1)}
-          />
-          <IconButton
-            symbol="chevron.down"
-            size={14}
-            title="Move down"
-            locked={last}
-            tabIndex={tabIndex}
-            onClick={() => move(1)}
-          />
+          <IconButton symbol="chevron.up" size={14} title="Move up" locked={first} onClick={() => move(-1)} />
+          <IconButton symbol="chevron.down" size={14} title="Move down" locked={last} onClick={() => move(1)} />
         </>
       )}
       <IconButton
@@ -130,7 +109,6 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
         size={14}
         title="Remove"
         locked={!sellsItem && first && last}
-        tabIndex={tabIndex}
         onClick={() => send("removeRecordLine", key)}
       />
     </div>
@@ -138,13 +116,12 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
 }
 
 /** As high as its text, which may have line breaks. */
-function LineText({ line: { key, description }, tabIndex }: PartProps) {
+function LineText({ line: { key, description } }: PartProps) {
   return (
     <TextArea
       label="Description"
       rows={1}
       value={description}
-      tabIndex={tabIndex}
       onChange={text => send("updateRecordLine", key, "description", text)}
     />
   );
@@ -156,7 +133,7 @@ interface FigureProps extends PartProps {
 }
 
 /** The column says what it is. The unit stands in the field, fainter than the number. */
-function LineFigure({ line, field, label, tabIndex }: FigureProps) {
+function LineFigure({ line, field, label }: FigureProps) {
   const unit = field === "quantity" && line.unit;
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the text field is its control
@@ -166,7 +143,6 @@ function LineFigure({ line, field, label, tabIndex }: FigureProps) {
         class="field figure"
         label={unit ? `${label} (${unit})` : label}
         value={line[field]}
-        tabIndex={tabIndex}
         onChange={text => send("updateRecordLine", line.key, field, text)}
       />
     </label>

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from "react";
+import { type KeyboardEvent, useRef } from "react";
 import type { RecordFields } from "../../core/records/documents/recordEditView";
 import { Button } from "../controls/controls";
 import { selectFigure } from "../controls/fields";
@@ -25,13 +25,10 @@ interface LinesProps {
   readonly addDisabled: boolean;
 }
 
-/** Tab stops in one line, however many there are. Up and Down lead to the others. */
 export function RecordLines({ record, addDisabled }: LinesProps) {
   const { lines, linesNews, newSubtotal, itemLines, picker } = record;
   const section = useRef<HTMLElement>(null);
   useLineFocus(record, section);
-  const [chosen, choose] = useState<string | null>(null);
-  const current = lines.find(({ key }) => key === chosen) ?? lines[0];
   return (
     <section ref={section} className="detail-section">
       <header>
@@ -45,8 +42,6 @@ export function RecordLines({ record, addDisabled }: LinesProps) {
             key={line.key}
             line={line}
             sellsItem={itemLines}
-            isCurrent={line === current}
-            onFocus={choose}
             picker={picker?.target === line.key ? picker : null}
           />
         ))}

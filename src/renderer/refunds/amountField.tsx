@@ -3,8 +3,7 @@ import { AMOUNT_FIELDS } from "../../core/refunds/refundView";
 import { CommitField } from "../controls/fields";
 import { send } from "../panel/send";
 
-interface AmountFieldProps
-  extends Pick<ComponentProps<typeof CommitField>, "label" | "value" | "tabIndex" | "onCommit"> {
+interface AmountFieldProps extends Pick<ComponentProps<typeof CommitField>, "label" | "value" | "onCommit"> {
   readonly invoiceID: string;
   /** Its name in `AMOUNT_FIELDS`. */
   readonly field: string;

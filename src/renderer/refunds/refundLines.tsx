@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { UnitField } from "../../core/refunds/refundUnits";
 import { AMOUNT_FIELDS, type RefundEditor, type RefundEditorLine } from "../../core/refunds/refundView";
 import { Button, classes } from "../controls/controls";
@@ -17,10 +16,8 @@ const GOODS = [
   { field: "received", title: "Received", help: undefined },
 ] as const;
 
-/** How much of each line goes back. Tab stops in one line, and Up and Down lead to the others. */
+/** How much of each line goes back. */
 export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor: RefundEditor }) {
-  const [chosenID, choose] = useState<string | null>(null);
-  const current = lines.find(({ id }) => id === chosenID) ?? lines[0];
   const hasGoods = lines.some(({ goods }) => goods !== null);
   return (
     <div className={classes("refund-lines", hasGoods && "with-goods")}>
@@ -38,14 +35,7 @@ export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor:
       </header>
       <ul className="lines-between line-above line-below" data-arrows onKeyDown={moveBetweenLines}>
         {lines.map(line => (
-          <Line
-            key={line.id}
-            invoiceID={invoiceID}
-            line={line}
-            hasGoods={hasGoods}
-            isCurrent={line === current}
-            onFocus={() => choose(line.id)}
-          />
+          <Line key={line.id} invoiceID={invoiceID} line={line} hasGoods={hasGoods} />
         ))}
       </ul>
     </div>
@@ -57,20 +47,17 @@ interface LineProps {
   readonly line: RefundEditorLine;
   /** Another line has some, so that the columns are there. */
   readonly hasGoods: boolean;
-  readonly isCurrent: boolean;
-  readonly onFocus: () => void;
 }
 
-function Line({ invoiceID, line, hasGoods, isCurrent, onFocus }: LineProps) {
+function Line({ invoiceID, line, hasGoods }: LineProps) {
   const { id, name, whose, detail, quantity, goods } = line;
   const units = (field: UnitField) => ({
     invoiceID,
     field: AMOUNT_FIELDS.line(id, field),
-    tabIndex: isCurrent ? 0 : -1,
     onCommit: (text: string) => send("refundLine", invoiceID, id, field, text),
   });
   return (
-    <li onFocus={onFocus}>
+    <li>
       <p className="refund-line-name">{name}</p>
       <p className="caption refund-line-detail">{detail}</p>
       <Whose name={whose}>

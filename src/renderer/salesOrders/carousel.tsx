@@ -1,16 +1,18 @@
 import { type KeyboardEvent, type UIEvent, useLayoutEffect, useRef, useState } from "react";
+import { openCheckPlace } from "../../core/salesOrders/overrideReason";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
 import { ToldChange } from "../controls/toldChange";
 import { useUnsent } from "../panel/unsent";
 import { CARD_FACE, IssueCard } from "./issueCard";
 import { levelClass } from "./levels";
+import { WHAT_IS_LEFT } from "./useKeptFocus";
 
 /** What has to be looked at, one card at a time. */
 export function Carousel({ review }: { readonly review: ReviewState }) {
   const { estimateID, issues } = review;
   /** What was typed in it is in sight again for whoever comes back. */
-  const [openID, open] = useUnsent<string | null>(`open check of ${estimateID}`, null);
+  const [openID, open] = useUnsent<string | null>(openCheckPlace(estimateID), null);
   const [place, setPlace] = useState(() =>
     Math.max(
       0,
@@ -34,6 +36,15 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
   }, [place, shown]);
 
   const go = (to: number) => setPlace(Math.max(0, Math.min(to, last)));
+
+  /** To the next that waits for somebody, or else to what they do with the quote after all of them. */
+  function goOn() {
+    const open = (from: number, to: number) =>
+      issues.findIndex((issue, at) => at >= from && at < to && !issue.isSettled);
+    const next = [open(place + 1, issues.length), open(0, place)].find(at => at >= 0);
+    if (next !== undefined) go(next);
+    else track.current?.closest(".review")?.querySelector<HTMLElement>(WHAT_IS_LEFT)?.focus();
+  }
 
   /** Where a person has pushed the cards counts. On the way to one they may be stopped by what takes the focus there. */
   function settle({ currentTarget: cards }: UIEvent<HTMLElement>) {
@@ -66,8 +77,7 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
       <div
         ref={track}
         className="carousel-track"
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move what is in it
-        tabIndex={0}
+        tabIndex={-1} // All that can be done in it has a stop of its own.
         onScroll={noteArrival}
         onScrollEnd={settle}
       >
@@ -79,6 +89,7 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
             isCurrent={at === place}
             isOpen={issue.id === openID}
             onToggle={() => open(issue.id === openID ? null : issue.id)}
+            onSettled={goOn}
           />
         ))}
       </div>

@@ -26,10 +26,12 @@ interface IssueCardProps {
   readonly isCurrent: boolean;
   readonly isOpen: boolean;
   readonly onToggle: () => void;
+  /** They have taken note of it, and want to go on. */
+  readonly onSettled: () => void;
 }
 
 /** An error or a warning, and what can be done about it. */
-export function IssueCard({ review, issue, isCurrent, isOpen, onToggle }: IssueCardProps) {
+export function IssueCard({ review, issue, isCurrent, isOpen, onToggle, onSettled }: IssueCardProps) {
   const { level, kind, title, summary, hint, isSettled } = issue;
   return (
     <article
@@ -47,18 +49,18 @@ export function IssueCard({ review, issue, isCurrent, isOpen, onToggle }: IssueC
           </span>
         </button>
       </h4>
-      {isOpen && <IssueBody review={review} issue={issue} isShown={isCurrent} />}
+      {isOpen && <IssueBody review={review} issue={issue} isShown={isCurrent} onSettled={onSettled} />}
     </article>
   );
 }
 
-interface IssueBodyProps extends Pick<IssueCardProps, "review" | "issue"> {
+interface IssueBodyProps extends Pick<IssueCardProps, "review" | "issue" | "onSettled"> {
   /** It keeps what is typed in it, but takes no room while another card is in sight. */
   readonly isShown: boolean;
 }
 
-function IssueBody({ review, issue, isShown }: IssueBodyProps) {
-  const { estimateID, busy } = review;
+function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
+  const { estimateID } = review;
   const { id, title, detail, fixes, override, acknowledged } = issue;
   const body = useRef<HTMLDivElement>(null);
 
@@ -73,24 +75,23 @@ function IssueBody({ review, issue, isShown }: IssueBodyProps) {
     <div ref={body} className="issue-body" hidden={!isShown}>
       {detail.length > 0 && <p className="caption written">{detail.join("\n")}</p>}
       <Fixes review={review} fixes={fixes} />
-      {override === "person" && <OverrideForm estimateID={estimateID} id={id} title={title} isBusy={busy !== null} />}
+      {override === "person" && <OverrideForm estimateID={estimateID} id={id} title={title} />}
       {override === "group" && <p className="caption">{OVERRIDE_GROUP_ONLY}</p>}
       {acknowledged !== null && (
         <div className="button-row">
           <Whose name={title}>
             <Button
               kind="primary"
-              locked={busy !== null || acknowledged}
-              onClick={() => send("acknowledgeSalesOrder", estimateID, id, true)}
+              locked={acknowledged}
+              onClick={() => {
+                send("acknowledgeSalesOrder", estimateID, id, true);
+                onSettled();
+              }}
             >
               Acknowledge and continue
             </Button>
             {acknowledged && (
-              <Button
-                kind="plain"
-                locked={busy !== null}
-                onClick={() => send("acknowledgeSalesOrder", estimateID, id, false)}
-              >
+              <Button kind="plain" onClick={() => send("acknowledgeSalesOrder", estimateID, id, false)}>
                 ✓ Acknowledged · undo
               </Button>
             )}
@@ -110,10 +111,9 @@ function enter(form: HTMLElement): void {
 
 interface OverrideFormProps extends Pick<IssueState, "id" | "title"> {
   readonly estimateID: string;
-  readonly isBusy: boolean;
 }
 
-function OverrideForm({ estimateID, id, title, isBusy }: OverrideFormProps) {
+function OverrideForm({ estimateID, id, title }: OverrideFormProps) {
   const [reason, type] = useUnsent(overridePlace(estimateID, id), "");
   return (
     <div className="fix-form" data-has-letters>
@@ -134,7 +134,6 @@ function OverrideForm({ estimateID, id, title, isBusy }: OverrideFormProps) {
           kind="primary"
           label={`Override ${title}`}
           disabled={!isOverrideReason(reason)}
-          locked={isBusy}
           onClick={() => send("overrideSalesOrder", estimateID, id, reason)}
         >
           Override

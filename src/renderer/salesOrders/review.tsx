@@ -180,13 +180,19 @@ function takeFocus(fixes: HTMLElement | null): void {
   fixes?.querySelector<HTMLElement>("input, select, button")?.focus();
 }
 
-function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit } }: ReviewProps) {
+function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit, isUnused } }: ReviewProps) {
   return (
     <footer className="line-above">
-      <p className="caption" data-news>
+      <p className="caption review-left" tabIndex={-1} data-news>
         {busy && <Spinner mini title="Working on the sales order" />} {footer}
       </p>
-      <Button kind="primary" locked={!canSubmit} onClick={() => send("submitSalesOrder", estimateID)}>
+      {/* Another button, so that a second press of the one doesn't count for the other. */}
+      <Button
+        key={submitLabel}
+        kind="primary"
+        locked={!canSubmit}
+        onClick={() => send(isUnused ? "useSalesOrderFixes" : "submitSalesOrder", estimateID)}
+      >
         {submitLabel}
       </Button>
     </footer>

@@ -17,12 +17,19 @@ const press = async (page: Page, ...keys: readonly string[]) => {
   for (const key of keys) await page.keyboard.press(key);
 };
 
-test("all themes are reached and used by keyboard, with one stop of Tab", async () => {
+test("all themes are reached and used by keyboard, with Tab and with the arrows", async () => {
   const themes = ownThemes("Walnut", "Slate");
   const { page, intents, push } = await open(appearanceShowing({ themes, active: "preset:navy" }));
   await page.getByRole("button", { name: "New theme…" }).focus();
-  await press(page, "Tab");
-  expect(await focused(page)).toBe("Use Navy");
+  const names = [];
+  for (const _ of "1234") {
+    await press(page, "Tab");
+    names.push(await focused(page));
+  }
+  expect(
+    names.map(name => name?.replace(/^Use .*|.* actions$/, kind => (kind.startsWith("Use") ? "use" : "menu"))),
+  ).toEqual(["use", "menu", "use", "menu"]);
+  await page.getByRole("button", { name: "Use Navy" }).focus();
   await press(page, "ArrowUp", "ArrowRight", "ArrowDown", "Enter");
   expect(await focused(page)).toBe("Use Espresso");
   await press(page, "ArrowDown", "ArrowDown", "ArrowDown");

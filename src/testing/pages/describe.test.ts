@@ -88,11 +88,11 @@ test("a question that is answered takes nothing from what is being typed", async
   ]);
 });
 
-test("the lines are one Tab stop, the arrows go through them, and each that has the focus is in sight", async () => {
+test("Tab and the arrows go through the lines, and each that has the focus is in sight", async () => {
   const at = await reviewing();
   const { page, answer } = await openComposer(pages, at);
   await page.getByRole("checkbox", { name: / B30_WS,/ }).focus();
-  await press(page, "ArrowDown ArrowDown ArrowDown ArrowDown Space");
+  await press(page, "ArrowDown Tab ArrowDown Tab Space");
   await answer();
   expect(await page.getByRole("checkbox", { name: "1 DB18_WSx" }).isChecked()).toBe(true);
   await press(page, "ArrowDown ArrowDown ArrowDown");

@@ -17,21 +17,23 @@ import { aim, missed } from "./standing";
 const pages = pagesForTests();
 
 describe("the keyboard", () => {
-  test("passes 200 lines in seven Tabs, and has each stop in sight", async () => {
-    const { page } = await openComposer(pages, await quoting(200, "Olivia"));
+  test("goes with Tab through all fields and buttons, line by line, and has each in sight", async () => {
+    const { page } = await openComposer(pages, await quoting(["B30_WS", "B18_WS"], "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 37) {
+    while (stops.length < 41) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
     }
     expect(stops.join(", ")).toBe(
-      "Change customer, New customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, " +
-        "W0930_WS Replace or combine lines, W0930_WS Move line up, " +
-        "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
+      "Change customer, New customer, Clear customer, Refresh, Quantity of B30_WS, Rate of B30_WS, " +
+        "B30_WS Replace or combine lines, B30_WS Move line up, " +
+        "B30_WS Move line down, B30_WS Remove line, B30_WS Quick Look at this item, " +
+        "Quantity of B18_WS, Rate of B18_WS, B18_WS Replace or combine lines, B18_WS Move line up, " +
+        "B18_WS Move line down, B18_WS Remove line, B18_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
-        "Pre-tax discount, No tax, Tax rate, Tax exempt, Picture only, Zoho tax rate, Shipping charge, By the mile, " +
+        "Pre-tax discount, Tax rate, Zoho tax rate, Shipping charge, By the mile, " +
         "Books price list, Books location, Name on quote picture, Phone on quote picture, Quote # on quote picture, " +
         "Project on quote picture, Assembly fee, Create picture · Ctrl+Alt+P, " +
         "Copy text, Copy simple, Import, Clear quote, Describe…, Paste a list, Toe kick & molding…, Open in Plandrel",
@@ -91,7 +93,7 @@ describe("the keyboard", () => {
     expect(places).toEqual(["Quantity of B18_WS", "SB36_WS Remove line", "Quantity of B15_WS", "Search items"]);
   });
 
-  test("stays in the search while what was added comes into sight, and Tab then leads to that line", async () => {
+  test("stays in the search while what was added comes into sight", async () => {
     const at = await quoting(60);
     const { page, answer } = await openComposer(pages, at);
     const { items } = at.app.catalog.current;
@@ -99,7 +101,7 @@ describe("the keyboard", () => {
       at.quote.lines.add(item);
       await answer();
       const quantity = page.getByLabel(`Quantity of ${item.sku}`, { exact: true });
-      expect([await isInSight(quantity), await quantity.getAttribute("tabindex")]).toEqual([true, "0"]);
+      expect(await isInSight(quantity)).toBe(true);
       expect(await focused(page)).toBe(shown(at).searchLabel);
     }
   });

@@ -21,7 +21,7 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   await page.keyboard.press("3"); // There is no field for it yet.
   const longest = await REFUND_STATES.longest();
   await push(longest);
-  for (const key of ["2", "Tab", "Tab", "1", "ArrowDown", "1", ",", "5"]) await page.keyboard.press(key);
+  for (const key of ["2", "Tab", "Tab", "1", "Tab", "Tab", "Tab", "Tab", "1", ",", "5"]) await page.keyboard.press(key);
   const field = page.locator(":focus");
   expect(await isInSight(field)).toBe(true);
   await field.press("Enter");

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { SALES_ORDERS } from "../service/salesOrders";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { shown } from "../states/quoteStates";
 import { atRest, orderDesk, reviewing, SALES_ORDER_STATES } from "../states/salesOrderStates";
@@ -47,6 +48,45 @@ test("a quote is checked and put right by keyboard alone", async () => {
   await page.getByRole("button", { name: "checks passed" }).focus();
   await press(page, "Enter Tab Enter");
   expect(await focused(page)).toBe("Email");
+});
+
+test("a quote becomes an order by Tab and Enter alone, with the figure that was typed", async () => {
+  const desk = await orderDesk();
+  const { page, answer } = await openComposer(pages, desk);
+  const enter = async (name = "") => {
+    const isThere = async () =>
+      (await page.locator("button:focus, input:focus").count()) > 0 && (await focused(page)).includes(name);
+    for (let stops = 0; stops < 30 && !(await isThere()); stops += 1) await press(page, "Tab");
+    expect(await focused(page)).toContain(name);
+    await press(page, "Enter");
+    await answer();
+    await atRest(desk);
+    await answer();
+  };
+  await page.getByRole("button", { name: "All sales orders…" }).focus();
+  await enter();
+  await enter("QT-501");
+  expect(await focused(page)).toContain("Customer's email and phone");
+  await enter();
+  await page.keyboard.type("614 555 0100");
+  await enter();
+  await enter("Shipping address");
+  await enter("Same as billing");
+  await enter("Save to customer");
+  await enter("Delivery method");
+  await enter("Own truck");
+  await enter("Use this");
+  await enter("Shipment date");
+  await page.keyboard.type("01052099");
+  await enter();
+  await enter("Shipping charge");
+  await page.keyboard.type("125");
+  await enter("Acknowledge and continue");
+  await enter("Use what you typed");
+  await enter("Submit sales order");
+  expect(await page.locator("dialog .review-outcome").innerText()).toContain("is in Zoho Books");
+  const [order] = desk.service.zoho.of(Documents).all("salesOrders");
+  expect(String(order?.shipping_charge)).toBe("125");
 });
 
 test("the cards follow the dots, the keys and whoever pushes them along", async () => {
