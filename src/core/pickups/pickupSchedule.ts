@@ -40,11 +40,15 @@ export const PickupSchedule = {
 
   holds: ({ pickups }: PickupSchedule): number => pickups.filter(({ state }) => state === "held").length,
 
-  /** It stays in its section, so that nothing moves under a hand. An answer that comes after a newer one changes nothing. */
+  /**
+   * It stays in its place until the schedule is read, so that nothing moves under a hand. An answer that comes after a newer one
+   * changes nothing.
+   */
   withAnswer(schedule: PickupSchedule, answer: Pickup): PickupSchedule {
-    const pickups = schedule.pickups.map(each =>
-      each.salesOrderID === answer.salesOrderID ? newer(each, { ...answer, section: each.section }) : each,
-    );
+    const pickups = schedule.pickups.map(each => {
+      const { section, shipmentDate } = each;
+      return each.salesOrderID === answer.salesOrderID ? newer(each, { ...answer, section, shipmentDate }) : each;
+    });
     return { ...schedule, pickups };
   },
 

@@ -9,8 +9,8 @@ import { type SquareHold, squareHold } from "./squareHold";
 import type { SquareSale } from "./squareSale";
 
 export const LONGEST_REASON = 500;
-export const SHORTEST_REASON = 3;
-export const SHORTEST_RECORD = 2;
+const SHORTEST_REASON = 3;
+const SHORTEST_RECORD = 2;
 
 /** What a person has to confirm before a checkout is closed that the service can't find a sales order for. */
 export const NO_SALES_ORDER = "I looked for this checkout's sales order reference in Zoho Books and found none";
@@ -73,16 +73,28 @@ export function holdProblem({ key, action, request }: SquareHold): string | null
   if (action === null) {
     return isForDocument && isSquareID(key) ? null : "Choose the Square sale and the invoice or quote it is for.";
   }
-  if (reason.length < SHORTEST_REASON || reason.length > LONGEST_REASON) {
-    return "Type why, so the next person knows (at least three characters).";
-  }
-  if (booksRecord.length < SHORTEST_RECORD) {
-    if (action === "already_in_books" && !allowMatched) return "Name the Zoho Books record it is recorded as.";
-    if (action === "settle_claim") return "Name the Zoho Books record (or records) the claim was settled with by hand.";
-  }
+  const needsRecord = action === "settle_claim" || (action === "already_in_books" && !allowMatched);
+  const problem = formProblem(action, { reason, booksRecord }, needsRecord);
+  if (problem !== null) return problem;
   return action === "claim" && !isForDocument
     ? "Open the invoice or quote this sale is for, then claim it from there."
     : null;
+}
+
+/** What is missing in what somebody has typed about a review item. */
+export function formProblem(
+  action: ReviewAction,
+  { reason, booksRecord }: Pick<ActionForm, "reason" | "booksRecord">,
+  needsRecord: boolean,
+): string | null {
+  const [why, record] = [trim(reason).length, trim(booksRecord).length];
+  if (why < SHORTEST_REASON || why > LONGEST_REASON) {
+    return "Type why, so the next person knows (at least three characters).";
+  }
+  if (!needsRecord || record >= SHORTEST_RECORD) return null;
+  return action === "settle_claim"
+    ? "Name the Zoho Books record (or records) the claim was settled with by hand."
+    : "Name the Zoho Books record it is recorded as.";
 }
 
 function claimedFor(document: ClaimDocument | null) {

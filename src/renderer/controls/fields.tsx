@@ -30,7 +30,6 @@ interface TextFieldProps {
   readonly invalid?: boolean;
   readonly secure?: boolean;
   readonly width?: number;
-  readonly tabIndex?: number;
   readonly autoFocus?: boolean;
   /** Where the main process would cut off the end of a longer text: no further letter is taken instead. */
   readonly maxLength?: number;
@@ -55,7 +54,6 @@ export function TextField(props: TextFieldProps) {
       disabled={props.disabled}
       readOnly={props.locked}
       maxLength={props.maxLength}
-      tabIndex={props.tabIndex}
       data-gives-up={onCommit && true}
       style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field
@@ -85,11 +83,10 @@ interface TextAreaProps {
   /** Default: the label. */
   readonly placeholder?: string;
   readonly rows: number;
-  readonly tabIndex?: number;
   readonly onChange: (text: string) => void;
 }
 
-export function TextArea({ value, label, placeholder = label, rows, tabIndex, onChange }: TextAreaProps) {
+export function TextArea({ value, label, placeholder = label, rows, onChange }: TextAreaProps) {
   const [text, edit] = useEditable(value, onChange);
   return (
     <textarea
@@ -98,7 +95,6 @@ export function TextArea({ value, label, placeholder = label, rows, tabIndex, on
       rows={rows}
       value={text}
       placeholder={placeholder}
-      tabIndex={tabIndex}
       aria-label={label}
       spellCheck={false}
       onChange={event => edit(event.currentTarget.value)}
@@ -176,7 +172,6 @@ export function CommitField(props: CommitFieldProps) {
       placeholder={placeholder}
       aria-label={label}
       disabled={disabled}
-      tabIndex={props.tabIndex}
       style={{ width: textWidth(width) }}
       autoComplete="off"
       spellCheck={false}

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
 import { HOLD_REASON_MESSAGE, holdReason, holdReasonPlace, LONGEST_REASON } from "../../core/pickups/holdReason";
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button } from "../controls/controls";
@@ -19,6 +19,7 @@ export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: 
   const field = useRef<HTMLInputElement>(null);
   const [typed, type] = useUnsent(holdReasonPlace(id), "");
   const isReason = holdReason(typed) !== null;
+  const [isRefused, refuse] = useState(false);
 
   function leave() {
     type("");
@@ -26,7 +27,10 @@ export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: 
   }
 
   function hold() {
-    if (!isReason) return;
+    if (!isReason) {
+      refuse(true);
+      return;
+    }
     // A hold that fails leaves its reason for the next.
     send("pickupAction", id, "hold", typed, revision);
     onClose();
@@ -61,7 +65,7 @@ export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: 
         autoComplete="off"
         onChange={event => type(event.currentTarget.value)}
       />
-      <Warning text={typed.trim() !== "" && !isReason ? HOLD_REASON_MESSAGE : null} />
+      <Warning text={(isRefused || typed.trim() !== "") && !isReason ? HOLD_REASON_MESSAGE : null} />
       <div className="button-row">
         <LeaveButton leave={leave} />
         <Button kind="primary" disabled={!isReason} onClick={hold}>

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, type ReactNode, type RefObject, useRef, useState } from "react";
 import type { ListAge, ListFrame } from "../../core/shop/listFrame";
 import { Button, classes, Spinner } from "../controls/controls";
+import { HeldInPlace } from "../controls/heldInPlace";
 import { scrollByPageKey } from "../controls/lists";
 import { ignoreStrayClick } from "../controls/presses";
 import { Sheet } from "../controls/sheet";
@@ -117,6 +118,7 @@ function Scroller({ ref, children }: ScrollerProps) {
   return (
     <div ref={ref} className="scroller" {...ears} onClickCapture={takeClick}>
       {children}
+      <HeldInPlace />
     </div>
   );
 }

@@ -1,8 +1,9 @@
-import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
-import { LONGEST_REASON, SHORTEST_REASON, SHORTEST_RECORD } from "../../core/squareSales/newHold";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { formProblem, LONGEST_REASON } from "../../core/squareSales/newHold";
 import type { ReviewOffer } from "../../core/squareSales/squareSalesView";
 import { trim } from "../../core/values/text";
 import { Button, Checkbox } from "../controls/controls";
+import { Warning } from "../controls/warning";
 import { useWhose } from "../controls/whose";
 import { send } from "../panel/send";
 
@@ -31,7 +32,8 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
   const form = useRef<HTMLDivElement>(null);
   const reason = trim(typed.reason);
   const record = asksRecord === "none" ? "" : trim(typed.record);
-  const isReady = reason.length >= SHORTEST_REASON && (asksRecord !== "required" || record.length >= SHORTEST_RECORD);
+  const problem = formProblem(action, { reason, booksRecord: record }, asksRecord === "required");
+  const [isRefused, refuse] = useState(false);
 
   useLayoutEffect(() => {
     if (!isNew) return;
@@ -40,7 +42,11 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
   }, [isNew]);
 
   function submit() {
-    if (!isReady || isBusy) return;
+    if (isBusy) return;
+    if (problem !== null) {
+      refuse(true);
+      return;
+    }
     send("actOnSquareReview", itemID, action, reason, record, confirmation !== null && typed.isConfirmed);
     onClose();
   }
@@ -82,7 +88,8 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
       {confirmation && (
         <Checkbox checked={typed.isConfirmed} label={confirmation} onChange={isConfirmed => onType({ isConfirmed })} />
       )}
-      <Button kind="primary" label={`Confirm: ${label}`} disabled={!isReady} locked={isBusy} onClick={submit}>
+      <Warning text={isRefused ? problem : null} />
+      <Button kind="primary" label={`Confirm: ${label}`} locked={isBusy} onClick={submit}>
         {label}
       </Button>
     </div>

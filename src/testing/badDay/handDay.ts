@@ -58,7 +58,7 @@ export class HandDay {
     void Promise.all(this.sellers.map(seller => this.work(seller))).finally(() => (isOver = true));
     while (!isOver) await vi.advanceTimersByTimeAsync(10 * SECOND);
     for (const { invoiceID, lines } of this.service.zoho.of(RefundBook).all) {
-      const given = `${invoiceID}: ${lines.map(({ quantity, name }) => `${quantity} ${name}`).join(", ")}`;
+      const given = `${invoiceID}: ${told(lines)}`;
       if (!this.meant.has(given)) this.faults.push(`Nobody meant the refund of ${given}`);
     }
   }
@@ -99,9 +99,14 @@ export class HandDay {
     const quantity = this.chance.one(["1", "2"]);
     const line = await this.press(seller, () => refundLines(seller, quantity), /^Refund/);
     if (!line) return;
-    this.meant.add(`${invoice}: ${quantity} ${line}`);
     seller.send("refundReason", invoice, "Damaged");
     await this.pass(this.chance.one(RESTS));
+    const editor = seller.state.documents?.detail?.refund?.editor;
+    const chosen = (editor?.lines ?? []).filter(each => each.quantity !== "0");
+    if (editor && !chosen.some(each => each.name === line && each.quantity === quantity)) {
+      this.faults.push(`${quantity} of ${line} was typed for ${invoice}, and doesn't stand there any more`);
+    }
+    this.meant.add(`${invoice}: ${told(chosen)}`);
     seller.send("startRefund", invoice);
     await this.pass(10 * SECOND);
   }
@@ -159,6 +164,14 @@ export class HandDay {
     this.diary.push(`The office ${what}`);
     happenings[what]?.();
   }
+}
+
+/** "1 Cabinet B30_WS" for each. */
+function told(lines: readonly { readonly quantity: unknown; readonly name: string }[]): string {
+  return lines
+    .map(({ quantity, name }) => `${quantity} ${name}`)
+    .toSorted()
+    .join(", ");
 }
 
 function claimLines(seller: Seller): readonly Line[] {

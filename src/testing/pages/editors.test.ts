@@ -106,6 +106,7 @@ test("a wrong figure is marked with the last digit as with the first, and whoeve
     .toBe(`${why} Subtotal before tax $306.00.`);
   const before = (await said()).length;
   await press(page, "Control+Enter");
+  await answer();
   await expect.poll(async () => (await said()).slice(before)).toEqual([why]);
 });
 

@@ -31,6 +31,15 @@ test("while nothing answers that is heard with the first record, and again by wh
   expect(told).toEqual([expect.stringContaining("One."), expect.stringContaining("Six.")]);
 });
 
+test("each of several copies is heard, though all say the same", async () => {
+  const { page, push } = await pages.open("panel", itemsShowing("B30_WS"));
+  const heard = await listen(page);
+  for (const turn of [1, 2, 3]) {
+    await push({ ...unrefreshedItem, footer: { ...unrefreshedItem.footer, toast: "SKU copied", toastTurn: turn } });
+    await expect.poll(async () => (await heard()).filter(text => text.includes("SKU copied")).length).toBe(turn);
+  }
+});
+
 test("a payment is heard also when a sheet opens or tells something at that moment", async () => {
   const { page } = await pages.open("panel", itemsShowing("B30_WS"));
   const tellPayment = () =>
