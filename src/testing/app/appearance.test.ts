@@ -33,9 +33,15 @@ async function designer() {
     keyboard,
     window,
     reach,
-    press: async (role: "button" | "radio", name: string) => {
-      await reach(role, name);
+    press: async (name: string) => {
+      await reach("button", name);
       await keyboard.press("Enter");
+    },
+    /** Tab leads to the chosen one of the tabs, and the arrows to the others. */
+    turnTo: async (tab: string) => {
+      const chosen = window.getByRole("radiogroup").first().getByRole("radio", { checked: true });
+      await reach("radio", (await chosen.textContent()) ?? "");
+      while ((await chosen.textContent()) !== tab) await keyboard.press("ArrowLeft");
     },
     copied: () => app.screen.evaluate(() => navigator.clipboard.readText()),
   };
@@ -43,14 +49,14 @@ async function designer() {
 
 test("a theme is made, goes to a colleague as a code, and is in use there", async () => {
   const [maker, colleague] = await Promise.all([designer(), designer()]);
-  await maker.press("button", "New theme…");
+  await maker.press("New theme…");
   await maker.reach("textbox", "Name");
   await maker.keyboard.press("Control+KeyA");
   await maker.keyboard.type("Walnut");
   await maker.keyboard.press("Control+KeyS");
   await seen(maker.window, "Saved “Walnut” and put it in use.").waitFor();
-  await maker.press("radio", "Themes");
-  await maker.press("button", "Walnut actions");
+  await maker.turnTo("Themes");
+  await maker.press("Walnut actions");
   for (const key of ["ArrowUp", "ArrowUp", "ArrowUp", "Enter"]) await maker.keyboard.press(key);
   await seen(maker.window, "Copied the share code for “Walnut”.").waitFor();
 
@@ -58,7 +64,7 @@ test("a theme is made, goes to a colleague as a code, and is in use there", asyn
     ["a walnut", "That isn't a Tessan theme."],
     [await maker.copied(), "Imported “Walnut” and put it in use."],
   ] as const) {
-    await colleague.press("button", "Import…");
+    await colleague.press("Import…");
     await colleague.keyboard.insertText(text);
     await colleague.keyboard.press("Control+Enter");
     await seen(colleague.window, answer).waitFor();

@@ -1,5 +1,9 @@
 import { vi } from "vitest";
+import { pickupsState } from "../../app/pickups/pickupsState";
+import { refundsOf } from "../../app/refunds/refundsState";
+import { squareSalesState } from "../../app/squareSales/squareSalesState";
 import type { PanelIntents } from "../../core/panel/panelView";
+import type { RefundEditor } from "../../core/refunds/refundView";
 import { smallShop } from "../people/quoting";
 import { Pickups } from "../service/pickups";
 import { RefundBook } from "../service/refundBook";
@@ -101,9 +105,10 @@ export class HandDay {
     if (!line) return;
     seller.send("refundReason", invoice, "Damaged");
     await this.pass(this.chance.one(RESTS));
-    const editor = seller.state.documents?.detail?.refund?.editor;
+    const editor = editorOf(seller);
     const chosen = (editor?.lines ?? []).filter(each => each.quantity !== "0");
-    if (editor && !chosen.some(each => each.name === line && each.quantity === quantity)) {
+    const isThere = chosen.some(each => each.name === line && each.quantity === quantity);
+    if (editor && !isThere && editor.problem === null && editor.blocked === null) {
       this.faults.push(`${quantity} of ${line} was typed for ${invoice}, and doesn't stand there any more`);
     }
     this.meant.add(`${invoice}: ${told(chosen)}`);
@@ -166,6 +171,10 @@ export class HandDay {
   }
 }
 
+function editorOf({ app }: Seller): RefundEditor | null {
+  return (app.shownDocument && refundsOf(app, app.shownDocument)?.editor) ?? null;
+}
+
 /** "1 Cabinet B30_WS" for each. */
 function told(lines: readonly { readonly quantity: unknown; readonly name: string }[]): string {
   return lines
@@ -175,7 +184,7 @@ function told(lines: readonly { readonly quantity: unknown; readonly name: strin
 }
 
 function claimLines(seller: Seller): readonly Line[] {
-  const claim = seller.state.squareSales?.claim;
+  const claim = squareSalesState(seller.app)?.claim;
   return (claim?.sales ?? []).map(({ id, name, canClaim, canClear, busy }) => ({
     says: name,
     buttons: canClaim && !canClear && !busy ? [button(seller, "Claim this sale", "claimSquareSale", id)] : [],
@@ -183,7 +192,7 @@ function claimLines(seller: Seller): readonly Line[] {
 }
 
 function pickupLines(seller: Seller): readonly Line[] {
-  return (seller.state.pickups?.sections ?? []).flatMap(({ title, rows }) => [
+  return (pickupsState(seller.app)?.sections ?? []).flatMap(({ title, rows }) => [
     { says: title, buttons: [] },
     ...rows.map(({ id, name, revision, actions }) => ({
       says: name,
@@ -193,7 +202,7 @@ function pickupLines(seller: Seller): readonly Line[] {
 }
 
 function refundLines(seller: Seller, quantity: string): readonly Line[] {
-  const editor = seller.state.documents?.detail?.refund?.editor;
+  const editor = editorOf(seller);
   return (editor?.lines ?? []).map(({ id, name }) => ({
     says: name,
     buttons: [button(seller, "Refund", "refundLine", editor?.invoiceID ?? "", id, "quantity", quantity)],

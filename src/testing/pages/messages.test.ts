@@ -5,7 +5,6 @@ import { MESSAGES, sentMessages } from "../states/messageStates";
 import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
-import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
 
@@ -45,17 +44,6 @@ test("what the person sees is what is sent, however late the answers come", asyn
   ]);
   await answer();
   await page.getByRole("status").getByText("Email sent to bob@mail.example").waitFor({ state: "attached" });
-});
-
-test("whoever sends in vain hears why each time", async () => {
-  const { page, answer } = await writing("email");
-  const heard = await listen(page);
-  await press(page, "Control+a Delete");
-  for (const times of [1, 2, 3]) {
-    await press(page, "Control+Enter");
-    await answer();
-    await expect.poll(async () => (await heard()).filter(text => /address/.test(text)).length).toBe(times);
-  }
 });
 
 test.each([

@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
+import { Messaging } from "../people/messaging";
+import { Quoting } from "../people/quoting";
 import { itemsShowing, unrefreshedItem } from "../states/panelStates";
+import { collecting, records } from "../states/paymentLinkStates";
+import { openComposer, press } from "./composerPage";
 import { listen } from "./listening";
 import { pagesForTests } from "./pagesForTests";
 
@@ -29,6 +33,55 @@ test("while nothing answers that is heard with the first record, and again by wh
   await show("3", why, "Six");
   const told = (await heard()).filter(text => text.includes(why));
   expect(told).toEqual([expect.stringContaining("One."), expect.stringContaining("Six.")]);
+});
+
+test.each([
+  {
+    what: "an e-mail to nobody",
+    async open() {
+      const at = await Messaging.at("invoices");
+      await at.open("email");
+      const composer = await openComposer(pages, at);
+      await press(composer.page, "Control+a Delete");
+      return composer;
+    },
+    keys: "Control+Enter",
+  },
+  {
+    what: "a payment link for abc",
+    async open() {
+      const composer = await openComposer(pages, await collecting(records()));
+      await composer.page.getByRole("button", { name: "Request payment with Square…" }).press("Enter");
+      await composer.answer();
+      await composer.page.keyboard.type("abc");
+      return composer;
+    },
+    keys: "Enter",
+  },
+  {
+    what: "a list without items",
+    async open() {
+      const at = await Quoting.with("B30_WS");
+      at.app.options.platform.readText = async () => "";
+      const composer = await openComposer(pages, at);
+      await composer.page.getByRole("button", { name: "Paste a list" }).press("Enter");
+      await composer.answer();
+      await expect.poll(() => at.app.pasting.state).not.toBeNull();
+      await composer.answer();
+      await composer.page.getByLabel("Cabinet list", { exact: true }).fill("hello");
+      return composer;
+    },
+    keys: "Control+Enter",
+  },
+])("whoever asks in vain for $what hears why each time", async ({ open, keys }) => {
+  const { page, answer } = await open();
+  const heard = await listen(page);
+  for (const times of [1, 2, 3]) {
+    await press(page, keys);
+    await answer();
+    const why = await page.locator("[data-news=problem]").last().innerText();
+    await expect.poll(async () => (await heard()).filter(text => text.includes(why)).length).toBe(times);
+  }
 });
 
 test("each of several copies is heard, though all say the same", async () => {
