@@ -94,8 +94,9 @@ export class HandDay {
     seller.send("closePickups");
   }
 
+  /** Each has customers of their own: a line of which a colleague has refunded all leaves the form of the other. */
   private async refund(seller: Seller): Promise<void> {
-    const invoice = this.chance.one(INVOICES);
+    const invoice = this.chance.one(INVOICES.filter((_, at) => at % 2 === this.sellers.indexOf(seller)));
     seller.look("invoices", invoice);
     await this.pass(2 * SECOND);
     seller.send("openRefund", invoice);
