@@ -141,21 +141,17 @@ export class PickupsModel {
     if (!access) return this.schedule.page ? demoPickupsAgain(this.schedule.page) : demoPickups(Date.now());
     const before = [...this.notices];
     const read = await readPickups(access.client, access.zoho.organizationID, signal);
-    for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, read);
     await this.app.hand.away;
     const schedule = PickupSchedule.withRead(this.schedule.page, read);
     for (const each of schedule.pickups) this.app.zohoChanges.hear(Pickup.inZoho(each));
+    for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);
     return schedule;
   }
 
-  /** The schedule was read after an action that failed, and shows what became of that: at once, in its place. */
+  /** The schedule was read after an action whose answer was lost, and shows what became of that. */
   private settle(salesOrderID: string, { number, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
-    const { page } = this.schedule;
-    if (!latest) return;
-    this.schedule.page = page && PickupSchedule.withAnswer(page, latest);
-    this.app.notify();
-    if (!lost) return;
+    if (!lost || !latest) return;
     const text = PickupTexts.settled(lost.shown, lost.action, latest);
     if (text !== null) this.notices.set(salesOrderID, { number, text, lost: null });
     else {
