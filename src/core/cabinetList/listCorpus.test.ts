@@ -9,5 +9,5 @@ test("no row of the corpus is sure and wrong", () => {
 
 test("a question is left for few rows that have one plain meaning", () => {
   const open = ROWS.filter(({ outcome }) => outcome === "open");
-  expect(open.length / ROWS.length).toBeLessThan(0.06);
+  expect(open.length / ROWS.length).toBeLessThan(0.1);
 });

@@ -4,7 +4,16 @@ import { COMPANY_ITEMS, cabinets } from "../../testing/records/cabinets";
 import { HOSTILE_LISTS } from "../../testing/records/hostileLists";
 import { skuCore } from "../catalog/sku";
 import type { MatchOptions } from "./catalog/listDefaults";
-import { aboveNote, fractionNote, looseNote, openNote, priceNote, signedNote, ZERO_NOTE } from "./count/quantityNotes";
+import {
+  aboveNote,
+  fractionNote,
+  leftNote,
+  looseNote,
+  openNote,
+  priceNote,
+  signedNote,
+  ZERO_NOTE,
+} from "./count/quantityNotes";
 import { ADDITION_NOTE } from "./item/additions";
 import { type ListLine, matchCabinetList } from "./matchCabinetList";
 
@@ -84,7 +93,9 @@ test.each([
   ["we would like a pair of wall cabinets 24 by 30", `likely 2 × W2430: ${DESCRIBED}`],
   ["TK8 $ 20.00", "exact 1 × TK8"],
   ["W3036 wall 36", "exact 1 × W3036"],
-  ["W3036 two drawer", "exact 1 × W3036"],
+  ["W3036 two drawer", `choose 1 × W3036: ${leftNote("drawer")}`],
+  ["1 gal ceiling paint", `choose 1 × PAINT: ${leftNote("gal")}`],
+  ["W3042 B 30 42 12", "exact 1 × W3042"],
   ["wall 30 x 42", `likely 1 × W3042: ${DESCRIBED}`],
   ['30"w x 42"h wall x 2', `likely 2 × W3042: ${DESCRIBED}`],
   ["filler 3 x 30", `likely 1 × WF3 30: ${DESCRIBED}`],
@@ -133,7 +144,7 @@ test.each([
   ["B15 x 4-5", `choose 1 × B15: ${looseNote("4-5")}`],
   ["289 ea B15", `choose 1 × B15: ${priceNote("289")}`],
   ["B30 24", `choose 1 × B30: ${looseNote("24")}`],
-  ["B15 as needed", `choose 1 × B15: ${openNote("as needed")}`],
+  ["B15 as needed", `choose 1 × B15: ${leftNote("needed")}`],
   ["about 10 B15", `choose 10 × B15: ${looseNote("10")}`],
   ["B15 2 per unit", `choose 1 × B15: ${looseNote("per unit")}`],
   ["two drawer base 18", `choose 2 × DB18: ${looseNote("two")} ${DESCRIBED}`],
@@ -187,7 +198,7 @@ test.each([
   ["B18L B18R", "2 B18"],
   ["VSD3621L VSD3621R", "1 VSD3621L", "1 VSD3621R"],
   ["W3036 2 adjustable shelves", "1 W3036"],
-  ["B15 - 3 weeks lead time", "1 B15"],
+  ["B15 - 3 weeks lead time"],
   ["3 pairs W0936", "6 W0936"],
   ["B30 plus 2 rollout trays", "1 B30"],
   ["dos W3036", "2 W3036"],
@@ -200,14 +211,14 @@ test.each([
   ["W1236 above B12"],
   ["W3036 glass doors"],
   ["2 W2436-GD"],
-  ["W3642 to crown", "1 W3642"],
+  ["W3642 to crown"],
   ["W3036-2D", "1 W3036"],
   ["B18 L x1, R x2", "3 B18"],
   ["W1530, pr.", "2 W1530"],
   ["DB15 3 equal drawers", "1 DB15"],
   ["VDB18-3"],
   ["W1830 deleted"],
-  ["B30, handles removed", "1 B30"],
+  ["B30, handles removed"],
   ["2 B24 changed to 3 B27", "3 B27"],
 ])("of “%s” only what it orders is sure", (text, ...sure) => {
   const settled = matchCabinetList(text, COMPANY_ITEMS).lines.filter(({ status }) => /exact|likely/.test(status));

@@ -1,4 +1,7 @@
+import { onceForEach } from "../values/once";
 import { type Target, target } from "./aliases";
+import { isWallFamily } from "./families";
+import type { Shape } from "./skuShape";
 
 export interface FamilyPhrase extends Target {
   readonly words: readonly string[];
@@ -49,6 +52,7 @@ export const FAMILY_PHRASES = [
   phrase("wall end", "WEC WEOS WEP"),
   phrase("roll out", "ROLLOUT"),
   phrase("pantry wall", "PW"),
+  phrase("pantry top", "PW"),
   phrase("pantry base", "PB"),
   phrase("glass holder", "GH"),
   phrase("wine glass", "GH"),
@@ -111,6 +115,12 @@ export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
   if (present.size === 0) return null;
   return FAMILY_PHRASES.find(each => each.words.every(word => present.has(word))) ?? null;
 }
+
+/** All words that may name an item, whatever the catalog calls it. */
+export const familyWords = onceForEach(({ family, tail }: Shape): ReadonlySet<string> => {
+  const own = FAMILY_PHRASES.filter(each => each.families.includes(family) && (each.tail === "" || tail.length > 1));
+  return new Set([isWallFamily(family) ? "wall" : "base", ...own.flatMap(({ words }) => words)]);
+});
 
 function phrase(words: string, families: string, tail?: string): FamilyPhrase {
   return { words: words.split(" "), ...target(families, tail) };

@@ -19,6 +19,7 @@ const SPANISH: ReadonlyMap<string, string> = new Map([
   ["ocho", "eight"],
   ["nueve", "nine"],
   ["diez", "ten"],
+  ["piezas", "pieces"],
 ]);
 const PAIRS = everywhere`\b(\d\d?|${SMALL}) (?:pairs?|prs?)\b`;
 const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;

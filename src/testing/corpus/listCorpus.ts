@@ -65,7 +65,20 @@ function ordered(lines: readonly ListLine[]): readonly string[] {
 function outcomeOf(wanted: string, sure: readonly string[], isAsked: boolean): Outcome {
   if (wanted.startsWith("?")) return isAsked ? "right" : "wrong";
   const items = wanted === "-" ? [] : wanted.split(", ");
-  if (sure.some(line => !items.includes(line))) return "wrong";
+  const isMeant = (line: string) =>
+    items.some(
+      item =>
+        line === item ||
+        (isAsked &&
+          countAndCore(line).core === countAndCore(item).core &&
+          countAndCore(line).count < countAndCore(item).count),
+    );
+  if (!sure.every(isMeant)) return "wrong";
   if (isAsked) return "open";
   return sure.length === items.length ? "right" : "wrong";
+}
+
+function countAndCore(line: string): { readonly count: number; readonly core: string } {
+  const [count = "", ...core] = line.split(" ");
+  return { count: Number(count), core: core.join(" ") };
 }

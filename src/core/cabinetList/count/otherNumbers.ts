@@ -5,7 +5,7 @@ import { everywhere, pattern } from "../../language/patterns";
 export const PLACE = /(?:unit|job|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan)s?/;
 const ADDRESS = /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet|dwg|drawing|detail|note)s?/;
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
-const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
+const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
 const STOP = /(?= ?(?:$|[,;:.)]|- ))/;
 const PLACE_NUMBER = everywhere`\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;

@@ -32,3 +32,7 @@ export function aboveNote(words: string): string {
 export function openNote(words: string): string {
   return `“${words}” leaves it open. Check the line, then pick the item.`;
 }
+
+export function leftNote(word: string): string {
+  return `“${word}” isn't accounted for. Check the line, then pick the item.`;
+}

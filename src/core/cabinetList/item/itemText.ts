@@ -14,9 +14,9 @@ const PLACE = everywhere`\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?)\b
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */
-const DOORS = everywhere`${FEW}(?:doors?|bins|cans)\b(?! of)|\b[12] ?drs?\b`;
+const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ves))\b(?! of)|\b[12] ?drs?\b`;
 const DRAWER = /d(?:ra?)?we?r|drw/;
-const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b|\b[3-5] ?drs?\b`;
+const DRAWERS = everywhere`${FEW}(?:equal )?(?:${DRAWER})s?\b|\b[3-5] ?drs?\b`;
 /** With doors below it, it makes no drawer base. */
 const TOP_DRAWER = everywhere`\b(?:1|one) *-?(?:${DRAWER})\b`;
 const WITH_TOP_DRAWER = everywhere`\b(?:with|and) (?:a|1|one) (?:${DRAWER})\b(?! base)|\b(?:${DRAWER}) over (?=doors?\b)`;

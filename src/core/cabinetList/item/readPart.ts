@@ -15,7 +15,7 @@ import { asDescribed } from "./besideCode";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { isAppliance, withoutHosts } from "./itemText";
-import { lastLook } from "./lastLook";
+import { leftOver, otherKind } from "./leftOver";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { readDescription } from "./readDescription";
@@ -64,10 +64,10 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
-  if (part.columnQuantity !== null) return { readings: counted, doubt: null };
+  if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context.catalog) };
   const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
   const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
-  return { readings: counted, doubt: doubt ?? lastLook(working, withoutHosts(taken.rest), counted) };
+  return { readings: counted, doubt: doubt ?? leftOver(working, withoutHosts(taken.rest), counted, context.catalog) };
 }
 
 function readText(

@@ -4,7 +4,7 @@ import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
 import { codesIn, SKU_TOKEN, tokensOf, windowsAt } from "../text/tokens";
 import { asDescribed } from "./besideCode";
-import { exactHit, fromHit, readAsNote } from "./exactHit";
+import { catalogTest, exactHit, fromHit, readAsNote } from "./exactHit";
 import { textBesideCode, withoutHosts } from "./itemText";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 import { notFound, unread } from "./notFound";
@@ -61,7 +61,9 @@ function splitUnread(text: string): { readonly unreadCodes: readonly string[]; r
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {
   const tokens = [...tokensOf(text)];
   const read = codeReader(words, context);
-  const exact = takeEach(tokens, place => exactWindowAt(tokens, place, context));
+  const isSKU = catalogTest(context.catalog);
+  const written = [...tokens];
+  const exact = takeEach(tokens, place => exactWindowAt(windowsAt(written, place, isSKU), context));
   const codes = takeEach(tokens, place => codeAt(tokens, place, read));
   const readings = withoutRepeats([...exact, ...codes]);
   return readings.length === 0 ? [] : [...readings, ...strayCodes(tokens, context)];
@@ -79,8 +81,8 @@ function takeEach(tokens: string[], readAt: (place: number) => Found | null): re
   return readings;
 }
 
-function exactWindowAt(tokens: readonly string[], place: number, context: ListContext): Found | null {
-  for (const window of windowsAt(tokens, place)) {
+function exactWindowAt(windows: readonly (readonly string[])[], context: ListContext): Found | null {
+  for (const window of windows) {
     const reading = asWritten(window, context) ?? withoutX(window, context) ?? lettersLast(window, context);
     if (reading) return { reading, length: window.length };
   }
@@ -117,7 +119,8 @@ function codeReader(words: readonly string[], context: ListContext): ReadCode {
 /** Letters with the sizes after them ("lsb 36", "ovd 33x90"), or else the token alone. */
 function codeAt(tokens: readonly string[], place: number, read: ReadCode): Found | null {
   const [token = "", next = ""] = tokens.slice(place, place + 2);
-  const isSpaced = /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?(?:x\d+){0,2}$/.test(next);
+  const isHinge = token.length === 1 && tokens[place - 1] === TAKEN;
+  const isSpaced = !isHinge && /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?(?:x\d+){0,2}$/.test(next);
   const spaced = isSpaced ? read(token + next) : null;
   if (spaced) return { reading: spaced, length: 2 };
   const reading = looksLikeCode(token, tokens.length === 1) ? read(token) : null;

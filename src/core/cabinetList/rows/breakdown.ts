@@ -68,10 +68,13 @@ function countedSizes(text: string): readonly CountedSize[] | null {
   const rest = text.slice(lead.length).replace(/#$/, "");
   const pieces = [...rest.matchAll(PIECE)];
   const sizes = pieces.map(([, before, size = "", after]) => ({ count: wholeCount(before ?? after ?? ""), size }));
+  const endsInCount = (place: number) => pieces[place - 1]?.[3] !== undefined;
   const isList = pieces.length > 2 || total !== undefined || sign !== "";
   const isApart = ({ index }: RegExpExecArray, place: number) => {
     const before = rest.slice(Math.max(index - 2, 0), index);
-    return place === 0 || sizes[place]?.count || BREAK.test(before) || (isList && COMMA.test(before));
+    return (
+      place === 0 || pieces[place]?.[1] || endsInCount(place) || BREAK.test(before) || (isList && COMMA.test(before))
+    );
   };
   const isAlike = ({ size }: CountedSize) => isWidth(size) && size.length === sizes[0]?.size.length;
   const isBroken = pieces.length > 1 && pieces.every(isApart) && sizes.every(isAlike);

@@ -67,9 +67,9 @@ test.each([
     ignored: [],
   },
   {
-    what: "a column that counts up numbers the rows, and one of small numbers counts them",
+    what: "a column that counts up numbers the rows, one of small numbers counts them, and one of their own sizes goes",
     text: '101\tB30\t30"\t2\t212.00\n102\tW3036\t30"\t4\t176.00\n103\tSB36\t36"\t1\t198.00',
-    parts: ['2 × B30 30"', '4 × W3036 30"', '1 × SB36 36"'],
+    parts: ["2 × B30", "4 × W3036", "1 × SB36"],
     ignored: [],
   },
   {

@@ -3,16 +3,17 @@ import { NARROWEST_CABINET } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
-import { aboveNote, EMPTY_NOTE, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { aboveNote, EMPTY_NOTE, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, rowsBeside, rowsLeftEmpty, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { type ListRow, listRows } from "./listRows";
+import { type Numbering, numberingOf } from "./numbering";
 import { itemsOf } from "./sharedCount";
 import { titleOf } from "./titles";
-import { withoutTurnedDown } from "./turnedDown";
+import { ABOUT_ABOVE, withoutTurnedDown } from "./turnedDown";
 
 /** The piece of a row that names one item. */
 export interface ListPart extends RowBody {
@@ -29,7 +30,7 @@ export interface ListPart extends RowBody {
 
 /** How all rows of a list are written. */
 interface Habits {
-  readonly isNumbered: boolean;
+  readonly numbering: Numbering | null;
   readonly isDashed: boolean;
 }
 
@@ -44,7 +45,6 @@ const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|chee
 const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^(?:[-*•·▪◦‣>]+|\[ ?\])\s+/;
-const NUMBERING = /^(\d{1,3})[.)]\s+/;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;
@@ -71,7 +71,10 @@ const SPEAKER = new RegExp(
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text));
-  const habits = { isNumbered: isNumbered(rows), isDashed: countsBehindDashes(rows) };
+  const habits = {
+    numbering: numberingOf(rows.map(({ text }) => text.replace(BULLET, ""))),
+    isDashed: countsBehindDashes(rows),
+  };
   const leftEmpty = new Set(rowsLeftEmpty(rows));
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
@@ -133,8 +136,9 @@ function rowParts(
   const isAboutAbove = wanted !== written && namedCodes(written).some(code => above.has(code));
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
-  const unsure = isAboutAbove ? aboveNote(singleSpaced(written)) : UNSURE_NO.test(written) ? openNote("no") : null;
-  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? body.doubt);
+  const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
+  const unsure = corrects ? aboveNote(corrects) : UNSURE_NO.test(written) ? openNote("no") : null;
+  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? body.doubt ?? numberDoubt(ordered, habits));
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
 }
@@ -162,10 +166,11 @@ function withoutSpeaker(text: string): string {
   return text.replace(SPEAKER, "");
 }
 
-/** "Thanks for your help! We want two lazy susans" orders something after all. */
+/** "Thanks for your help! We want two lazy susans" orders something after all, as "hey, need a sink base 30" does. */
 function withoutOpening(text: string): string {
-  const rest = LEADING_GREETING.test(text) ? text.replace(/^[^.!?]*[.!?]\s+/, "") : text;
-  return rest !== text && phraseAmong(wordsOf(workingText(rest))) ? rest : text;
+  const greeted = text.replace(LEADING_GREETING, "");
+  const rest = greeted === text ? text : greeted.replace(/^[^.!?]*[.!?]\s+/, "");
+  return /\d|\b(?:need|want)\b/i.test(rest) && phraseAmong(wordsOf(workingText(rest))) ? rest : text;
 }
 
 /** Only a code with a digit counts: "shoe" and "paint" are words too. */
@@ -175,23 +180,21 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
 }
 
-/** Numbers that run 1, 2, 3 number the rows, as a long run from any other does. The rest may be counts. */
-function isNumbered(rows: readonly ListRow[]): boolean {
-  const numbers = rows.flatMap(({ text }) => NUMBERING.exec(text.replace(BULLET, ""))?.[1] ?? []);
-  const first = Number(numbers[0]);
-  const isRun = numbers.every((number, place) => Number(number) === first + place);
-  return isRun && numbers.length >= (first === 1 ? 2 : 4);
-}
-
 /** "B30 -2" may take two off, unless each code of the list has its count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
   const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
   return coded.length >= 2 && coded.every(({ text }) => DASHED_COUNT.test(text));
 }
 
-function withoutListMarks(body: string, { isNumbered, isDashed }: Habits): string {
+/** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */
+function numberDoubt(text: string, { numbering }: Habits): string | null {
+  const number = numbering?.isSure === false ? numbering.mark.exec(text)?.[1] : undefined;
+  return number && number !== "1" ? looseNote(number) : null;
+}
+
+function withoutListMarks(body: string, { numbering, isDashed }: Habits): string {
   const unmarked = body.replace(BULLET, "");
   const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
-  return isNumbered ? asked.replace(NUMBERING, "") : asked;
+  return numbering?.isSure ? asked.replace(numbering.mark, "") : asked;
 }

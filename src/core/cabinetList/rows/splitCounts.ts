@@ -67,7 +67,7 @@ function startsOf(units: readonly Unit[]): readonly number[] {
 function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
   const units: Unit[] = [];
   for (let start = 0; start < tokens.length; ) {
-    const spelled = windowsAt(tokens, start).find(window => window.length > 1 && spellsSKU(window, isSKU));
+    const spelled = windowsAt(tokens, start, isSKU).find(window => window.length > 1 && spellsSKU(window, isSKU));
     units.push({ kind: spelled ? "sku" : kindOf(tokens[start] ?? "", isSKU), start });
     start += spelled?.length ?? 1;
   }

@@ -27,7 +27,17 @@ const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_SIZE}|${AFTER_NAME}`, "i");
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|&|\+))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
-const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF", "ROLLOUT"]);
+const SOLD_APART: ReadonlySet<string> = new Set([
+  ...PIECE_FAMILIES,
+  "LS",
+  "BF",
+  "WF",
+  "ROLLOUT",
+  "BEP",
+  "WEP",
+  "TOUCHUPKIT",
+  "PAINT",
+]);
 const SIZE = /\b\d\d(?!\d)/;
 
 /**
@@ -72,7 +82,8 @@ function namedIn(piece: string, onlyByCode: boolean): Named | null {
 /** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
   const isCount = (word: string) => COUNT_TOKEN.test(word) || WORD_COUNT_TOKEN.test(word);
-  const isExtra = (word: string) => isTelling(word) && !phrase.words.includes(word) && !/^mou?lding$/.test(word);
+  const isExtra = (word: string) =>
+    isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
   const isCounted = words.some(isCount);
   if (phrase.tail !== "") return isCounted;
   return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isExtra));

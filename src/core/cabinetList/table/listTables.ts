@@ -1,5 +1,6 @@
 import { groupedBy } from "../../values/lists";
 import { isCSVHeader, type ListRow } from "../rows/listRows";
+import { withCards } from "./cards";
 import { printedCells, printedHeader } from "./printedTable";
 import { countOf } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
@@ -23,7 +24,8 @@ const NO_COLUMNS: Columns = [];
 
 export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
   let table: Table = { columns: NO_COLUMNS, form: "gaps" };
-  const placed = rows.map(row => {
+  const placed = withCards(rows).map(row => {
+    if ("columns" in row) return { ...row, isHeader: false };
     const header = tableBegunBy(row);
     table = header ?? table;
     return { ...row, ...(header ? { columns: NO_COLUMNS } : placedIn(table, row)), isHeader: header !== null };
@@ -44,7 +46,9 @@ function explainedTogether(table: readonly TableRow[]): readonly TableRow[] {
   const header = table[0]?.columns ?? NO_COLUMNS;
   const rows = table.map(({ cells }) => cells);
   const columns = columnsShownBy(rows, header.includes("quantity") ? NO_COLUMNS : header);
-  return table.map(row => ({ ...row, columns })).filter(row => isCounted(row) || columns.includes("numbering"));
+  return table
+    .map(row => ({ ...row, columns }))
+    .filter(row => isCounted(row) || (columns.length > 0 && !columns.includes("quantity")));
 }
 
 function looseCells({ cells, commas }: ListRow): readonly string[] {

@@ -1,6 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, UNIT, wholeCount } from "../../language/countWords";
+import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
+import { wordsOf } from "../../language/words";
 import { joinPresent } from "../../values/text";
 import { isFew } from "../count/priceDoubt";
 import { countNote, looseNote, priceNote } from "../count/quantityNotes";
@@ -29,7 +31,7 @@ const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
 export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
 export const BARE_NUMBER = /^\d{1,3}$/;
 /** A size in inches, or a length in feet. */
-const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
+export const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
 export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 
 /** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
@@ -60,7 +62,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "share":
       return "";
     case "notes":
-      return hasContactDetails(cell) || ODD_NUMBER.test(cell) ? "" : cell;
+      return hasContactDetails(cell) || (ODD_NUMBER.test(cell) && !phraseAmong(wordsOf(asciiFold(cell)))) ? "" : cell;
     case "quantity":
       return isCounted ? "" : cell;
     case "numbering":

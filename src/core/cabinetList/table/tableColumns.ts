@@ -1,9 +1,14 @@
-import { NARROWEST_CABINET } from "../../language/families";
-import { countOf, holdsCode, MONEY, NUMBER_CELL } from "./tableCells";
+import { measures, NARROWEST_CABINET } from "../../language/families";
+import { type Shape, shapeOf } from "../../language/skuShape";
+import { dimsOf } from "../item/statedSizes";
+import { codesIn } from "../text/tokens";
+import { workingText } from "../text/workingText";
+import { countOf, holdsCode, MONEY, NUMBER_CELL, SIZE_CELL } from "./tableCells";
 import { type Column, type Columns, repeatedAfter } from "./tableHeader";
 
 /** Fewer rows show nothing. */
 const LEAST_ROWS = 2;
+const ROLES = ["width", "height", "depth"] as const;
 
 /**
  * What the columns of a table hold that its header leaves open, as all rows show together: one that counts up numbers them,
@@ -14,7 +19,10 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   if (filled.length < LEAST_ROWS) return [];
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
+  const codes = filled.map(cells => shapeOf(codesIn(workingText(cells.find(holdsCode) ?? ""))[0] ?? ""));
+  const sized = columns.map(column => holdsSizes(column, codes));
   const shown = columns.map((column, place) => {
+    if (sized[place]) return "aside";
     const heading = header[place] ?? null;
     const mayNumber = heading === "numbering" || (heading === null && place === 0);
     return mayNumber || heading === null ? shownBy(column, mayNumber) : heading;
@@ -26,7 +34,8 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   );
   const total = totalOf(counts);
   const quantity = total ?? shown.indexOf("quantity");
-  if (quantity < 0) return numbersRows(columns[0] ?? []) ? ["numbering", ...shown.slice(1)] : [];
+  if (quantity < 0 && numbersRows(columns[0] ?? [])) return ["numbering", ...shown.slice(1)];
+  if (quantity < 0) return sized.includes(true) ? shown : [];
   const other = total === null ? "share" : "aside";
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
 }
@@ -34,6 +43,17 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
 /** Two rows may as well order one and two. */
 function numbersRows(column: readonly string[]): boolean {
   return column.length > 2 && countsUp(column);
+}
+
+/** Most numbers of the column are sizes of the codes beside them: so are the others. */
+function holdsSizes(column: readonly string[], codes: readonly Shape[]): boolean {
+  const cells = column.filter(cell => cell !== "");
+  const isOwn = (cell: string, row: number) => {
+    const [{ value } = { value: "" }] = dimsOf(cell.replace(" 1/2", ".5"));
+    const code = codes[row];
+    return code && Number(value) >= NARROWEST_CABINET && ROLES.some(role => measures(code, role, value));
+  };
+  return cells.every(cell => SIZE_CELL.test(cell)) && column.filter(isOwn).length * 2 > cells.length;
 }
 
 /** Each count has its own item before or behind it. */

@@ -22,8 +22,17 @@ export function codesIn(text: string): readonly string[] {
   return tokensOf(text).filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token));
 }
 
-/** The runs of tokens from a place on that may be one code, the longest first. The last is that token alone. */
-export function windowsAt(tokens: readonly string[], start: number): readonly (readonly string[])[] {
+/**
+ * The runs of tokens from a place on that may be one code, the longest first. The last is that token alone. Right behind a
+ * whole code, a "B" and a "30" are its hinge and its width.
+ */
+export function windowsAt(
+  tokens: readonly string[],
+  start: number,
+  isSKU: IsSKU = () => false,
+): readonly (readonly string[])[] {
+  const [before = "", token = ""] = [tokens[start - 1], tokens[start]];
+  if (token.length === 1 && SKU_TOKEN.test(before) && isSKU(before)) return [[token]];
   return runsAt(tokens, start).filter(mayBeOneCode).reverse();
 }
 

@@ -1,11 +1,15 @@
+import { ALIASES } from "../../language/aliases";
 import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import { IMPLIED, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMILIES } from "../../language/families";
+import { familyWords, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
-import type { CatalogGroup } from "../catalog/listCatalog";
-import { aboveNote, looseNote, openNote } from "../count/quantityNotes";
+import { isTelling, wordsOf } from "../../language/words";
+import { theOnly } from "../../values/lists";
+import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
+import { leftNote, looseNote } from "../count/quantityNotes";
 import { codesIn } from "../text/tokens";
-import { withoutPlace } from "./itemText";
+import { textBesideCode, withoutHosts } from "./itemText";
 import { isSure, type ListReading } from "./listReading";
 
 /** A number or a code of a text, and the sizes that it may stand for. */
@@ -16,6 +20,34 @@ interface Mention {
   readonly role: "size" | "count" | null;
 }
 
+/** These change nothing of what is ordered. Any other word of a row is the item's own, or has to be asked about. */
+const SAYS_NOTHING: ReadonlySet<string> = new Set(
+  `i we you he she it they me us them my our your his her their this that these those there here one
+  be is are am will would could can should may do if so then again also too just only even well please thank ok okay um uh
+  need want get like love take put give go goe make send include add use order quote think believe mean know see measured
+  the a an some any all each more enough to from on at by of for and with in into per
+  left right lh rh hinge hinged hinging swing angled de la el con para izquierda derecha
+  white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
+  adjustable equal false front recessed matching finished soft close closing butt waste basket
+  kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
+  floor run window stove range hood cooktop dishwasher dw husband wife guy
+  code sku model part type finish item line linear lf lin size length sheet stick stack kind`.split(/\s+/),
+);
+/** Where something goes, and which way it opens. */
+const WHEREABOUTS = new RegExp(
+  [
+    /\b(?:left|right|sides?|ends?) of (?:the )?[a-z]*/,
+    /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
+    /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
+    /\bfor (?:the|my|our) [a-z]+/,
+    /^[a-z]+ (?:wall|back|front|sides?|ends?)\b(?=[^:]{0,20}:)/,
+    /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
+  ]
+    .map(({ source }) => source)
+    .join("|"),
+  "g",
+);
+
 /** Not the number of a row, and not the drawers of "3db18". */
 const NUMBER = everywhere`${APART}(?<![/-])(?!^\d{1,3}[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 /** How many characters after a number are looked at. */
@@ -24,40 +56,18 @@ const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|dee
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 const LEAST_PRICE = 100;
-const TO_CHECK = /(?<!(?:please|pls) )(?:confirm|verify|double[- ]check)\b(?=\W*$| (?:count|qty|size))/;
-/** "Sorry, W3042" */
-const CORRECTS =
-  /^\W*(?:no,|oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)(?!\w)/;
-/** "Drop the B21", "B24 cxl" and "got the SB36 already" */
-const MAY_BE_OFF = new RegExp(
-  [
-    /^\W*(?:keep|drop|lose|minus|less|returns?|returned|returning)\b(?! panel)/,
-    /\b(?:cxl|dropped|discontinued|returned|back-?ordered|on hold|hold|done|delivered|picked up|received|later|this time)(?=\W*$)/,
-    /[-,;(] ?(?:on ?site|on hand|in (?:the |my )?garage)\b(?=\W*$)/,
-    /(?<=\d )(?:we )?have(?=\W*$)|\bhold off\b|\breused?\b|\bexisting(?= [a-z]+\d)|\b(?:got|have|has) (?:the|my|our) .{1,40} already\b/,
-  ]
-    .map(({ source }) => source)
-    .join("|"),
-);
-/** The second code of "W1236 above B12" and of "LS36 bigger than LS33" may be no item of this row. */
-const BESIDE =
-  /\b(?:above|below|over|under|end of|left of|right of|go(?:es)? with|than|vs|in lieu of|used|was|says)\b(?=\.? (?:the |a |an |be |\d )?[a-z]+\d)/;
-/** Without a count, one would be too few. */
-const PLURAL =
-  /(?<!\b(?:for|the) )\b(?:cabinets|cabs|glass doors|bases|uppers|lowers|fillers|panels|vanities|pantries|[a-z]{1,4}\d{2,}s)\b(?!:)/;
-/** What was delivered, or is broken. */
-const REPORTS = /^\W*(?:we |i )?(?:got|received) an?\b|\bhas an?\b/;
-const ASKS = /^(?:what|what'?s|how|is|are|do|does|when|where)\b/;
-const DOUBLE = /\b(?:double|triple)\b(?= [a-z]+\d|\W*$)/;
-const LEFT_OPEN = pattern`${MAY_BE_OFF}|${BESIDE}|${REPORTS}|${ASKS}|${DOUBLE}|\b(?:(?:optional|alt|alternate|spare|not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
+const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?)/g;
 
 /**
- * A last look at what a text was read as, as a person would take it: is each number used once, and for what it can be?
- * The first that isn't may be the count after all. `rest` is the text without its count. Null where all agree.
+ * What has no place in what a text was read as: a word that isn't the item's, a number that is neither a size of it nor its
+ * one count. `rest` is the text without its count. Null where all is accounted for.
  */
-export function lastLook(text: string, rest: string, readings: readonly ListReading[]): string | null {
-  const correction = CORRECTS.exec(rest)?.[0];
-  if (correction) return aboveNote(correction.trim());
+export function leftOver(
+  text: string,
+  rest: string,
+  readings: readonly ListReading[],
+  catalog: ListCatalog,
+): string | null {
   const items = readings.flatMap(({ candidates }) => candidates);
   if (items.length === 0) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
@@ -69,11 +79,37 @@ export function lastLook(text: string, rest: string, readings: readonly ListRead
   // Of an open item the larger ones are sizes that weren't found.
   const unused = (isSettled ? numbers : numbers.filter(isSmall)).find(isUnused)?.written;
   const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
-  const several = counts.length === 0 ? PLURAL.exec(withoutPlace(rest))?.[0] : null;
-  const odd = unused ?? (isSettled ? mistaken : null) ?? several;
-  const open = LEFT_OPEN.exec(rest)?.[0];
-  const beside = (isSettled && codeMentions(rest).find(isUnused)?.written) || open;
-  return odd ? looseNote(odd) : beside ? openNote(beside) : null;
+  const odd = unused ?? (isSettled ? mistaken : null);
+  if (odd) return looseNote(odd);
+  if (!isSettled) return null;
+  const word =
+    codeMentions(rest).find(isUnused)?.written ??
+    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
+  return word ? leftNote(word) : null;
+}
+
+/** The remarks and colors in a table's other columns order nothing, unless they name another kind of item. */
+export function otherKind(text: string, readings: readonly ListReading[], catalog: ListCatalog): string | null {
+  const items = readings.flatMap(({ candidates }) => candidates);
+  const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, catalog));
+  const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
+  const other = readings.every(isSure) ? phraseAmong(telling) : null;
+  return other && leftNote(other.words.join(" "));
+}
+
+function wordsIn(text: string): readonly string[] {
+  return text.replace(WHEREABOUTS, " ").match(WORD) ?? [];
+}
+
+function isOwn(word: string, items: readonly CatalogGroup[], { names }: ListCatalog): boolean {
+  if (SAYS_NOTHING.has(word) || SAYS_NOTHING.has(word.replace(/s$/, ""))) return true;
+  const letters = ALIASES.get(word.toUpperCase())?.families ?? [];
+  const isOf = (item: CatalogGroup, each: string) =>
+    familyWords(item).has(each) || (names.result.all[item.order]?.words.includes(each) ?? false);
+  return (
+    items.some(({ family, key }) => key.includes(word) || letters.includes(family)) ||
+    wordsOf(word).every(each => !isTelling(each) || items.some(item => isOf(item, each)))
+  );
 }
 
 /** In "18 trash pull out", which is 18 wide, the number may be the size, and in "B18 x 24" it may be how deep that is. */
@@ -93,8 +129,9 @@ function sizeAsCount(
 }
 
 /** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */
-function countAsSize([number, ...others]: readonly Mention[], items: readonly CatalogGroup[]): string | null {
-  if (!number || others.length > 0 || number.role === "size") return null;
+function countAsSize(numbers: readonly Mention[], items: readonly CatalogGroup[]): string | null {
+  const number = theOnly(numbers);
+  if (!number || number.role === "size") return null;
   const isOwn = number.sizes.every(size => size === "1" || hasSize(items, size));
   return isOwn && number.role === null ? null : number.written;
 }
