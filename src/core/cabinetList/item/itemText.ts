@@ -14,7 +14,7 @@ const PLACE = everywhere`\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?)\b
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */
-const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ves))\b(?! of)|\b[12] ?drs?\b`;
+const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ves))\b(?! of)|\b[12](?: ?drs?|d)\b`;
 const DRAWER = /d(?:ra?)?we?r|drw/;
 const DRAWERS = everywhere`${FEW}(?:equal )?(?:${DRAWER})s?\b|\b[3-5] ?drs?\b`;
 /** With doors below it, it makes no drawer base. */

@@ -24,7 +24,9 @@ import { dimsBesideCodes, dimsOf } from "./statedSizes";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that)|no,?) ${NUMBER_WORD}`;
+const ORDERS = pattern`\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
+/** What a count of all that the list has counts. */
+const WHOLES = /\b(?:unit|kitchen|house|apartment|set)s\b/;
 
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
@@ -84,7 +86,8 @@ function readText(
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
   const sizes = dimsOf(text).filter(({ role }) => role !== null && role !== "length");
-  const isOrder = hasSKU || ORDERS.test(text) || (isCounted && /\d\d/.test(text)) || sizes.length > 1;
+  const isOrder =
+    hasSKU || ORDERS.test(text) || (isCounted && (/\d\d/.test(text) || WHOLES.test(text))) || sizes.length > 1;
   const isTalk = !isOrder && (PROSE.test(text) || !(isCounted || /\d/.test(text)));
   return isTalk || isAppliance(text) ? [] : [notFound(text, context, null, null)];
 }

@@ -84,7 +84,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   let merged: string | null = null;
   let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
-    const mayBeTitle = !row.isHeader && !isCounted(row);
+    const mayBeTitle = !row.isHeader && !isCounted(row) && !ABOUT_ABOVE.test(row.text);
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
     const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, habits, isSKU, above));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });

@@ -33,7 +33,7 @@ const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|
 /** "two trays for the base that we already have" and "if the 36 is too big do a B33" */
 const ORDERED_FOR = /\w (?:for|like|as|with|to) (?:[^ ]+ ){1,8}already\b|^\W*if\b/;
 const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so|client|customer|owner)\b/g;
-const CORRECTS = /oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to/;
+const CORRECTS = /oops|sorry|wait|scratch that|i meant?|make (?:it|that|them|those)|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|${CORRECTS}\b)`, "i");

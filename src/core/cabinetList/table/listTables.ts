@@ -2,7 +2,7 @@ import { groupedBy } from "../../values/lists";
 import { isCSVHeader, type ListRow } from "../rows/listRows";
 import { withCards } from "./cards";
 import { printedCells, printedHeader } from "./printedTable";
-import { countOf } from "./tableCells";
+import { countOf, holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
 import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHeader";
 
@@ -68,7 +68,9 @@ function tableBegunBy(row: ListRow): Table | null {
 }
 
 function placedIn(table: Table, row: ListRow): Pick<TableRow, "cells" | "columns"> {
-  const cells = cellsIn(table, row);
+  const read = cellsIn(table, row);
+  // Between spaces the empty quantity of an order form leaves no trace.
+  const cells = read.length === 1 && read.some(holdsCode) ? [...read, ...table.columns.slice(1).map(() => "")] : read;
   const isPlaced = cells.length >= 2 && cells.length <= table.columns.length && !mayLackCells(table, row, cells);
   return isPlaced ? { cells, columns: table.columns } : { cells: row.cells, columns: NO_COLUMNS };
 }

@@ -5,7 +5,7 @@ const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|t
 
 /** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
 export function printedHeader(text: string): readonly string[] | null {
-  const headings = text.match(HEADING) ?? [];
+  const headings = /\d/.test(text) ? [] : (text.match(HEADING) ?? []);
   const columns = headings.map(headingOf);
   return headings.length >= 3 && columns.includes("quantity") && !columns.includes(null) ? headings : null;
 }

@@ -7,7 +7,7 @@ export const LONGEST_WINDOW = 4;
 /** Begins as a code does: "b15", "sw-b24", "2b15". */
 export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
 /** May be a piece of a code that was written with spaces. */
-const WINDOW_TOKEN = /^(?:[a-z]{1,3}|\d+|[a-z]+\d+|\d+[a-z]+)$/;
+const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+)$/;
 export const COUNT_TOKEN = /^(?:x|qty)?\d{1,3}(?:x|pcs?|ea)?$/;
 
 const TOKEN = /[a-z0-9](?:[^\s,;()[\]{}|]*[a-z0-9])?/g;
