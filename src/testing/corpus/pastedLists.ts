@@ -1323,4 +1323,337 @@ trash pull out 18", 2 bins → 1 B18GC
 B30 -2 → 2 B30
 W3030 -3 → 3 W3030
 BBC36 -1 → 1 BBC36-12
+
+# framer's numbered list without points
+1 W3042 → 1 W3042
+2 SB36 → 1 SB36
+3 DB24 → 1 DB24
+4 B18 → 1 B18
+5 B18 → 1 B18
+6 LS36 → 1 LS36
+7 W1842 → 1 W1842
+8 W1842 → 1 W1842
+9 WDC2442 → 1 WDC244212
+10 BF3 → 1 BF3
+
+# remodeler, one e-mail with extras in words
+Hi, here is what I need for the Dorsey place → -
+B30 + 2 ROT → ? 1 B30, 2 ROLL-OUT30
+SB36 and 2 end panels → ? 1 SB36, 2 BEP
+2 B24 and a touch up kit → 2 B24, 1 TOUCHUP KIT
+DB18 with soft close → 1 DB18
+W3036, W3036, W1536 → 2 W3036, 1 W1536
+LS36 and the corner filler → ?
+W3642 w/ crown → ?
+3 W2142 → 3 W2142
+Can you get it here by the 20th? → -
+Thanks, Greg → -
+
+# designer's export without a header
+W3042⇥B⇥30⇥42⇥12 → 1 W3042
+W1842⇥L⇥18⇥42⇥12 → 1 W1842
+W1842⇥R⇥18⇥42⇥12 → 1 W1842
+SB36⇥B⇥36⇥34.5⇥24 → 1 SB36
+DB18⇥N⇥18⇥34.5⇥24 → 1 DB18
+B15⇥R⇥15⇥34.5⇥24 → 1 B15
+LS36⇥L⇥36⇥34.5⇥36 → 1 LS36
+W362424⇥B⇥36⇥24⇥24 → 1 W362424
+
+# designer's export, aligned with spaces
+Code      Hinge   W    H      D → -
+W3042     B       30   42     12 → 1 W3042
+W2142     L       21   42     12 → 1 W2142
+B24       B       24   34.5   24 → 1 B24
+B12       R       12   34.5   24 → 1 B12
+SB33      B       33   34.5   24 → 1 SB33
+DB30      N       30   34.5   24 → 1 DB30
+
+# other program's comma export
+Line,Catalog Code,Qty,Width,Height,Depth,Room → -
+1,W3036,2,30,36,12,Kitchen → 2 W3036
+2,W1536,1,15,36,12,Kitchen → 1 W1536
+3,B27,1,27,34.5,24,Kitchen → 1 B27
+4,SB30,1,30,34.5,24,Kitchen → 1 SB30
+5,TK8,3,96,4.5,0.25,Kitchen → 3 TK8
+6,BF3,11,3,34.5,0.75,Kitchen → 11 BF3
+
+# cards from a web form
+Code: W3036 → 1 W3036
+Size: 30 x 36 x 12 → -
+Qty: 1 → -
+
+Code: DB24 → 2 DB24
+Size: 24 x 34.5 x 24 → -
+Qty: 2 → -
+
+Cabinet: B30 → 3 B30
+Hinge: both → -
+Quantity: 3 → -
+
+Item: SB36 → 1 SB36
+Width: 36 → -
+Finish: White → -
+Quantity: 1 → -
+
+# painter and handyman, asks and tells
+Which way should the W1830 open? → -
+1 gal ceiling paint → ?
+B36 blind corner → ?
+B12 end shelf → ?
+V3621 drawers left → ? 1 VSD3621L
+two rolls of tape → ?
+B21 → 1 B21
+hinges for the B21 → ?
+4 knobs → ?
+sb33 please → 1 SB33
+box of screws → -
+
+# builder, identical units
+Building 7, garden apartments → -
+Per unit: → -
+B24 → 1 B24
+SB30 → 1 SB30
+W3030 → 1 W3030
+W1530 → 1 W1530
+4 identical units, please quote all 4 → ?
+
+# kitchen for a rental, order form mostly blank
+Item⇥Qty → -
+B12⇥ → ? -
+B15⇥2 → 2 B15
+B18⇥ → ? -
+B21⇥ → ? -
+B24⇥1 → 1 B24
+B27⇥ → ? -
+B30⇥ → ? -
+B36⇥ → ? -
+SB36⇥1 → 1 SB36
+DB18⇥ → ? -
+
+# builder, quantities by floor
+Code, 1st, 2nd, 3rd, Total → -
+B24, 2, 2, 1, 5 → 5 B24
+B30, 1, 1, 1, 3 → 3 B30
+SB36, 1, 1, 1, 3 → 3 SB36
+W3036, 2, 2, 2, 6 → 6 W3036
+
+# installer with plan tags
+B1 - W3030 → 1 W3030
+B2 - W1830 → 1 W1830
+B3 - DB18 → 1 DB18
+B4 - SB36 → 1 SB36
+B5 - B24 → 1 B24
+
+# numbered without a space
+1.B30 → 1 B30
+2.B24 → 1 B24
+3.SB36 → 1 SB36
+4.W3036 → 1 W3036
+5.W3036 → 1 W3036
+6.DB15 → 1 DB15
+
+# Spanish-speaking crew
+Buenos dias, necesito estos gabinetes → -
+dos gabinetes de base de 24 → 2 B24
+un gabinete de fregadero de 36 → 1 SB36
+tres de pared 30x36 → 3 W3036
+un gabinete de cajones de 18 → 1 DB18
+una esquina de 36 → ?
+B15 dos piezas → 2 B15
+W1836 izquierda → 1 W1836
+moldura corona 4 piezas → ? 4 CM2 / 4 CM4
+gracias → -
+
+# changing their mind
+2 W3030 → 2 W3030
+no wait, the 36 high, W3036 → ?
+1 B24 → 1 B24
+SB36 → 1 SB36
+DB18 x2 → 2 DB18
+sorry only one of the DB18 → ?
+
+# paper list, count at the end
+W24 36 x2 → 2 W2436
+W30 36 x1 → 1 W3036
+W36 18 x1 → 1 W3618
+B 30 x2 → 2 B30
+B 18 x1 → 1 B18
+S B 36 x1 → 1 SB36
+D B 24 x1 → 1 DB24
+
+# descriptions, half price list
+Pantry 18x54, 1 door, 4 shelves → 1 PB185424
+Wall 30x36, 2 doors, 2 shelves → 1 W3036
+Base 24, 1 drawer, 2 doors, 1 shelf → 1 B24
+Base 36, 4 shelves → 1 B36
+Drawer base 30, 3 drawers → 1 DB30
+Wall 18x36, 1 door, 3 shelves → 1 W1836
+Sink base 33, 2 doors, no shelf → 1 SB33
+
+# text from a plumber
+hey i need a sink base 30 inch → 1 SB30
+also vanity 24 by 21 → 1 V2421
+2 fillers 3 inch for base → 2 BF3
+and a drawer base 12 → 1 DB12
+when can i pick up → -
+
+# running numbers with a dash
+01 - B36 → 1 B36
+02 - SB36 → 1 SB36
+03 - DB18 → 1 DB18
+04 - B12 → 1 B12
+05 - W3630 → 1 W3630
+06 - W3030 → 1 W3030
+
+# codes with hands and notes
+W1836L → 1 W1836
+W1836R → 1 W1836
+B15L - next to stove → 1 B15
+B15R - next to fridge → 1 B15
+DB24 3 drawer → 1 DB24
+SB36 false front → 1 SB36
+B24 full height door → 1 B24
+W3624 24" deep → 1 W362424
+BBC36 pull left → 1 BBC36-12
+W3036 glass doors → ?
+B18 trash pullout → 1 B18GC
+B30 w/ 2 rollouts → ? 1 B30, 2 ROLL-OUT30
+
+# a mixed list with a second thing each time
+2 B30, 1 B15 → 2 B30, 1 B15
+SB36 plus a sink grid → ?
+W3036 and a W1536 → 1 W3036, 1 W1536
+DB18 & matching panel → ?
+B24 and knobs → ?
+2 W3042 and 1 W1842 → 2 W3042, 1 W1842
+BEP x2, TK8 x3 → 2 BEP, 3 TK8
+B36 with rollout trays → ? 1 B36, 1 ROLL-OUT36
+W2442 and light rail → 1 W2442, 1 LRM8
+
+# totals and counts for whole list
+Same as last time for 3 houses: → ?
+B30 x 2 → 2 B30
+W3030 x 2 → 2 W3030
+SB36 → 1 SB36
+
+# colon lists
+1: W3036 → 1 W3036
+2: W3036 → 1 W3036
+3: B30 → 1 B30
+4: B30 → 1 B30
+5: SB36 → 1 SB36
+
+# quick text, all in one
+need b24 b30 sb36 and db18 → 1 B24, 1 B30, 1 SB36, 1 DB18
+w3036 x2 w1836 x1 → 2 W3036, 1 W1836
+also 3 tk8 and 1 ocm8 → 3 TK8, 1 OCM8
+asap pls → -
+
+# a kitchen with a second thing in each row
+B30 with 2 trays and a filler → ?
+SB36 + faucet → ?
+W3036 (plus crown) → ?
+2 W3036 & 1 panel → ? 2 W3036
+LS36 w lazy susan hardware → ?
+B24 x2 + 1 touch up → 2 B24, 1 TOUCHUP KIT
+DB30, DB24, and matching knobs (12) → ? 1 DB30, 1 DB24
+3 B18, 2 of them with trash → ?
+B18 GC → 1 B18GC
+B12 POUT → 1 B12POUT
+W3036 6 shelves → 1 W3036
+V3021 w/ top → ?
+
+# codes with their doors and shelves
+W2436 W/ 2 SHELVES → 1 W2436
+B24 2DR 1DWR → 1 B24
+SB36 2D → 1 SB36
+W3624x24 → 1 W362424
+OVD3396 double oven → 1 OVD3396
+PB185424 pantry → 1 PB185424
+ROLL-OUT24 x 4 → 4 ROLL-OUT24
+BBC42-18 → 1 BBC42-18
+6 pcs SM8 scribe molding → 6 SM8
+crown CM4 x 5 → 5 CM4
+
+# a builder of many alike
+We have 4 identical units → ?
+B24 → 1 B24
+SB36 → 1 SB36
+
+Multiply everything by 3 → ?
+B24 → 1 B24
+
+x 6 apartments → ?
+B24 → 1 B24
+
+# counts by floor
+Item, Floor 1, Floor 2, Floor 3 → -
+B24, 2, 2, 1 → 5 B24
+SB36, 1, 1, 1 → 3 SB36
+
+# counts by floor, without a header
+B24, 2, 2, 1 → ?
+SB36, 1, 1, 1 → ?
+
+# order forms
+SKU,Qty → -
+B24, → ? -
+B27, → ? -
+B30,2 → 2 B30
+B33, → ? -
+
+Code     Qty → -
+B24       → ? -
+B27       → ? -
+B30      2 → 2 B30
+B33       → ? -
+
+# numbered, with counts
+1 W3042 x2 → 2 W3042
+2 SB36 x1 → 1 SB36
+3 DB24 x2 → 2 DB24
+
+# counts that run by chance
+1 SB36 → 1 SB36
+2 B24 → 2 B24
+1 LS36 → 1 LS36
+2 W3036 → 2 W3036
+3 W1836 → 3 W1836
+4 TK8 → 4 TK8
+
+# somebody who thinks while writing
+2 W3030 → 2 W3030
+3 B24 → 3 B24
+scratch that, 2 B24 → ?
+SB36 → 1 SB36
+actually SB33 → ?
+B18, no wait B15 → 1 B15
+B30 x2... make it 3 → 3 B30
+
+# what is there, on its way or asked about
+B30 - have it → -
+SB36 on order → ?
+W3036 back ordered → ?
+drop the B24 → ?
+return 2 B24 → ?
+B12 only if in stock → ?
+W3642 damaged, need new door → ?
+missing 1 shelf for W3036 → ?
+price on B36? → ?
+how much is a W3036 → ?
+do you stock SB36 → ?
+DB18 vs DB21? → ?
+hold B24 → ?
+B24 broke → ?
+skip B21 → -
+
+# complaints and parts
+we received a B24 instead of B27 → ?
+got 3 W3036, ordered 4 → ?
+the B36 came with a scratch → ?
+need hinges for W3036 → ?
+replacement drawer for DB18 → ?
+glass for W3036 → ?
+2 doors for B24 → ?
+shelf for W1836 → ?
 `;

@@ -1,6 +1,6 @@
 import { ALIASES } from "../../language/aliases";
 import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
-import { IMPLIED, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMILIES } from "../../language/families";
+import { IMPLIED, isWallFamily, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMILIES } from "../../language/families";
 import { familyWords, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
@@ -23,12 +23,12 @@ interface Mention {
 /** These change nothing of what is ordered. Any other word of a row is the item's own, or has to be asked about. */
 const SAYS_NOTHING: ReadonlySet<string> = new Set(
   `i we you he she it they me us them my our your his her their this that these those there here one
-  be is are am will would could can should may do if so then again also too just only even well please thank ok okay um uh
+  be is are am will would could can should may do if so then again also too just only even well please thank ok okay oh um uh
   need want get like love take put give go goe make send include add use quote think believe mean know see measured
   the a an some any all each more enough to from on at by of for and with in into per
   left right lh rh hinge hinged hinging swing angled de la el con para izquierda derecha
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
-  adjustable equal false front recessed matching finished soft close closing butt waste basket
+  adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
   floor run window stove range hood cooktop dishwasher dw husband wife guy
   code sku model part type finish item line linear lf lin size length sheet stick stack kind`.split(/\s+/),
@@ -40,7 +40,7 @@ const WHEREABOUTS = new RegExp(
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
     /\bfor (?:the|my|our) [a-z]+/,
-    /^[a-z]+ (?:wall|back|front|sides?|ends?)\b(?=[^:]{0,20}:)/,
+    /^[a-z]+ (?:wall|back|front|sides?|ends?)\b(?=[^:]{0,20}:)|\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
   ]
     .map(({ source }) => source)
@@ -56,7 +56,7 @@ const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|dee
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 const LEAST_PRICE = 100;
-const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?)/g;
+const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?\w|-[a-z]*\d)/g;
 
 /**
  * What has no place in what a text was read as: a word that isn't the item's, a number that is neither a size of it nor its
@@ -81,7 +81,8 @@ export function leftOver(
   const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
   const odd = unused ?? (isSettled ? mistaken : null);
   if (odd) return looseNote(odd);
-  if (!isSettled) return null;
+  // The height that one still lacks may come from the rest of the list.
+  if (!isSettled && !items.every(isWallFamilyItem)) return null;
   const word =
     codeMentions(rest).find(isUnused)?.written ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
@@ -95,6 +96,10 @@ export function otherKind(text: string, readings: readonly ListReading[], catalo
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
   const other = readings.every(isSure) ? phraseAmong(telling) : null;
   return other && leftNote(other.words.join(" "));
+}
+
+function isWallFamilyItem({ family }: CatalogGroup): boolean {
+  return isWallFamily(family);
 }
 
 function wordsIn(text: string): readonly string[] {

@@ -4,6 +4,7 @@ import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { aboveNote, EMPTY_NOTE, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, rowsBeside, rowsLeftEmpty, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
@@ -137,10 +138,20 @@ function rowParts(
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
   const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
-  const unsure = corrects ? aboveNote(corrects) : UNSURE_NO.test(written) ? openNote("no") : null;
+  const isOpen = UNSURE_NO.test(written) || (correctedFrom !== null && losesCount(written, ordered, isSKU));
+  const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
   const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? body.doubt ?? numberDoubt(ordered, habits));
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
+}
+
+/** "Change both B24 to B27" may be two of them. */
+function losesCount(written: string, ordered: string, isSKU: IsSKU): boolean {
+  const hasCount = (text: string) => {
+    const { quantity, doubt } = takeQuantity(workingText(text), true, isSKU);
+    return quantity !== null || doubt !== null;
+  };
+  return ordered !== "" && hasCount(written) && !hasCount(ordered);
 }
 
 /** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */
