@@ -54,7 +54,6 @@ const TELLING_CONSONANTS = 4;
 
 const KNOWN: ReadonlySet<string> = new Set([...KIND_WORDS, "cabinet", "molding", ...USUAL.keys()]);
 const BY_CONSONANTS = byTrace(consonantsOf);
-const BY_SCANNED = byTrace(scanned);
 const BY_LETTERS = byTrace(lettersOf);
 
 /** A word as the catalog has it. */
@@ -68,9 +67,8 @@ export const withoutMistake = onceForText((word: string): string => {
   if (KNOWN.has(word)) return word;
   const consonants = consonantsOf(word);
   const isMeant = (whole: string) => consonants.length >= TELLING_CONSONANTS || isShortened(word, whole);
-  const [scan] = word.length >= 4 || /\d/.test(word) ? (BY_SCANNED.get(scanned(word)) ?? []) : [];
   const [swap] = word.length >= 4 ? (BY_LETTERS.get(lettersOf(word)) ?? []) : [];
-  return BY_CONSONANTS.get(consonants)?.find(isMeant) ?? scan ?? swap ?? word;
+  return BY_CONSONANTS.get(consonants)?.find(isMeant) ?? swap ?? word;
 });
 
 function isShortened(word: string, whole: string): boolean {
@@ -86,9 +84,4 @@ function byTrace(traceOf: (word: string) => string): ReadonlyMap<string, readonl
   const words = new Map<string, string[]>();
   for (const word of KNOWN) fileUnder(words, traceOf(word), word);
   return words;
-}
-
-/** "c0rner", "klck" */
-function scanned(word: string): string {
-  return word.replaceAll("0", "o").replaceAll("5", "s").replace(/[1i]/g, "l");
 }

@@ -38,7 +38,7 @@ const STOPS = [
   { line: 12, reads: "Not in the catalog", keys: "Delete" },
   { line: 14, reads: "Search for the item", keys: "Enter w 3 0 1 5 Enter" },
   { line: 14, reads: "Pick an item · White Shaker Wall Cabinet W3015", keys: "Enter" },
-  { line: 15, reads: "“x?” may be the quantity", keys: "3 Enter Enter" },
+  { line: 15, reads: "“x?” isn't accounted for", keys: "3 Enter Enter" },
 ];
 
 const ON_THE_QUOTE = `2 B30_WS

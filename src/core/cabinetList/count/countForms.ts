@@ -8,7 +8,6 @@ import {
   SEVERAL,
   SIZE_LETTER,
   SIZE_UNIT,
-  SPELLED_NUMBER,
   UNIT,
 } from "../../language/countWords";
 import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "../../language/families";
@@ -46,8 +45,6 @@ const DIGITS = /\d{1,3}(?: \d\d?\/\d\d?|\.\d{1,9}|\/\d{1,3})?(?![./]?\d)/;
 const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
 /** The "x" or unit after a count that something else has marked already. */
 const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
-const ROUGHLY =
-  /maybe|about|approx(?:\.|imately)?|around|roughly|possibly|probably|at least|at most|up to|(?<!(?:would|i|we|[^a-z]d) )like/;
 /** One cabinet has it on both sides. */
 const OF_SIDES = /(?:finished|exposed|skinned|doors?|drawers?|hinged|open)/;
 const BOTH = pattern`(?:each|either|both)(?= (?:side|end)s?\b(?! ${OF_SIDES}))|(?:l|left) ?(?:and|&|\+) ?(?:r|right)`;
@@ -59,21 +56,6 @@ export const COUNT_FORMS: readonly CountForm[] = [
     stretch: everywhere`(?:${COUNT_LABEL})?(?<![^ :=(#])(?:x ?)?(-${COUNT})${AND_UNIT}`,
     isCount: found => !isSize(found) && !completesCode(found),
   },
-  // one and a half
-  {
-    stretch: everywhere`\b(${SPELLED_NUMBER}[ -](?:and )?(?:an? )?(?:half|quarter))\b`,
-    isCount: found => !isSize(found),
-  },
-  // x?
-  { stretch: /(?<!\w)((?:x|qty:?) ?\?+)/g, isUnsure: true },
-  // 4-5
-  { stretch: /(?<![\w./-])(?:x ?)?(\d(?:-| ?to ?)\d)(?![\w./"'-])/g, isUnsure: true },
-  // about 10
-  {
-    stretch: everywhere`(?:\b(?:${ROUGHLY}) |~ ?)(${COUNT})(?![\w-])`,
-    isCount: found => !isSize(found) && !countsFeatures(found),
-    isUnsure: true,
-  },
   // qty 2
   { stretch: everywhere`${COUNT_LABEL}(?:x ?)?(${COUNT})${AND_UNIT}` },
   // 2 pcs
@@ -83,7 +65,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   },
   // B30 x 2
   {
-    stretch: everywhere`(?:${APART}x|\*) ?(${COUNT})(?![a-z])`,
+    stretch: everywhere`(?:${APART}x|\*) ?(${COUNT})(?![a-z]|-\d)`,
     isCount: found => !isSize(found) && !isNextDimension(found),
   },
   // 2 x B30
@@ -120,8 +102,6 @@ export const COUNT_FORMS: readonly CountForm[] = [
     stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d)(?=[ ,;)]|(?:l|r|lh|rh)\b)`,
     isCount: found => endsInCode(found) && !isSize(found) && !EXTRA.test(found.after) && !countsOthers(found),
   },
-  // 2. B30, where the rows may be numbered with a gap
-  { stretch: /^(\d{1,3})[.)] /g, isUnsure: true },
   // two drawer base: it has three, so these may be two bases
   { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
   // DB24-3: it may have three drawers

@@ -1,4 +1,3 @@
-import { isMeasured } from "../../language/families";
 import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
 import { theOnly } from "../../values/lists";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
@@ -22,10 +21,7 @@ export function asDescribed(
   const stated = dims.filter(({ isMarked, role }) => isMarked && role !== "length");
   const [coded, ...others] = reading.candidates;
   if (!coded || reading.lined || reading.status === "unmatched" || reading.sizeMissing) return reading;
-  const described =
-    others.length > 0
-      ? ofThoseSizes(reading.candidates, stated)
-      : (otherKind(coded, words, context) ?? otherSizes(coded, stated, context));
+  const described = others.length > 0 ? ofThoseSizes(reading.candidates, stated) : otherKind(coded, words, context);
   return described ? { ...described, quantity: reading.quantity } : reading;
 }
 
@@ -59,16 +55,6 @@ function isOfSizes({ dims }: CatalogGroup, group: CatalogGroup): boolean {
 /** "Wall" and "base" say hardly more of an item than "cabinet". */
 function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
   return others.length === 0 && tail === "" && (word === "wall" || word === "base");
-}
-
-function otherSizes(coded: CatalogGroup, stated: readonly StatedDimension[], context: ListContext): ListReading | null {
-  const hasAllSizes = (["width", "height", "depth"] as const).every(role => isMeasured(coded, role));
-  if (stated.length === 0 || !hasAllSizes || describedFit(stated, coded) !== null) return null;
-  const fitting = inFamilies(context.catalog, [coded.family]).filter(group => describedFit(stated, group) !== null);
-  const deeper = fitting.filter(({ dims }) => coded.dims.every((size, place) => size === dims[place]));
-  const [meant, ...others] = preferLine(deeper, context.productLine);
-  if (!meant || others.length > 0) return choice(coded, fitting, context);
-  return listReading("likely", [meant], `The code is ${coded.core}, and the sizes are those of ${meant.core}.`);
 }
 
 function choice(coded: CatalogGroup, described: Groups, context: ListContext): ListReading | null {

@@ -11,6 +11,8 @@ import { leftNote, looseNote } from "../count/quantityNotes";
 import { codesIn } from "../text/tokens";
 import { textBesideCode, withoutHosts } from "./itemText";
 import { isSure, type ListReading } from "./listReading";
+import { describedFit } from "./sizeFit";
+import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
 
 /** A number or a code of a text, and the sizes that it may stand for. */
 interface Mention {
@@ -48,15 +50,15 @@ const WHEREABOUTS = new RegExp(
   "g",
 );
 
-/** Not the number of a row, and not the drawers of "3db18". */
-const NUMBER = everywhere`${APART}(?<![/-])(?!^\d{1,3}[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+/** Not the drawers of "3db18". */
+const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b/;
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 const LEAST_PRICE = 100;
-const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?\w|-[a-z]*\d)/g;
+const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?\w|-[a-z]*\d)|(?<!\w)x?\?/g;
 
 /**
  * What has no place in what a text was read as: a word that isn't the item's, a number that is neither a size of it nor its
@@ -79,12 +81,15 @@ export function leftOver(
   // Of an open item the larger ones are sizes that weren't found.
   const unused = (isSettled ? numbers : numbers.filter(isSmall)).find(isUnused)?.written;
   const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
-  const odd = unused ?? (isSettled ? mistaken : null);
+  const isMisfit = (size: StatedDimension) =>
+    Number(size.value) >= NARROWEST_CABINET && items.every(item => describedFit([size], item) === null);
+  const misfit = dimsBesideCodes(rest).find(size => size.role !== null && size.role !== "length" && isMisfit(size));
+  const odd = unused ?? (isSettled ? (mistaken ?? misfit?.value) : null);
   if (odd) return looseNote(odd);
   // The height that one still lacks may come from the rest of the list.
   if (!isSettled && !items.every(isWallFamilyItem)) return null;
   const word =
-    codeMentions(rest).find(isUnused)?.written ??
+    (isSettled && codeMentions(rest).find(isUnused)?.written) ||
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
   return word ? leftNote(word) : null;
 }
@@ -107,6 +112,7 @@ function wordsIn(text: string): readonly string[] {
 }
 
 function isOwn(word: string, items: readonly CatalogGroup[], { names }: ListCatalog): boolean {
+  if (word.includes("?")) return false;
   if (SAYS_NOTHING.has(word) || SAYS_NOTHING.has(word.replace(/s$/, ""))) return true;
   const letters = ALIASES.get(word.toUpperCase())?.families ?? [];
   const isOf = (item: CatalogGroup, each: string) =>

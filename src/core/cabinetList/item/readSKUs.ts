@@ -22,7 +22,6 @@ type ReadCode = (token: string) => ListReading | null;
 /** Stands in the place of a token that a reading has used. It is part of no window and of no code. */
 const TAKEN = "#";
 
-const SIZES_FIRST = /^(\d{2,4})([a-z]{1,4})$/;
 const NO_WORD = /^[^aeiouy]+$/;
 const WORD = /[^\s,;()]+/g;
 /** "B24 or B27", "B30 or bigger", "B30 ?" */
@@ -83,7 +82,7 @@ function takeEach(tokens: string[], readAt: (place: number) => Found | null): re
 
 function exactWindowAt(windows: readonly (readonly string[])[], context: ListContext): Found | null {
   for (const window of windows) {
-    const reading = asWritten(window, context) ?? withoutX(window, context) ?? lettersLast(window, context);
+    const reading = asWritten(window, context) ?? withoutX(window, context);
     if (reading) return { reading, length: window.length };
   }
   return null;
@@ -98,13 +97,6 @@ function asWritten(window: readonly string[], context: ListContext): ListReading
 function withoutX(window: readonly string[], context: ListContext): ListReading | null {
   const hit = window.includes("x") ? exactHit(window.filter(token => token !== "x").join(""), context.catalog) : null;
   return hit && fromHit(hit, context, readAsNote(window.join(" "), hit.groups));
-}
-
-/** One whose sizes stand before its letters: "36sb". */
-function lettersLast([token = "", ...others]: readonly string[], context: ListContext): ListReading | null {
-  if (others.length > 0) return null;
-  const hit = exactHit(token.replace(SIZES_FIRST, "$2$1"), context.catalog);
-  return hit && fromHit(hit, context, readAsNote(token, hit.groups));
 }
 
 /** Reads each code of a part once, since that may go through a whole family of the catalog. */

@@ -63,7 +63,6 @@ test.each<readonly [text: string, ...readings: string[]]>([
     `choose ROLL-OUT18 ROLL-OUT21 ROLL-OUT24 ROLL-OUT27 ROLL-OUT30 ROLL-OUT33: “ROT” could be any of these.`,
   ],
   ["w3318", `choose W331824: The catalog has this size only 24" deep: W331824.`],
-  ["36sb", "likely SB36: Read “36SB” as SB36."],
   ["sw-lsb36", "likely LS36: Read “LSB36” as LS36."],
   ["w3036x2", "exact 2 × W3036"],
   ["tk8x12", "exact 12 × TK8"],
@@ -153,12 +152,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
   // A code, and what the text beside it says
   ["b18 trash", "likely B18GC: The code is B18, and the words describe B18GC."],
   ["b36 sink base", "choose SB36 B36: The code is B36, but the words describe SB36. Pick one."],
-  ["w3618 24dp", "likely W361824: The code is W3618, and the sizes are those of W361824."],
   ["w30 cabinet, 36 high", "likely W3036: Matched by its code and the sizes beside it."],
-  [
-    "w3036, 36 wide",
-    `choose W3636 W3036 W3630 W3642 W3612 W361224: The code is W3036, but the words describe W3636. Pick one.`,
-  ],
   ["b24 or b27", "choose B24 B27: The list leaves open which one. Pick the item."],
   ["w30?6", "choose W3036: “W30?6” has a part that couldn't be read. Pick the item."],
 ])("“%s” is read against the company's catalog", (text, ...readings) =>

@@ -1,7 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
-import { APART, COUNT_LABEL, NUMBER_WORD, PIECES, SIZE_UNIT, THOUSANDS, UNIT } from "../../language/countWords";
+import { APART, COUNT_LABEL, PIECES, SIZE_UNIT, THOUSANDS, UNIT } from "../../language/countWords";
 import { everywhere, pattern, singleSpaced } from "../../language/patterns";
-import { plainLetters } from "../../language/plainLetters";
 import { sizesInDigits } from "../../language/spelledNumbers";
 import { onceForText } from "../../values/once";
 import { withoutOtherNumbers } from "../count/otherNumbers";
@@ -11,13 +10,11 @@ type Rewrite = (text: string) => string;
 
 /** What people write in their own ways, made plain. */
 const PLAINER: readonly Rewrite[] = [
-  plainLetters, //           W3O36, C0RNER, S.B. 36
   withInFull, //             w/ 2 doors
   withoutLeaders, //         B30......2, B30 _2_, qty ___
   closeSizeLetters, //       30 w, 36 h      → 30w, 36h
   withoutQuotes, //          Tony: "toe kick x 5"
   sizesInDigits, //          thirty-six wide → 36 wide
-  timesForPlus, //           B30 +2          → B30 x 2
   withoutOtherNumbers, //    for apt 4, by 3/15
   handsTogether, //          1 left 1 right  → qty 2
   countAfterSlash, //        36 / 2          → 36 qty 2
@@ -92,15 +89,9 @@ function withoutQuotes(text: string): string {
   return text.replace(/(?<![^ :(])"(?=[a-z\d])([^"]*)"(?![^ .,)])/g, "$1");
 }
 
-function timesForPlus(text: string): string {
-  return text.replace(PLUS, "x ");
-}
-
 function countAfterSlash(text: string): string {
   return text.replace(/(?<=\w\w) ?\/ ?(?=\d(?![\w./"']))/g, " qty ");
 }
-
-const PLUS = everywhere`(?<=^|[ :=(#])(?:x ?)?\+(?=\d|${NUMBER_WORD})`;
 
 /** Bounded, since it may begin after each of its own commas. */
 const AMOUNT = /\d[\d,]{0,24}(?:\.\d{1,24})?/;
