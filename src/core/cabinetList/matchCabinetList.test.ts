@@ -32,7 +32,7 @@ function lines(text: string, items = COMPANY_ITEMS, options: MatchOptions = {}):
 
 test.each([
   ...["2 B30", "B30 x2", "B30 x 2", "2x B30", "2xB30", "B30*2", "B30x2", "B30 2", "B30 - two", "B30, 2", "2-B30"],
-  ...["qty 2 B30", "B30 qty: two", "B30 2 pcs", "B30 2.00 pcs", "B30 pair ea", "a pair of B30",],
+  ...["qty 2 B30", "B30 qty: two", "B30 2 pcs", "B30 2.00 pcs", "B30 pair ea", "a pair of B30"],
   ...["B30 (2)", "B30 [x2]", "B30 {qty: 2}", "B30 (2 pcs.)", "B30 (two)", "upstairs 2 B30", "2 b 30", "b 30 x 2"],
   ...["2B30", "B30-2", "B30 / 2", "two (2) B30", "B30 2 white", "B30 2 req'd", "a couple B30", "B30 1L 1R"],
   ...["B30, one on each side", "B30 - 1 per unit = 2", "B30\tEA\t2\t350.00", "B30 x 2 for apt 4 by 3/15"],
@@ -94,6 +94,9 @@ test.each([
   ["TK8 $ 20.00", "exact 1 × TK8"],
   ["W3036 wall 36", "exact 1 × W3036"],
   ["W3036 two drawer", `choose 1 × W3036: ${leftNote("drawer")}`],
+  ["drawer front for an 18 drawer base", `choose 1 × DB18: ${leftNote("front")} ${DESCRIBED}`],
+  ["drawer for DB18", `choose 1 × DB18: ${leftNote("for db18")}`],
+  ["2 hinges for the B21", `choose 2 × B21: ${leftNote("for the b21")}`],
   ["1 gal ceiling paint", `choose 1 × PAINT: ${leftNote("gal")}`],
   ["W3042 B 30 42 12", "exact 1 × W3042"],
   ["wall 30 x 42", `likely 1 × W3042: ${DESCRIBED}`],

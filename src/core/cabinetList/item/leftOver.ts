@@ -4,12 +4,12 @@ import { IMPLIED, isWallFamily, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMI
 import { familyWords, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
-import { isTelling, wordsOf } from "../../language/words";
+import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
 import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
 import { codesIn } from "../text/tokens";
-import { textBesideCode, withoutHosts } from "./itemText";
+import { HOST, textBesideCode, withoutHosts } from "./itemText";
 import { isSure, type ListReading } from "./listReading";
 import { describedFit } from "./sizeFit";
 import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
@@ -28,12 +28,15 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   be is are am will would could can should may do if so then again also too just only even well please thank ok okay oh um uh
   need want get like love take put give go goe make send include add use quote think believe mean know see measured
   the a an some any all each more enough to from on at by of for and with in into per
-  left right lh rh hinge hinged hinging swing angled de la el con para izquierda derecha
+  left right lh rh hinged hinging swing angled de la el con para izquierda derecha
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
   floor run window stove range hood cooktop dishwasher dw husband wife guy
-  code sku model part type finish item line linear lf lin size length sheet stick stack kind`.split(/\s+/),
+  code sku model part type finish item line linear lf lin size length sheet stick stack kind
+  cabinet cab unit rta assembled unassembled inch wide tall high deep width height depth x qty pc pcs piece ea ft feet foot`.split(
+    /\s+/,
+  ),
 );
 /** Where something goes, and which way it opens. */
 const WHEREABOUTS = new RegExp(
@@ -43,6 +46,7 @@ const WHEREABOUTS = new RegExp(
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
     /\bfor (?:the|my|our) [a-z]+/,
     /^[a-z]+ (?:wall|back|front|sides?|ends?)\b(?=[^:]{0,20}:)|\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
+    /\b(?:left|right) hinges?\b|\bhinges? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
   ]
     .map(({ source }) => source)
@@ -89,6 +93,7 @@ export function leftOver(
   // The height that one still lacks may come from the rest of the list.
   if (!isSettled && !items.every(isWallFamilyItem)) return null;
   const word =
+    rest.match(HOST)?.[0] ||
     (isSettled && codeMentions(rest).find(isUnused)?.written) ||
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
   return word ? leftNote(word) : null;
@@ -119,7 +124,7 @@ function isOwn(word: string, items: readonly CatalogGroup[], { names }: ListCata
     familyWords(item).has(each) || (names.result.all[item.order]?.words.includes(each) ?? false);
   return (
     items.some(({ family, key }) => key.includes(word) || letters.includes(family)) ||
-    wordsOf(word).every(each => !isTelling(each) || items.some(item => isOf(item, each)))
+    wordsOf(word).every(each => SAYS_NOTHING.has(each) || items.some(item => isOf(item, each)))
   );
 }
 

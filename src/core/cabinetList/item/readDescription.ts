@@ -9,10 +9,9 @@ import { ADDITION_NOTE, isAddition } from "./additions";
 import { byName } from "./byName";
 import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { inPieces } from "./inPieces";
-import { isCabinetPart, withoutFronts, withoutPlace } from "./itemText";
+import { withoutFronts, withoutPlace } from "./itemText";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 import { missingSize } from "./missingSize";
-import { notFound } from "./notFound";
 import { bestFitting, describedFit } from "./sizeFit";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
@@ -32,7 +31,6 @@ const LETTERS_OF_CODE = /\b[a-z-]+(?=\d)/g;
 const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
-  if (isCabinetPart(text)) return notFound(text, context, null);
   return withAddition(text, context, stated) ?? readItem(text, context, stated);
 }
 

@@ -14,7 +14,7 @@ import { workingText } from "../text/workingText";
 import { asDescribed } from "./besideCode";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
-import { isAppliance, withoutHosts } from "./itemText";
+import { withoutHosts } from "./itemText";
 import { leftOver, otherKind } from "./leftOver";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
@@ -24,7 +24,7 @@ import { dimsBesideCodes, dimsOf } from "./statedSizes";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
+const ORDERS = pattern`^an? |\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
 /** What a count of all that the list has counts. */
 const WHOLES = /\b(?:unit|kitchen|house|apartment|set)s\b/;
 
@@ -89,7 +89,7 @@ function readText(
   const isOrder =
     hasSKU || ORDERS.test(text) || (isCounted && (/\d\d/.test(text) || WHOLES.test(text))) || sizes.length > 1;
   const isTalk = !isOrder && (PROSE.test(text) || !(isCounted || /\d/.test(text)));
-  return isTalk || isAppliance(text) ? [] : [notFound(text, context, null, null)];
+  return isTalk ? [] : [notFound(text, context, null, null)];
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */

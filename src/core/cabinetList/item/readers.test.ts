@@ -122,8 +122,6 @@ test.each<readonly [text: string, ...readings: string[]]>([
   // What stands around the item
   ["roll out tray for b24", `likely ROLL-OUT24: ${DESCRIBED}`],
   ["glass door for the wall cabinet 15 x 30", `likely WG1530: ${DESCRIBED}`],
-  ["drawer front for an 18 drawer base", "unmatched: Not in the catalog. Search for the item."],
-  ["toe kick heater", "unmatched: Not in the catalog. Search for the item."],
   ["glass front wall cabinet 18 by 36", `choose W1836 WG1836: ${SEVERAL}`],
   ["base for sink, 36", `likely SB36: ${DESCRIBED}`],
   ['base for a 30" microwave drawer', `likely MDB30: ${DESCRIBED}`],

@@ -4,7 +4,6 @@ import { pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
 import { splitWhitespace } from "../../values/text";
 import { takeQuantity } from "../count/takeQuantity";
-import { cutBesideHosts } from "../item/itemText";
 import type { IsSKU } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { brokenDown } from "./breakdown";
@@ -33,9 +32,7 @@ const IN_ORDER = /\bof the (?:first|second|third|former|latter|last)\b/i;
 /** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
   if (IN_ORDER.test(text)) return [text];
-  const cutRow = (row: string) => sharing(row, isSKU) ?? announced(row, isSKU) ?? cut(row, isSKU);
-  // "2 trays for the B24 and 1 for the B30" has its sizes there.
-  return brokenDown(text) ? cutRow(text) : cutBesideHosts(text, cutRow);
+  return sharing(text, isSKU) ?? announced(text, isSKU) ?? cut(text, isSKU);
 }
 
 /** "2 uppers: W3030 and W2430" are two in all. */
@@ -65,7 +62,7 @@ function sharing(text: string, isSKU: IsSKU): readonly string[] | null {
 }
 
 function cut(text: string, isSKU: IsSKU): readonly string[] {
-  const oneItem = (item: string) => (/ or /i.test(item) ? [item] : splitCounts(item, isSKU));
+  const oneItem = (item: string) => (/ (?:or|between) /i.test(item) ? [item] : splitCounts(item, isSKU));
   const isPart = (item: string) => item !== text;
   return brokenDown(text) ?? itemsIn(text).flatMap(item => (isPart(item) && brokenDown(item)) || oneItem(item));
 }

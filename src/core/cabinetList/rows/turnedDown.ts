@@ -25,14 +25,7 @@ const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather
 /** Somebody else sees to it. */
 const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
-const AT_HAND =
-  /^\W*(?:we |i )?(?:already )?(?:have|got|existing)(?=:)|already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:has|have|got) (?:it|this|that|them|one|those|these)(?: one| already)?(?=\W*$)/;
-const UNFIT =
-  /(?:is|are) (?:out|gone|discontinued)|(?:is|was) (?:a |the )?(?:typo|mistake|wrong)|(?:is|are) too (?:small|big|large|wide|narrow|tall|short|deep)/;
-const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|no thanks|none|n/a)\b`;
-/** "two trays for the base that we already have" and "if the 36 is too big do a B33" */
-const ORDERED_FOR = /\w (?:for|like|as|with|to) (?:[^ ]+ ){1,8}already\b|^\W*if\b/;
-const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so|client|customer|owner)\b/g;
+const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|n/a)\b`;
 const CORRECTS = /oops|sorry|wait|scratch that|i meant?|make (?:it|that|them|those)|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042". */
@@ -64,7 +57,7 @@ export function withoutTurnedDown(text: string): string {
     if (before === "ends all") kept = [];
     else if (before === "refuses") kept.push(/[,;)\t]$/.exec(clause)?.[0] ?? " ");
     else if (before === "orders") {
-      if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded) || isOnlyCounted(folded)) kept.push(clause);
+      if (!UNWANTED.test(folded)) kept.push(clause);
     } else {
       const isAboutAbove = !exchange && !kept.some(isWritten);
       if (isAboutAbove) opening += clause.slice(0, correction.length);
@@ -101,12 +94,7 @@ function isWritten(text: string): boolean {
 /** "by others" and "deleted" are about all that the row has. */
 function isUnwanted(clause: string): boolean {
   const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
-  return rest !== clause && !/\w/.test(rest.replace(PRONOUNS, ""));
-}
-
-/** "Need 4 W3036, already got 2" may be two or four. */
-function isOnlyCounted(clause: string): boolean {
-  return ONLY_NUMBER.test(clause.replace(AT_HAND, "").replace(PRONOUNS, ""));
+  return rest !== clause && !/\w/.test(rest);
 }
 
 /** "B27 - no, B30" is B30, and "B27, sorry for the rush" stays B27. "B27 x 2, make it 3" has another count, and "B27, no, 30" another size. */
