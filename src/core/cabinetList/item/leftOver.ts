@@ -62,7 +62,7 @@ const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|dee
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 const LEAST_PRICE = 100;
-const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?\w|-[a-z]*\d)|(?<!\w)x?\?/g;
+const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?\w|-[a-z]*\d)|(?<!\S)\S{0,12}\?/g;
 
 /**
  * What has no place in what a text was read as: a word that isn't the item's, a number that is neither a size of it nor its

@@ -7,7 +7,7 @@ import { asDescribed } from "./besideCode";
 import { catalogTest, exactHit, fromHit, readAsNote } from "./exactHit";
 import { textBesideCode, withoutHosts } from "./itemText";
 import { type ListContext, type ListReading, listReading } from "./listReading";
-import { notFound, unread } from "./notFound";
+import { notFound } from "./notFound";
 import { readCode } from "./readCode";
 import { dimsBesideCodes } from "./statedSizes";
 
@@ -23,9 +23,8 @@ type ReadCode = (token: string) => ListReading | null;
 const TAKEN = "#";
 
 const NO_WORD = /^[^aeiouy]+$/;
-const WORD = /[^\s,;()]+/g;
-/** "B24 or B27", "B30 or bigger", "B30 ?" */
-const OPEN = /\beither\b|(?<=\S )or\b|(?<![^\s(])\?/;
+/** "B24 or B27", "B30 or bigger" */
+const OPEN = /\beither\b|(?<=\S )or\b/;
 const OPEN_NOTE = "The list leaves open which one. Pick the item.";
 
 /** Every SKU and code in a part's working text. Empty where it has none that the catalog knows. */
@@ -33,8 +32,7 @@ export function readSKUs(text: string, context: ListContext): readonly ListReadi
   const item = withoutHosts(text);
   const description = textBesideCode(item);
   const words = wordsOf(description);
-  const { unreadCodes, rest } = splitUnread(item);
-  const readings = [...unreadCodes.map(code => unread(code, context)), ...readWhole(rest, words, context)];
+  const readings = readWhole(item, words, context);
   if (OPEN.test(description)) return anyOf(readings);
   const only = theOnly(readings);
   return only ? [asDescribed(only, words, dimsBesideCodes(description), context)] : readings;
@@ -44,17 +42,6 @@ function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
   const [first] = readings;
   const offered = readings.flatMap(({ candidates }) => candidates);
   return first ? [{ ...listReading("choose", offered, OPEN_NOTE), quantity: first.quantity }] : [];
-}
-
-/** A count can't be read either in "x?", but that is not for here to say. */
-function splitUnread(text: string): { readonly unreadCodes: readonly string[]; readonly rest: string } {
-  const unreadCodes = new Set<string>();
-  const rest = text.replace(WORD, word => {
-    if (!word.includes("?") || !/\d/.test(word) || !/[a-wyz]/.test(word)) return word;
-    unreadCodes.add(word);
-    return " ";
-  });
-  return { unreadCodes: [...unreadCodes], rest };
 }
 
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {

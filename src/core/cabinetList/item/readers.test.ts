@@ -152,7 +152,6 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["b36 sink base", "choose SB36 B36: The code is B36, but the words describe SB36. Pick one."],
   ["w30 cabinet, 36 high", "likely W3036: Matched by its code and the sizes beside it."],
   ["b24 or b27", "choose B24 B27: The list leaves open which one. Pick the item."],
-  ["w30?6", "choose W3036: “W30?6” has a part that couldn't be read. Pick the item."],
 ])("“%s” is read against the company's catalog", (text, ...readings) =>
   expect(read(text).map(summary)).toEqual(readings),
 );
