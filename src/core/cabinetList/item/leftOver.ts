@@ -1,6 +1,13 @@
 import { ALIASES } from "../../language/aliases";
 import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
-import { IMPLIED, isWallFamily, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMILIES } from "../../language/families";
+import {
+  IMPLIED,
+  isWallFamily,
+  LEAST_SECOND_SIZE,
+  measures,
+  NARROWEST_CABINET,
+  PIECE_FAMILIES,
+} from "../../language/families";
 import { familyWords, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
@@ -11,13 +18,11 @@ import { leftNote, looseNote } from "../count/quantityNotes";
 import { codesIn } from "../text/tokens";
 import { HOST, textBesideCode, withoutHosts } from "./itemText";
 import { isSure, type ListReading } from "./listReading";
-import { describedFit } from "./sizeFit";
 import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
 
-/** A number or a code of a text, and the sizes that it may stand for. */
 interface Mention {
   readonly written: string;
-  readonly sizes: readonly string[];
+  readonly value: string;
   /** What follows shows that it is a size, or else that it may count something: "18 drawer bases". */
   readonly role: "size" | "count" | null;
 }
@@ -75,26 +80,26 @@ export function leftOver(
   catalog: ListCatalog,
 ): string | null {
   const items = readings.flatMap(({ candidates }) => candidates);
-  if (items.length === 0) return null;
+  // What is open is asked about anyway, unless the rest of the list settles its height.
+  const isLow = ({ sizeMissing, candidates }: ListReading) =>
+    !sizeMissing && candidates.every(({ family }) => isWallFamily(family));
+  if (items.length === 0 || !(readings.every(isSure) || readings.every(isLow))) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
   const used = new Set([...(counts.length > 0 ? counts.map(String) : ["1"]), ...items.flatMap(sizesOf)]);
-  const isUnused = ({ sizes }: Mention) => sizes.some(size => !used.has(size));
-  const isSmall = ({ sizes: [size] }: Mention) => !(Number(size) >= NARROWEST_CABINET);
   const numbers = numbersIn(rest);
-  const isSettled = readings.every(isSure);
-  // Of an open item the larger ones are sizes that weren't found.
-  const unused = (isSettled ? numbers : numbers.filter(isSmall)).find(isUnused)?.written;
-  const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
-  const isMisfit = (size: StatedDimension) =>
-    Number(size.value) >= NARROWEST_CABINET && items.every(item => describedFit([size], item) === null);
-  const misfit = dimsBesideCodes(rest).find(size => size.role !== null && size.role !== "length" && isMisfit(size));
-  const odd = unused ?? (isSettled ? (mistaken ?? misfit?.value) : null);
+  const isMisfit = ({ value, role }: StatedDimension) =>
+    Number(value) >= NARROWEST_CABINET &&
+    role !== null &&
+    role !== "length" &&
+    items.every(item => !measures(item, role, value));
+  const odd =
+    numbers.find(({ value }) => !used.has(value))?.written ??
+    (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
+    dimsBesideCodes(rest).find(isMisfit)?.value;
   if (odd) return looseNote(odd);
-  // The height that one still lacks may come from the rest of the list.
-  if (!isSettled && !items.every(isWallFamilyItem)) return null;
   const word =
-    rest.match(HOST)?.[0] ||
-    (isSettled && codeMentions(rest).find(isUnused)?.written) ||
+    rest.match(HOST)?.[0] ??
+    codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
   return word ? leftNote(word) : null;
 }
@@ -106,10 +111,6 @@ export function otherKind(text: string, readings: readonly ListReading[], catalo
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
   const other = readings.every(isSure) ? phraseAmong(telling) : null;
   return other && leftNote(other.words.join(" "));
-}
-
-function isWallFamilyItem({ family }: CatalogGroup): boolean {
-  return isWallFamily(family);
 }
 
 function wordsIn(text: string): readonly string[] {
@@ -135,20 +136,20 @@ function sizeAsCount(
   text: string,
   rest: string,
 ): string | null {
-  const sizes = counts.filter(count => count >= NARROWEST_CABINET).map(String);
   // "W3036 x 12" is a dozen.
-  const isJoined = (size: string) =>
-    Number(size) > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${size}(?!\\d)`).test(text);
-  const mayBeSize = (size: string) =>
-    isJoined(size) ? items.some(item => sizesOf(item).includes(size)) : hasSize(items, size) && !rest.includes(size);
-  return sizes.find(mayBeSize) ?? null;
+  const isJoined = (count: number) => count > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
+  const mayBeSize = (count: number) =>
+    isJoined(count)
+      ? items.some(item => sizesOf(item).includes(`${count}`))
+      : hasSize(items, `${count}`) && !rest.includes(`${count}`);
+  return counts.find(count => count >= NARROWEST_CABINET && mayBeSize(count))?.toString() ?? null;
 }
 
 /** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */
 function countAsSize(numbers: readonly Mention[], items: readonly CatalogGroup[]): string | null {
   const number = theOnly(numbers);
   if (!number || number.role === "size") return null;
-  const isOwn = number.sizes.every(size => size === "1" || hasSize(items, size));
+  const isOwn = number.value === "1" || hasSize(items, number.value);
   return isOwn && number.role === null ? null : number.written;
 }
 
@@ -162,12 +163,8 @@ function numbersIn(text: string): readonly Mention[] {
     const after = text.slice(index + stretch.length, index + stretch.length + CONTEXT);
     const role = OWN_SIZE.test(after) ? "size" : SEVERAL.test(after) ? "count" : null;
     const isOther = Number(written) >= LEAST_PRICE || (role !== "size" && ELSEWHERE.test(after));
-    return isOther ? [] : [{ written, sizes: [String(wholeCount(written) ?? written)], role }];
+    return isOther ? [] : [{ written, value: String(wholeCount(written) ?? written), role }];
   });
-}
-
-function codeMentions(text: string): readonly Mention[] {
-  return codesIn(text).map(written => ({ written, sizes: sizesIn(written), role: null }));
 }
 
 /** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. "3db18" and "db18-3" have three drawers, "w3036-2d" two doors. */

@@ -34,15 +34,9 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   );
   const total = totalOf(counts);
   const quantity = total ?? shown.indexOf("quantity");
-  if (quantity < 0 && numbersRows(columns[0] ?? [])) return ["numbering", ...shown.slice(1)];
   if (quantity < 0) return sized.includes(true) ? shown : [];
   const other = total === null ? "share" : "aside";
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
-}
-
-/** Two rows may as well order one and two. */
-function numbersRows(column: readonly string[]): boolean {
-  return column.length > 2 && countsUp(column);
 }
 
 /** Most numbers of the column are sizes of the codes beside them: so are the others. */
