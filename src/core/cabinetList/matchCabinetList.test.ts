@@ -34,7 +34,7 @@ test.each([
   ...["2 B30", "B30 x2", "B30 x 2", "2x B30", "2xB30", "B30*2", "B30x2", "B30 2", "B30 - two", "B30, 2", "2-B30"],
   ...["qty 2 B30", "B30 qty: two", "B30 2 pcs", "B30 2.00 pcs", "B30 pair ea", "a pair of B30"],
   ...["B30 (2)", "B30 [x2]", "B30 {qty: 2}", "B30 (2 pcs.)", "B30 (two)", "upstairs 2 B30", "2 b 30", "b 30 x 2"],
-  ...["2B30", "B30-2", "B30 / 2", "two (2) B30", "B30 2 white", "B30 2 req'd", "a couple B30", "B30 1L 1R"],
+  ...["2B30", "B30-2", "B30 / 2", "two (2) B30", "B30 2 req'd", "a couple B30", "B30 1L 1R"],
   ...["B30, one on each side", "B30 - 1 per unit = 2", "B30\tEA\t2\t350.00", "B30 x 2 for apt 4 by 3/15"],
   ...["B30 2 $350", "2 B30 350", "B30 2 x 350.00 = 700.00", "2 B30 (30)", '2 B30 30"W x 34.5"H x 24"D', "1. B30 x2"],
 ])("“%s” is two B30", text => expect(lines(text)).toEqual(["exact 2 × B30"]));

@@ -24,8 +24,6 @@ const SPANISH: ReadonlyMap<string, string> = new Map([
 const PAIRS = everywhere`\b(\d\d?|${SMALL}) (?:pairs?|prs?)\b`;
 const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
 const LONGEST_UNIT = 8;
-/** Whoever dictates "two" or "four" may get "to" and "for". */
-const MISHEARD = /(?<=\b(?:need|want|and|get|also) )(?:too?(?= of\b| \d\d? ?(?:inch|"))|for(?= of\b))/g;
 
 /**
  * Whoever dictates a list says its sizes in words: "two base twenty fours", "three inch". As digits they are told from counts
@@ -36,7 +34,6 @@ export const sizesInDigits = onceForText((text: string): string =>
     .replace(/[a-z]+/g, word => SPANISH.get(word) ?? word)
     .replace(PAIRS, (_, count: string) => `qty ${2 * (wholeCount(count) ?? 1)}`)
     .replace(/\bpr\b(?! ?\$?\d\d)\.?/g, "pair")
-    .replace(MISHEARD, word => (word === "for" ? "four" : "two"))
     .replace(/\b(?:an?|one|1) (?=(?:pair|couple|dozen|hundred)\b)/g, "")
     .replace(RUN, (words: string, place: number) => {
       const end = place + words.length;

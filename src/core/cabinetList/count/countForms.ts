@@ -1,7 +1,6 @@
 import {
   APART,
   COUNT_LABEL,
-  EXTRA,
   FEATURE,
   LARGEST_BARE_COUNT,
   NUMBER_WORD,
@@ -11,10 +10,8 @@ import {
   UNIT,
 } from "../../language/countWords";
 import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "../../language/families";
-import { phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
-import { wordsOf } from "../../language/words";
-import { type IsSKU, SKU_TOKEN, tokensOf } from "../text/tokens";
+import { type IsSKU, tokensOf } from "../text/tokens";
 import { PLACE } from "./otherNumbers";
 import { beginsWithSKU, completesSKU, endsInSKU } from "./skuMentions";
 
@@ -97,11 +94,6 @@ export const COUNT_FORMS: readonly CountForm[] = [
     stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d\d?|${NUMBER_WORD})[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$`,
     isCount: found => !completesCode(found) && !numbersPlace(found) && followsWholeItem(found),
   },
-  // B30 2 white, W1836 2L
-  {
-    stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d)(?=[ ,;)]|(?:l|r|lh|rh)\b)`,
-    isCount: found => endsInCode(found) && !isSize(found) && !EXTRA.test(found.after) && !countsOthers(found),
-  },
   // two drawer base: it has three, so these may be two bases
   { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
   // DB24-3: it may have three drawers
@@ -133,11 +125,6 @@ function countsFeatures({ after }: FoundCount): boolean {
   return FEATURE.test(after);
 }
 
-/** "B30 2 adjustable shelves", but not "B30 2 cabinets" */
-function countsOthers({ after }: FoundCount): boolean {
-  return SEVERAL.test(after) && !phraseAmong(wordsOf(after)) && !/\b(?:cabinet|cab|box)/.test(after);
-}
-
 /** "bath 2 V2421", "B30 unit 4" and "a knee drawer between two DB15" */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
@@ -145,10 +132,6 @@ function numbersPlace({ before }: FoundCount): boolean {
 
 function isBelow(limit: number, { count }: FoundCount): boolean {
   return !(Number.parseFloat(count) >= limit); // a number word is no size
-}
-
-function endsInCode({ before }: FoundCount): boolean {
-  return SKU_TOKEN.test(tokensOf(before).at(-1) ?? "");
 }
 
 function completesCode({ before, count, isSKU }: FoundCount): boolean {

@@ -26,12 +26,8 @@ const ANNOUNCED = new RegExp(
 /** "B30/B24" */
 const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
-/** "W3030, W3630 - two of the first" has to be settled as a whole. */
-const IN_ORDER = /\bof the (?:first|second|third|former|latter|last)\b/i;
-
 /** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
-  if (IN_ORDER.test(text)) return [text];
   return sharing(text, isSKU) ?? announced(text, isSKU) ?? cut(text, isSKU);
 }
 

@@ -9,8 +9,6 @@ import { workingText } from "../text/workingText";
 /** "2-B24", "2xB24" and "B24(2)" are a count and a code each. */
 const COUNT_BEFORE = /(?<!\S)(\d\d?[x*]?|\(\d\d?\))-?(?=[a-z]+\d)/gi;
 const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|x\d(?!\w))/gi;
-/** "W2430-2 W1530-1". Behind a drawer base stands the number of its drawers. */
-const ONLY_HYPHENED = /^(?:(?!db)[a-z]+\d+-\d,?(?: |$)){2,}$/i;
 
 /** "3x30" */
 const SIZES = /^\d+x\d+$/;
@@ -36,7 +34,6 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
 }
 
 function withCountsApart(text: string): string {
-  if (ONLY_HYPHENED.test(text)) return text.replaceAll("-", " ");
   return text.replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 ");
 }
 

@@ -34,7 +34,6 @@ test.each([
   ["Unit 3: SB36 20% off", ": sb36 off"],
   ["units 4, 7 and 12", ""],
   ["B15 unit 2", "b15 unit 2"],
-  ['Tony: "toe kick x 5"', "tony: toe kick x 5"],
   ["02 B15 w/ doors", "2 b15 with doors"],
-  ["3 / 4  in\t36-1/2 1½", "3/4 in 36.5 1.5"],
+  ["36-1/2\t1½", "36.5 1.5"],
 ])("the working text of “%s” is “%s”", (text, working) => expect(workingText(text)).toBe(working));

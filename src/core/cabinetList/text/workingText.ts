@@ -13,7 +13,6 @@ const PLAINER: readonly Rewrite[] = [
   withInFull, //             w/ 2 doors
   withoutLeaders, //         B30......2, B30 _2_, qty ___
   closeSizeLetters, //       30 w, 36 h      → 30w, 36h
-  withoutQuotes, //          Tony: "toe kick x 5"
   sizesInDigits, //          thirty-six wide → 36 wide
   withoutOtherNumbers, //    for apt 4, by 3/15
   handsTogether, //          1 left 1 right  → qty 2
@@ -34,7 +33,6 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   dropThousands, //          1,200
   dropCents, //              350.00
   dropLastPriceWord, //      each, total
-  closeFractions, //         3 / 4           → 3/4
   halvesAsDecimals, //       1 1/2           → 1.5
 ];
 
@@ -52,18 +50,7 @@ export function withoutPrices(text: string): string {
 }
 
 function folded(text: string): string {
-  return singleSpaced(asciiFold(asPrinted(text)));
-}
-
-/** Strokes that count: "B24 lll". */
-const TALLY = /(?<=\d"? )(?:l{2,12}|I{2,12}|\|{2,12})(?=\s*$)/;
-
-/** A scan may have "l" for a count of one, and a block for what it couldn't read: "l ea", "W■■36". */
-function asPrinted(text: string): string {
-  return text
-    .replace(TALLY, marks => `x${marks.length}`)
-    .replace(/\bl(?=\d? ?(?:ea|pcs?)\b)/gi, "1")
-    .replace(/(?<=\w)[■□�]+/g, "?");
+  return singleSpaced(asciiFold(text));
 }
 
 function rewritten(text: string, rewrite: Rewrite): string {
@@ -82,11 +69,6 @@ function withoutLeaders(text: string): string {
 /** Or else "w, 36" would be a code. */
 function closeSizeLetters(text: string): string {
   return text.replace(/(?<=\d"?) (?=[whd]\b(?! ?\d))/g, "");
-}
-
-/** Or else the closing one would be an inch mark. */
-function withoutQuotes(text: string): string {
-  return text.replace(/(?<![^ :(])"(?=[a-z\d])([^"]*)"(?![^ .,)])/g, "$1");
 }
 
 function countAfterSlash(text: string): string {
@@ -181,10 +163,6 @@ function dropCents(text: string): string {
 
 function dropLastPriceWord(text: string): string {
   return text.replace(/(?<!(?<![\w.,])\d\d? (?:in )?)\b(?:usd|each|total)$/, "");
-}
-
-function closeFractions(text: string): string {
-  return text.replace(/(?<=\d) ?\/ ?(?=\d)/g, "/");
 }
 
 const AND_A_HALF = everywhere`${APART}(\d+)[ -]+1/2\b`;
