@@ -29,15 +29,15 @@ interface Mention {
 
 /** These change nothing of what is ordered. Any other word of a row is the item's own, or has to be asked about. */
 const SAYS_NOTHING: ReadonlySet<string> = new Set(
-  `i we you he she it they me us them my our your his her their this that these those there here one
-  be is are am will would could can should may do if so then again also too just only even well please thank ok okay oh um uh
+  `i we you he she it they me us them my our your his her this that these those there here one
+  be is are am will would could can should may do so then again also too just only even well please thank ok okay oh um uh
   need want get like love take put give go goe make send include add use quote think believe mean know see measured
   the a an some any all each more enough to from on at by of for and with in into per
   left right lh rh hinged hinging swing angled de la el con para izquierda derecha
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
-  floor run window stove range hood cooktop dishwasher dw husband wife guy
+  floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
   code sku model part type finish item line linear lf lin size length sheet stick stack kind
   cabinet cab unit rta assembled unassembled inch wide tall high deep width height depth x qty pc pcs piece ea ft feet foot`.split(
     /\s+/,
@@ -67,7 +67,7 @@ const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|dee
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 const LEAST_PRICE = 100;
-const WORD = /(?<![\w.?-])[a-z]{2,}(?!\w|\?\w|-[a-z]*\d)|(?<!\S)\S{0,12}\?/g;
+const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
 
 /**
  * What has no place in what a text was read as: a word that isn't the item's, a number that is neither a size of it nor its
@@ -99,6 +99,7 @@ export function leftOver(
   if (odd) return looseNote(odd);
   const word =
     rest.match(HOST)?.[0] ??
+    (counts.length === 0 ? rest.match(/\beach(?=\W*$)/)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
   return word ? leftNote(word) : null;

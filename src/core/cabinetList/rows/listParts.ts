@@ -57,8 +57,8 @@ const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 const TURNED_DOWN =
   /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
 const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
-/** "Can you do a B30?" asks, and "B3?" is what somebody couldn't read. */
-const QUESTION = /(?:^|[,.:;] )(?:can|could|do|does|would|will|is|are|how|what|may)\b/i;
+/** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
+const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
 const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d/i;
 
@@ -191,10 +191,10 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
 }
 
-/** "B30 -2" may take two off, unless each code of the list has its count behind a dash. */
+/** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
   const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
-  return coded.length >= 2 && coded.every(({ text }) => DASHED_COUNT.test(text));
+  return coded.length >= 2 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */

@@ -8,7 +8,7 @@ import { workingText } from "../text/workingText";
 
 /** "2-B24", "2xB24" and "B24(2)" are a count and a code each. */
 const COUNT_BEFORE = /(?<!\S)(\d\d?[x*]?|\(\d\d?\))-?(?=[a-z]+\d)/gi;
-const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|x\d(?!\w))/gi;
+const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 
 /** "3x30" */
 const SIZES = /^\d+x\d+$/;

@@ -14,7 +14,7 @@ interface Field {
 
 const FIELD = /^([a-z #./]{2,24}?)\s*[:=]\s*(\S.*)$/i;
 
-/** "Code: B30", "Size: 30 x 34.5" and "Qty: 2" in rows of their own are one item, and become its row. */
+/** "Code: B30" or only "B30", "Size: 30 x 34.5" and "Qty: 2" in rows of their own are one item, and become its row. */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
   const placed: (ListRow | Card)[] = [];
   for (let start = 0; start < rows.length; ) {
@@ -30,7 +30,8 @@ export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[]
 function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
   for (let row = rows[start]; row; row = rows[start + fields.length]) {
-    const [, name = "", value = ""] = FIELD.exec(row.text) ?? [];
+    const isItem = fields.length === 0 && holdsCode(row.text);
+    const [, name = "", value = ""] = FIELD.exec(row.text) ?? (isItem ? ["", "item", row.text] : []);
     const isNext = fields.length === 0 || fields.at(-1)?.row.last === row.row - 1;
     if (headingOf(name) === null || !isNext || fields.some(field => field.name === name)) break;
     fields.push({ name, value, row });

@@ -2,8 +2,8 @@ import { SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import { everywhere, pattern } from "../../language/patterns";
 
 const COUNT = pattern`\d{1,2}|${SPELLED_NUMBER}`;
-const LEFT = /(?:l|lh|left)\b(?: hand| hinged?)?/;
-const RIGHT = /(?:r|rh|right)\b(?: hand| hinged?)?/;
+const LEFT = /(?:hinged )?(?:l|lh|left)\b(?: hand| hinged?)?/;
+const RIGHT = /(?:hinged )?(?:r|rh|right)\b(?: hand| hinged?)?/;
 const AND = / ?(?:[,/&+]|and\b)? ?/;
 const HANDS = everywhere`\b(${COUNT})[ -]?(?:${LEFT}${AND}(${COUNT})[ -]?${RIGHT}|${RIGHT}${AND}(${COUNT})[ -]?${LEFT})`;
 /** "L x1, R x2" and "left (1) right (1)" */
