@@ -143,7 +143,8 @@ function sizeAsCount(
     isJoined(count)
       ? items.some(item => sizesOf(item).includes(`${count}`))
       : hasSize(items, `${count}`) && !rest.includes(`${count}`);
-  return counts.find(count => count >= NARROWEST_CABINET && mayBeSize(count))?.toString() ?? null;
+  const isFirst = (count: number) => new RegExp(`(?<!\\d)${count} ?x ?\\d`).test(text) && hasSize(items, `${count}`); // 3 x 30 filler
+  return counts.find(count => isFirst(count) || (count >= NARROWEST_CABINET && mayBeSize(count)))?.toString() ?? null;
 }
 
 /** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */
