@@ -1656,4 +1656,348 @@ replacement drawer for DB18 → ?
 glass for W3036 → ?
 2 doors for B24 → ?
 shelf for W1836 → ?
+
+# numbered letter from an engineer
+1) Two (2) base cabinets, 24" wide → 2 B24
+2) One (1) sink base, 36" wide → 1 SB36
+3) Three (3) wall cabinets, 24" wide by 30" high → 3 W2430
+4) One (1) drawer base with three drawers, 18" wide → 1 DB18
+5) Four (4) lengths of toe kick → 4 TK8
+6) One (1) microwave shelf → ?
+
+# rental agency, kits
+Kit A (x3): B24, SB30, W3030, W2430 → ?
+Kit B (x1): V3021, W2430 → ?
+
+# parts counter
+need 2 hinges for a W3036 → ?
+one drawer front DB18 → ?
+1 touch up kit → 1 TOUCHUP KIT
+2 shoe molding → 2 SHOE
+crown 2" 5 sticks → 5 CM2
+shelf pins → -
+
+# changes by e-mail
+Please revise quote 20881: → -
+- change both B24 to B27 → ?
+- add one more W3036 → 1 W3036
+- remove the DB18 → -
+- SB36 stays the same → ?
+- 5 toe kicks instead of 4 → 5 TK8
+
+# plan labels in a column
+Tag⇥Cabinet → -
+K1⇥B30 → 1 B30
+K2⇥B30 → 1 B30
+K3⇥SB36 → 1 SB36
+K4⇥W3036 → 1 W3036
+K5⇥W3036 → 1 W3036
+
+# carpenter, lengths
+light rail 24' → 3 LRM8
+crown 4" profile, 32 feet → 4 CM4
+toe kick 20' → 3 TK8
+scribe 5 pcs 8' → 5 SM8
+shoe molding 40 ft → 5 SHOE
+
+# order by picture caption
+IMG_2041: W3036 left of window → 1 W3036
+IMG_2042: W1836 right of window → 1 W1836
+IMG_2043: B24 broken, replace → ?
+
+# price check
+SB36 price? → ?
+Is the B24 in stock? → ?
+Send me 2 DB30 and bill the Carter account → 2 DB30
+
+# tab copy with a blank first column
+⇥1⇥W2442⇥WALL 24X42⇥ → 1 W2442
+⇥2⇥W1242⇥WALL 12X42⇥ → 2 W1242
+⇥1⇥WMC2742⇥MICROWAVE WALL⇥ → 1 WMC2742
+⇥3⇥B15⇥BASE 15⇥ → 3 B15
+
+# cabinet refacer, typed on a tablet
+Hello, can I get pricing on the following → -
+(4) W3036 → 4 W3036
+(2) W1536 → 2 W1536
+(1) W3618 above the fridge → 1 W3618
+(2) B24, one hinged left and one hinged right → 2 B24
+(1) SB36 → 1 SB36
+(1) LS36 with wood trays → 1 LS36
+(3) toe kick → 3 TK8
+Also do you carry handles? → -
+
+# foreman's notebook
+K1 → -
+B36 -1 → 1 B36
+B18 -2 → 2 B18
+SB33 -1 → 1 SB33
+W3630 -2 → 2 W3630
+W1830 -2 → 2 W1830
+K2 same as K1 but no SB33 → ?
+
+# accounting export
+Item Code|Item Name|Ordered|Unit Cost|Line Total → -
+B30|Base Cabinet 30|3|201.00|603.00 → 3 B30
+DB18|Drawer Base 18|1|255.00|255.00 → 1 DB18
+W3030|Wall Cabinet 30x30|4|141.00|564.00 → 4 W3030
+SM8|Scribe|6|9.00|54.00 → 6 SM8
+
+# retired couple
+We need cabinets for our summer kitchen. → -
+One 36 inch base cabinet → 1 B36
+One 24 inch base cabinet → 1 B24
+Two wall cabinets the same widths, 30 inches tall → ?
+A sink base, 30 inch → 1 SB30
+An end panel for the refrigerator → 1 FRIDGE PANEL 3096
+We already have the stove → -
+
+# gc's assistant, quantities in words
+two B15 → 2 B15
+three W2430 → 3 W2430
+one SB36 → 1 SB36
+a pair of W1230 → 2 W1230
+half a dozen SM8 → 6 SM8
+one BBC36 blind right → 1 BBC36-12
+
+# online cart pasted
+W3036 - Shaker White Wall Cabinet → 2 W3036
+Qty: 2 → -
+$358.00 → -
+
+SB36 - Shaker White Sink Base → 1 SB36
+Qty: 1 → -
+$231.00 → -
+
+# plan with elevations
+Elevation A: W1830, W3018, W1830 → 2 W1830, 1 W3018
+Elevation B: W3630, W2430 → 1 W3630, 1 W2430
+Base run A: B18, range, B18 → 2 B18
+Base run B: SB36, DW, DB18 → 1 SB36, 1 DB18
+
+# supplier comparing
+Yours: B30, theirs: B30B → ?
+Match this: W3036 $149 x 3 → 3 W3036
+B24 - can you beat $180? → ?
+2 DB24 → 2 DB24
+
+# electrician doing his own house
+base 30 x1, base 12 x2 → 1 B30, 2 B12
+wall 30x42 x3 → 3 W3042
+wall 12x42 x2 → 2 W1242
+pantry 24 wide 54 base part → 1 PB245424
+pantry 24 top part 42 → 1 PW244224
+crown, probably 5 → ?
+under cabinet lights → -
+
+# warehouse pick list
+LOC⇥SKU⇥DESC⇥REQ⇥PICKED → -
+A-12⇥B21⇥BASE 21⇥2⇥0 → 2 B21
+A-14⇥B33⇥BASE 33⇥1⇥0 → 1 B33
+C-02⇥W2736⇥WALL 27X36⇥2⇥0 → 2 W2736
+C-09⇥WF3 36⇥WALL FILLER⇥3⇥0 → 3 WF3 36
+
+# texts with typos
+nede 2 b24 → 2 B24
+sink baes 36 → 1 SB36
+wal cabnet 30x36 x2 → 2 W3036
+draws base 18 → 1 DB18
+filer 3in base → 1 BF3
+
+# office kitchenette
+One run, 9 feet: → -
+- B36 → 1 B36
+- SB36 → 1 SB36
+- B36 → 1 B36
+Uppers over it: → -
+- W3630 x 3 → 3 W3630
+Fillers as required → ?
+Delivery to loading dock B → -
+
+# remodeler with options
+Option 1: → -
+B30 → ?
+DB24 → ?
+Option 2: → -
+B33 → ?
+DB21 → ?
+
+# quick counts after a slash
+b24/2 b30/1 → 2 B24, 1 B30
+w2436/3 → 3 W2436
+ls33/1 → 1 LS33
+bep/2 → 2 BEP
+
+# hand list with inch marks and w/h
+30"w x 30"h wall (2) → 2 W3030
+24"w base (1) → 1 B24
+33"w sink base (1) → 1 SB33
+3"w x 30"h filler (2) → 2 WF3 30
+96" toe kick (3) → 3 TK8
+
+# e-mail with questions inside
+Do I need fillers next to the fridge? → -
+If so add one 3" base filler. → ?
+I'll take 2 W2142. → 2 W2142
+And a B21 under each. → ?
+Is the LS36 soft close? → ?
+
+# install company order
+Job: Ramirez → -
+PO: 1187 → -
+Cabs: → -
+B27 qty 2 hinge L/R → 2 B27
+FSB36 qty 1 → 1 FSB36
+W2736 qty 2 → 2 W2736
+WDC2436 qty 1 → 1 WDC243612
+OCM8 qty 2 → 2 OCM8
+Pick up Friday → -
+
+# sheet with the floor in front
+1st floor⇥B30⇥2 → 2 B30
+1st floor⇥W3030⇥2 → 2 W3030
+2nd floor⇥V3021⇥1 → 1 V3021
+2nd floor⇥VSD1521⇥1 → 1 VSD1521
+
+# talkative plumber
+ok so B36 x1 for the peninsula → 1 B36
+SB36 but make sure its the one with doors not drawers → 1 SB36
+W3024 over the fridge not the deep one → 1 W3024
+DB12 if you have it otherwise DB15 → ?
+thats all boss → -
+
+# school maintenance, formal
+Please provide a quotation for the following items: → -
+Item 1: Base cabinets, 36", quantity 4 → 4 B36
+Item 2: Sink base cabinet, 33", quantity 1 → 1 SB33
+Item 3: Wall cabinets, 36" x 30", quantity 4 → 4 W3630
+Item 4: Stainless steel countertop, 12 ft → ?
+Item 5: Toe kick, quantity 3 → 3 TK8
+All items to be white. → -
+
+# text thread with a helper
+yo what do we still need for 12B → -
+b18 → 1 B18
+2 w1830 → 2 W1830
+and the corner thing 36 → ?
+lol ok also bf6 → 1 BF6
+did you get the sb30 yet? → ?
+
+# 3 column notes
+SB36 | 1 | under window → 1 SB36
+B15 | 2 | sides of range → 2 B15
+W3015 | 1 | over range → 1 W3015
+W1530 | 2 | sides of hood → 2 W1530
+TK8 | 3 | → 3 TK8
+
+# builder's allowance sheet
+CABINETS⇥QTY⇥ALLOWANCE → -
+DB30⇥2⇥$600 → 2 DB30
+B12⇥1⇥$150 → 1 B12
+W3642⇥2⇥$450 → 2 W3642
+WBC2742⇥1⇥$260 → 1 WBC2742
+TOTAL⇥6⇥$1,460 → -
+
+# grandson writing for his grandmother
+She wants the same as her neighbor but in white. → -
+one sink base 36 → 1 SB36
+two drawer bases 15 → 2 DB15
+four uppers 24x36 → 4 W2436
+she also asked about a spice rack → ?
+no lazy susan please → -
+
+# designer's revision
+Rev 2 changes: → -
+W3036 x 2 becomes W3042 x 2 → 2 W3042
+DB24 stays → ?
+Add BEP x 2 → 2 BEP
+Delete WF3 36 → -
+
+# shorthand shop talk
+1-SB36 2-B18 1-DB24 → 1 SB36, 2 B18, 1 DB24
+3-W3036 2-W1836 → 3 W3036, 2 W1836
+1-BBC36 → 1 BBC36-12
+4-SM8 2-OCM8 → 4 SM8, 2 OCM8
+
+# cottage owner, sizes first
+36 x 34.5 x 24 base → 1 B36
+30 x 34.5 x 24 sink base → 1 SB30
+30 x 30 x 12 wall, 3 of them → 3 W3030
+15 x 30 x 12 wall → 1 W1530
+3 x 30 filler for the wall → 1 WF3 30
+
+# forwarded invoice from another shop
+Qty  Description                       Price → -
+2    Shaker Base 18                    $180 → 2 B18
+1    Shaker Sink Base 36               $240 → 1 SB36
+3    Shaker Wall 30 x 36               $170 → 3 W3036
+1    Shaker Lazy Susan 36              $390 → 1 LS36
+1    Delivery                          $99 → -
+
+# voice memo
+alright so I measured and I need one base cabinet twenty four inches → 1 B24
+one drawer base twenty four inches → 1 DB24
+and three wall cabinets twenty four by thirty six → 3 W2436
+scratch the drawer base make it thirty → ?
+and like five or six toe kicks → ?
+
+# bullets with trailing counts
+• B30 … 2 → 2 B30
+• B36 … 1 → 1 B36
+• W3030 … 2 → 2 W3030
+• W3630 … 1 → 1 W3630
+
+# accessibility contractor
+V3021 without doors → ?
+SB36 ADA height → ?
+W3030 mounted at 48" → 1 W3030
+B24 with pull-out shelf → ?
+VSD1821 → 1 VSD1821
+
+# rows with a PO line number at the end
+B27 x 2 (line 10) → 2 B27
+B33 x 1 (line 20) → 1 B33
+W2730 x 2 (line 30) → 2 W2730
+W3330 x 1 (line 40) → 1 W3330
+
+# two units
+Unit A needs 2 B24 and 1 SB30 → 2 B24, 1 SB30
+Unit B needs the same → ?
+Both units: 2 TK8 each → ?
+
+# summer job
+Cabinet #1 - 24" base → 1 B24
+Cabinet #2 - 36" sink base → 1 SB36
+Cabinet #3 - 18" drawer base → 1 DB18
+Cabinet #4 - 30x36 upper → 1 W3036
+Cabinet #5 - 18x36 upper → 1 W1836
+
+# small remodel with leftovers
+We have a B24 left from last time, so only need 1 more B24 → ?
+SB36 → 1 SB36
+use the old W3030 → ?
+LS33 instead of BBC36 → 1 LS33
+LRM8 (2 pieces) → 2 LRM8
+
+# typed in capitals
+NEED THE FOLLOWING ASAP → -
+B21 (3) → 3 B21
+FSB36 (1) → 1 FSB36
+MDB30 (1) → 1 MDB30
+OVD3390 (1) → 1 OVD3390
+W302424 (1) → 1 W302424
+CALL WHEN READY 555-0100 → -
+
+# real estate flipper, links and prices
+W3036 $189 x2 → 2 W3036
+B30 $219 → 1 B30
+SB30 $209 each, need 1 → 1 SB30
+DB18 (saw it for $260) → ?
+paint to match, 1 → 1 PAINT
+
+# kitchen for a food truck
+2 wall cabinets 24 wide, shortest you have → ?
+1 base 24 no toe kick → 1 B24
+1 filler → ?
+magnets for the doors → -
 `;

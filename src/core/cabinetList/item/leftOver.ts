@@ -1,5 +1,5 @@
 import { ALIASES } from "../../language/aliases";
-import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
+import { APART, EXTRA, SEVERAL, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import {
   IMPLIED,
   isWallFamily,
@@ -63,9 +63,12 @@ const WHEREABOUTS = new RegExp(
 const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
-const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b/;
+const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
 /** A length on a wall, or what a cabinet comes with. */
-const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
+const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
+/** Without a count, one would be too few. */
+const SEVERAL_OF =
+  /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|(?:cabinet|cab|base|upper|lower|filler|panel|wall|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 const LEAST_PRICE = 100;
 const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
 
@@ -99,7 +102,7 @@ export function leftOver(
   if (odd) return looseNote(odd);
   const word =
     rest.match(HOST)?.[0] ??
-    (counts.length === 0 ? rest.match(/\beach(?=\W*$)/)?.[0] : null) ??
+    (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
   return word ? leftNote(word) : null;
@@ -130,21 +133,24 @@ function isOwn(word: string, items: readonly CatalogGroup[], { names }: ListCata
   );
 }
 
-/** In "18 trash pull out", which is 18 wide, the number may be the size, and in "B18 x 24" it may be how deep that is. */
+/**
+ * In "18 trash pull out", which is 18 wide, the number may be the size, and so may that of "3 x 30 filler". In "B18 x 24" it may
+ * be how deep that is, while "W3036 x 14" is a count: sizes go in steps of three inches.
+ */
 function sizeAsCount(
   counts: readonly number[],
   items: readonly CatalogGroup[],
   text: string,
   rest: string,
 ): string | null {
-  // "W3036 x 12" is a dozen.
-  const isJoined = (count: number) => count > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
-  const mayBeSize = (count: number) =>
-    isJoined(count)
-      ? items.some(item => sizesOf(item).includes(`${count}`))
-      : hasSize(items, `${count}`) && !rest.includes(`${count}`);
-  const isFirst = (count: number) => new RegExp(`(?<!\\d)${count} ?x ?\\d`).test(text) && hasSize(items, `${count}`); // 3 x 30 filler
-  return counts.find(count => isFirst(count) || (count >= NARROWEST_CABINET && mayBeSize(count)))?.toString() ?? null;
+  const mayBeSize = (count: number) => {
+    const isOwn = hasSize(items, `${count}`);
+    if (new RegExp(`(?<!\\d)${count} ?x ?\\d`).test(text)) return isOwn;
+    const isJoined = count > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
+    if (isJoined) return count % 3 === 0 && !items.every(({ family }) => PIECE_FAMILIES.has(family));
+    return count >= NARROWEST_CABINET && isOwn && !rest.includes(`${count}`);
+  };
+  return counts.find(mayBeSize)?.toString() ?? null;
 }
 
 /** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */

@@ -25,7 +25,6 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   shortenUnitCounts, //      2.00 pcs        → 2 pcs
   shortenBareCounts, //      02, 2.0         → 2
   keepCountOfProduct, //     2 x 350 = 700   → 2x
-  dropPriceWords, //         for $350        → $350
   dropLabelledAmounts, //    price: 350, @ 350
   dropBareAmounts, //        289 ea
   dropCurrencyAmounts, //    usd 350, 350 dollars
@@ -112,17 +111,10 @@ function keepCountOfProduct(text: string): string {
   return text.replace(TIMES_PRICE, "$1x ");
 }
 
-const MONEY = pattern`(?:\$|usd|cad) ?\d|${AMOUNT}${CURRENCY_AFTER}|${THOUSANDS}|${CENTS}`;
-const PRICE_CONNECTIVE = everywhere`\b(?:for|at|per)\b ?(?=${MONEY})`;
-
-function dropPriceWords(text: string): string {
-  return text.replace(PRICE_CONNECTIVE, "");
-}
-
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|amount|ext|extended)\b ?[:=]?|@`;
 /** "10 ea 8' toe kick" has no price, and "2 each 30x36" neither. */
 const BEFORE_PRICE = pattern`\b(?:each|ea|at|for|total)\b ?[:=]? ?(?=${LIKE_PRICE})`;
-const LABELLED_AMOUNT = everywhere`(?:${PRICE_LABEL}|${BEFORE_PRICE}) ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})${EACH}?(?: ?= ?\$? ?${AMOUNT})?`;
+const LABELLED_AMOUNT = everywhere`(?:${PRICE_LABEL}|${BEFORE_PRICE}) ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})(?: dollars)?${EACH}?(?: ?= ?\$? ?${AMOUNT})?`;
 
 function dropLabelledAmounts(text: string): string {
   return text.replace(LABELLED_AMOUNT, " ");
