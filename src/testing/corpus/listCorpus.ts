@@ -61,24 +61,17 @@ function ordered(lines: readonly ListLine[]): readonly string[] {
   return [...counts].map(([core, count]) => `${count} ${core}`);
 }
 
-/** A sure line that nobody wants is wrong, and so is a row of which something is missing without a question. */
+/**
+ * A sure line that nobody wants is wrong, and so is a row of which something is missing without a question. Beside a question
+ * there may be fewer of an item than are wanted.
+ */
 function outcomeOf(wanted: string, sure: readonly string[], isAsked: boolean): Outcome {
   if (wanted.startsWith("?")) return isAsked ? "right" : "wrong";
   const items = wanted === "-" ? [] : wanted.split(", ");
-  const isMeant = (line: string) =>
-    items.some(
-      item =>
-        line === item ||
-        (isAsked &&
-          countAndCore(line).core === countAndCore(item).core &&
-          countAndCore(line).count < countAndCore(item).count),
-    );
-  if (!sure.every(isMeant)) return "wrong";
+  const isPartOf = (line: string, item: string) =>
+    line.replace(/^\d+/, "") === item.replace(/^\d+/, "") && Number.parseInt(line, 10) < Number.parseInt(item, 10);
+  const isWanted = (line: string) => items.some(item => line === item || (isAsked && isPartOf(line, item)));
+  if (!sure.every(isWanted)) return "wrong";
   if (isAsked) return "open";
   return sure.length === items.length ? "right" : "wrong";
-}
-
-function countAndCore(line: string): { readonly count: number; readonly core: string } {
-  const [count = "", ...core] = line.split(" ");
-  return { count: Number(count), core: core.join(" ") };
 }

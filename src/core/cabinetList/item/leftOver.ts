@@ -31,7 +31,7 @@ interface Mention {
 const SAYS_NOTHING: ReadonlySet<string> = new Set(
   `i we you he she it they me us them my our your his her this that these those there here one
   be is are am will would could can should may do so then again also too just only even well please thank ok okay oh um uh
-  need want get like love take put give go goe make send include add use quote think believe mean know see measured
+  need want get like love take put give go goes make send include add use quote think believe mean know see measured
   the a an some any all each more enough to from on at by of for and with in into per
   left right lh rh hinged hinging swing angled de la el con para izquierda derecha
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow

@@ -60,7 +60,7 @@ const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
-const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d/i;
+const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -100,7 +100,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const empty = leftEmpty.has(row) ? EMPTY_NOTE : null;
     parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? empty ?? turnedDown })));
     for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
-    if (turnsDownRows(row.text)) turnedDown = openNote(row.text);
+    if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || namesNothing(row.text)) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
@@ -109,10 +109,6 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
 /** "B30s" are B30. */
 function namedCodes(text: string): readonly string[] {
   return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
-}
-
-function turnsDownRows(text: string): boolean {
-  return TURNS_DOWN.test(asciiFold(text));
 }
 
 function namesNothing(text: string): boolean {

@@ -47,6 +47,7 @@ export function titleOf(text: string, below: string): Title | null {
   const kind = withHeightSaid(text, below);
   const folded = asciiFold(kind);
   const rest = withoutOtherNumbers(folded.replace(NUMBERED, " ").replace(SHARED_SIZE, " "));
+  if (/^[a-z]+ #?\d{1,4}:$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
   if (!phraseAmong(wordsOf(folded))) return NUMBER.test(folded) ? { kind: null } : null;
