@@ -85,7 +85,7 @@ test("the selection moves to the ends of the results and no further", () => {
     return items.selected?.sku;
   });
   expect(rows).toEqual(["B30_WS", "B30_WSx", "SB30_WS", "SB30_WS", "B30_WSx"]);
-  items.selectItemByID("111");
+  items.selectByID("111");
   expect(items.selected?.sku).toBe("B30_WSx");
 });
 
@@ -109,7 +109,7 @@ test("without records to search there is no filter to step", () => {
 
 test("an item's details are copied as they are shown", async () => {
   const { items, copied } = demo();
-  items.selectItemByID("102");
+  items.selectByID("102");
   items.copyAll();
   await expect.poll(() => copied[0]).toContain("Selling price: $234.00");
   expect(copied[0]).toContain("Available for sale (physical, with B30_WS): 24 pcs");

@@ -25,7 +25,7 @@ export function resultList(app: AppModel): ResultList {
   }
   return mode === "customers"
     ? listOf(customers, customerTexts(app), id => customers.selectByID(id))
-    : listOf(items, itemTexts(app), id => items.selectItemByID(id));
+    : listOf(items, itemTexts(app), id => items.selectByID(id));
 }
 
 interface Results<Row> {

@@ -5,16 +5,8 @@ import type { FilterCycles } from "../../core/panel/panelView";
 import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
 import { type Copier, inSentence } from "../panel/copier";
-import {
-  MOST_RESULTS,
-  type SearchedRecords,
-  type SearchPlace,
-  type Sieve,
-  selectedOf,
-  sieve,
-  stepped,
-  withHeld,
-} from "../panel/searchedRecords";
+import { type Finding, RecordSearch } from "../panel/recordSearch";
+import { MOST_RESULTS, type SearchedRecords, type SearchPlace } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import { DetailRead } from "./detailRead";
@@ -39,41 +31,27 @@ export interface DirectorySurroundings {
 }
 
 /** The search mode of customers, or of a kind of documents: what is typed there, found and selected. */
-export abstract class DirectoryModel<Row extends DirectoryRow> implements SearchedRecords {
+export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSearch<Row> implements SearchedRecords {
   abstract readonly filterCycles: FilterCycles;
-  results: readonly Row[] = [];
-  filteredOut: Row | null = null;
-  isAllFilteredOut = false;
-  sieve: Sieve | null = null;
-  /** As it was last read by itself, also when a sync has brought its bare row since. */
-  selected: Row | null = null;
-  sought = 0;
   /** A record that could be read before isn't in Zoho any more. */
   onGone: (id: string) => void = () => {};
-  /** Where the selected record was before the last sync. */
-  private gap = 0;
-  private readonly directory: DirectorySync<Row>;
+  protected readonly list: DirectorySync<Row>;
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
   protected readonly due: DueReads<Row>;
   /** Until nobody types on. Whoever has gone on to make a new customer is still to find one who is there. */
   private readonly waiting = new Errand();
-  protected isShown = false;
-  private text = "";
   /** When somebody last typed something or came to what is typed. */
   private lookedAt = Number.NEGATIVE_INFINITY;
-  /** Listed first until something else is looked for, whether the directory has it or not. */
-  private revealed: Row | null = null;
-  /** Selected once it is there. Until then no other is, unless somebody asks. */
-  private awaitedID: string | null = null;
 
   constructor(
     private readonly ways: DirectoryKind<Row>,
     private readonly surroundings: DirectorySurroundings,
-    private readonly notify: () => void,
+    notify: () => void,
   ) {
+    super(notify);
     const { store, connection } = surroundings;
-    this.directory = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
+    this.list = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
     const missing = (id: string) => {
       if (!this.due.awaits(id)) this.onGone(id);
     };
@@ -86,26 +64,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     });
   }
 
-  get query(): string {
-    return this.text;
-  }
-
-  set query(text: string) {
-    if (text !== this.text) this.search(text);
-  }
-
-  get selectedID(): string | null {
-    return this.selected?.id ?? null;
-  }
-
-  get place(): SearchPlace {
-    return { query: this.text, status: this.group, selectedID: this.selectedID ?? this.awaitedID };
-  }
-
-  /** Extended by those that have a filter. */
-  goBackTo({ query, selectedID }: SearchPlace): void {
-    this.text = query;
-    this.awaitedID = selectedID;
+  override get place(): SearchPlace {
+    return { ...super.place, status: this.group };
   }
 
   get count(): number {
@@ -117,7 +77,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   get lastSync(): number | null {
-    return this.directory.lastSync;
+    return this.list.lastSync;
   }
 
   get hasDirectory(): boolean {
@@ -125,11 +85,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   get isLoading(): boolean {
-    return this.directory.isLoading;
-  }
-
-  get isSyncing(): boolean {
-    return this.directory.isSyncing;
+    return this.list.isLoading;
   }
 
   get areComing(): boolean {
@@ -138,16 +94,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** What nobody finds here may be new in Zoho, which is asked for it now or as soon as nobody types on. */
   get isLooking(): boolean {
-    const { isLooking, wouldLook } = this.directory;
+    const { isLooking, wouldLook } = this.list;
     return this.looksInVain && (isLooking || (this.waiting.isUnderWay && wouldLook));
-  }
-
-  get canSync(): boolean {
-    return this.directory.canSync;
-  }
-
-  get notice(): string | null {
-    return this.directory.notice;
   }
 
   get isRefreshing(): boolean {
@@ -163,7 +111,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   get needsAccess(): boolean {
-    return this.directory.isDenied || this.detail.isDenied;
+    return this.list.isDenied || this.detail.isDenied;
   }
 
   /** The selected record's page in Zoho. The demo's records have none. */
@@ -174,7 +122,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** For another mode that looks something up here. */
   need(): void {
-    this.directory.need();
+    this.list.need();
   }
 
   /** As it is in sight, which may be newer than in the list. Null for one that this computer doesn't have. */
@@ -185,19 +133,19 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   /** For an editor that chooses among the records. */
   syncIfStale(): void {
     this.need();
-    this.directory.syncIfStale();
+    this.list.syncIfStale();
   }
 
   /** While somebody looks at a record of another mode that shows something of this one. */
   keepFresh(): void {
     this.need();
-    this.directory.keepFresh();
+    this.list.keepFresh();
   }
 
   /** Among the records that this computer has, once they have been read. Zoho isn't asked. */
   async find(id: string): Promise<Row | null> {
     this.need();
-    await this.directory.loaded;
+    await this.list.loaded;
     return this.index.row(id);
   }
 
@@ -206,7 +154,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.lookedAt = clock.now();
     this.need();
     this.due.tryAgain();
-    this.directory.syncIfStale();
+    this.list.syncIfStale();
     this.readSelected();
   }
 
@@ -216,7 +164,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   useDemo(): void {
-    this.directory.useDemo();
+    this.list.useDemo();
   }
 
   /** Keeps only what is typed. */
@@ -224,15 +172,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.revealed = null;
     this.awaitedID = null;
     this.due.reset();
-    this.directory.reset();
+    this.list.reset();
   }
 
-  search(text: string): void {
-    this.text = text;
+  override search(text: string): void {
     this.lookedAt = clock.now();
-    this.revealed = null;
-    this.awaitedID = null;
-    this.updateResults(null);
+    super.search(text);
   }
 
   /** Extended by those that have a filter. */
@@ -240,16 +185,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.updateResults(null);
   }
 
-  sync(): void {
-    this.directory.sync();
-  }
-
   /** A panel may stay open for days. */
   refreshVisible(): void {
     if (!this.isShown || this.needsAccess) return;
     this.due.tryAgain();
-    this.directory.keepFresh();
-    if (this.looksInVain) this.directory.nothingFound();
+    this.list.keepFresh();
+    if (this.looksInVain) this.list.nothingFound();
     this.readSelected();
   }
 
@@ -261,7 +202,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   showSaved(row: Row): void {
     const isNew = this.index.row(row.id) === null;
     if (row.id === this.selectedID) this.detail.reset();
-    this.directory.keep(row.id);
+    this.list.keep(row.id);
     this.accept(row);
     if (isNew) this.searchAgain();
     this.notify();
@@ -284,8 +225,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   grownInZoho(number = ""): void {
     if (!this.isLive) return;
     this.need();
-    this.directory.grow(number, rows => {
-      this.directory.keep(...rows.map(({ id }) => id));
+    this.list.grow(number, rows => {
+      this.list.keep(...rows.map(({ id }) => id));
       for (const row of rows) this.accept(row);
       this.searchAgain();
     });
@@ -298,16 +239,6 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   get isReadingDue(): boolean {
     return this.due.isReading;
-  }
-
-  selectByID(id: unknown): void {
-    const row = this.results.find(result => result.id === id);
-    if (row) this.choose(row);
-  }
-
-  moveSelection(rows: number): void {
-    const row = stepped(this.results, this.selectedID, rows, this.gap);
-    if (row) this.choose(row);
   }
 
   cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}
@@ -338,8 +269,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   private outdate(): void {
-    this.directory.outdate();
-    if (this.isShown) this.directory.syncIfStale();
+    this.list.outdate();
+    if (this.isShown) this.list.syncIfStale();
   }
 
   protected get isLive(): boolean {
@@ -357,7 +288,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   protected abstract get group(): string;
 
   get index(): DirectoryIndex<Row> {
-    return this.directory.index;
+    return this.list.index;
   }
 
   /** Selects a record that another feature names, and reads it at once. */
@@ -368,25 +299,22 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.refreshSelected(false);
   }
 
-  /** Searches again. The record of that ID is selected if it is listed. */
-  protected updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
-    if (!when.isUnasked) this.sought += 1;
-    this.sieve = sieve(this.sieve, this.group, this.text);
-    if (this.group !== "") this.revealed = null;
-    const found = this.index.search(this.text, MOST_RESULTS, this.group);
-    const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);
-    const listed = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
-    const held = when.isUnasked && this.selectedID !== null ? this.index.row(this.selectedID) : null;
-    const place = this.results.findIndex(each => each.id === this.selectedID);
-    if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
-    this.results = withHeld(listed, held, this.results);
-    this.filteredOut = this.index.filteredOut(this.text, this.group);
-    this.isAllFilteredOut = this.results.length === 0 && this.index.search(this.text, 1).length > 0;
-    const row = selectedOf(this, id, when);
-    if (row?.id !== this.selectedID) this.select(row);
+  /** What was revealed is listed whether the directory has it or not, but not among those of a status. */
+  protected finding(): Finding<Row> {
+    const { index, group, revealed, text } = this;
+    return {
+      filter: group,
+      found: index.search(text, MOST_RESULTS, group),
+      first: revealed && group === "" ? (index.row(revealed.id) ?? revealed) : null,
+      filteredOut: index.filteredOut(text, group),
+      hides: () => index.search(text, 1).length > 0,
+    };
+  }
+
+  override updateResults(...how: Parameters<RecordSearch<Row>["updateResults"]>): void {
+    super.updateResults(...how);
     this.waiting.cancel();
     if (this.looksInVain) this.waitForMore();
-    this.notify();
   }
 
   private get looksInVain(): boolean {
@@ -396,14 +324,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** Whoever finds nobody makes a second customer. But most are still typing. */
   private waitForMore(): void {
-    const done = () => this.directory.nothingFound();
+    const done = () => this.list.nothingFound();
     this.waiting.start(signal => sleep(TYPED, signal), { done, failed: console.error });
-  }
-
-  /** For whatever brings other records. Nobody has asked for anything. */
-  private searchAgain(): void {
-    const isUnasked = this.results.length > 0 || this.awaitedID !== null;
-    this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
   }
 
   /** What was read of the selected record by itself stays in sight until it has been read again. */
@@ -414,37 +336,30 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.searchAgain();
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
-    this.selected = this.selected?.isDetail ? keepingLeftOut(this.selected, listed) : listed;
+    this.chosen = this.selected?.isDetail ? keepingLeftOut(this.selected, listed) : listed;
     if (this.isShown) this.detail.readIfDue(listed);
   }
 
   /** It keeps its place among the results, whatever has changed in it. */
   private accept(read: Row): void {
     const revealed = this.revealed?.id === read.id ? this.revealed : null;
-    this.directory.accept(keepingLeftOut(read, revealed));
+    this.list.accept(keepingLeftOut(read, revealed));
     const row = this.index.row(read.id) ?? read;
     if (revealed) this.revealed = row;
     this.results = this.results.map(result => (result.id === row.id ? row : result));
-    if (row.id === this.selectedID) this.selected = row;
+    if (row.id === this.selectedID) this.chosen = row;
   }
 
-  /** To choose the selected record once more tries again a read that failed. */
-  private choose(row: Row): void {
-    this.sought += 1;
-    if (row.id === this.selectedID) this.readSelected();
-    else this.select(row);
-    this.notify();
+  protected known(id: string): Row | null {
+    return this.index.row(id);
   }
 
-  private select(row: Row | null): void {
-    this.selected = row;
-    if (row) this.awaitedID = null;
+  protected dropRead(): void {
     this.detail.reset();
-    this.readSelected();
   }
 
   /** A sync may have brought a newer row than what is in sight. */
-  private readSelected(): void {
+  protected readSelected(): void {
     if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected);
   }
 }

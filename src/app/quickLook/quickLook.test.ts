@@ -72,7 +72,7 @@ describe("Open in Items", () => {
 
   test("from a document lists the item once, selects it though the one before is found too, and hints at no quote", () => {
     const app = demoModel();
-    app.items.selectItemByID("104");
+    app.items.selectByID("104");
     app.search.switchMode("invoices");
     app.lineItems.openItemByID("101");
     expect([app.search.mode, app.items.selectedID, app.toast.text]).toEqual(["items", "101", null]);

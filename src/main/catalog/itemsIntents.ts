@@ -8,7 +8,7 @@ import { isOneOf } from "../../core/values/equal";
 
 export function itemsIntents({ items, preferences }: AppModel): IntentTable<ItemsIntents> {
   return {
-    selectItem: id => items.selectItemByID(id),
+    selectItem: id => items.selectByID(id),
     setCatalogCategory: category => {
       if (CatalogCategoryFilter.isFilter(category)) preferences.change({ catalogCategory: category });
     },

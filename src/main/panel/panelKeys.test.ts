@@ -86,7 +86,7 @@ test.each([
   const app = testModel({ copied });
   if (isDemo) app.connection.useDemo();
   app.items.query = "base cabinet";
-  app.items.selectItemByID("103");
+  app.items.selectByID("103");
   const before = { focusRequest: app.search.focusRequest, selected: app.items.selected?.sku };
   const asked: string[] = [];
   const windows = testWindows(asked);

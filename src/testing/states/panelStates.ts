@@ -77,7 +77,7 @@ export function itemsShowing(sku: string, { panel, pane, row, detail }: ItemChan
   const app = demoModel();
   app.items.showAll();
   app.items.query = "";
-  app.items.selectItemByID(app.items.results.find(item => item.sku === sku)?.id);
+  app.items.selectByID(app.items.results.find(item => item.sku === sku)?.id);
   const state = panelState(app, ...BUILD);
   if (state.items?.detail?.sku !== sku) throw new Error(`The demo has no ${sku}.`);
   const items: ItemsPane = {

@@ -44,7 +44,7 @@ async function counter() {
 
   const select = (sku: keyof typeof IDS) => {
     app.items.query = "";
-    app.items.selectItemByID(IDS[sku]);
+    app.items.selectByID(IDS[sku]);
   };
   const then = (action: () => void, seconds = 1) => {
     action();
