@@ -4,7 +4,7 @@ import { describe, isCancellation, TessanError } from "../values/errors";
 import { objectValue } from "../values/json";
 import { isID } from "../zoho/identifiers";
 import { readPages } from "../zoho/pagedList";
-import type { RequestHandoff } from "../zoho/requestGate";
+import type { RequestHandoff, Urgency } from "../zoho/requestGate";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { type InventoryItem, type ItemComponent, itemIsActive } from "./inventoryItem";
 import { keepingCatalogFields } from "./itemMerging";
@@ -18,7 +18,7 @@ const LISTS = {
 export interface DetailOptions {
   /** False reads a kit alone, without its parts. */
   readonly components?: boolean;
-  readonly background?: boolean | undefined;
+  readonly urgency?: Urgency | undefined;
   readonly quoteStock?: boolean | undefined;
   /** Of the item's own request. */
   readonly handoff?: RequestHandoff | undefined;
@@ -81,14 +81,14 @@ export async function readDetail(
   item: InventoryItem,
   options: DetailOptions = {},
 ): Promise<InventoryItem> {
-  const { background, quoteStock, component = (_, read) => read() } = options;
+  const { urgency, quoteStock, component = (_, read) => read() } = options;
   const detail = await itemDetail(source, item, options);
   if (!detail.components) return detail;
 
   const readMember = async (member: InventoryItem): Promise<InventoryItem | string> => {
     try {
       return await component(member, handoff =>
-        itemDetail(source, { ...member, kind: "regular" }, { components: false, background, quoteStock, handoff }),
+        itemDetail(source, { ...member, kind: "regular" }, { components: false, urgency, quoteStock, handoff }),
       );
     } catch (error) {
       if (isCancellation(error)) throw error;
@@ -116,11 +116,11 @@ function withRead(part: ItemComponent, read: InventoryItem | string): ItemCompon
 async function itemDetail(
   { client, organizationID, signal, now }: ZohoSource,
   item: InventoryItem,
-  { components = true, background, quoteStock, handoff }: DetailOptions,
+  { components = true, urgency, quoteStock, handoff }: DetailOptions,
 ): Promise<InventoryItem> {
   if (!isID(item.id)) throw TessanError.message("Invalid Zoho item ID.");
   const { path, record: key } = LISTS[item.kind];
-  const options = { organizationID, signal, background, quoteStock, handoff };
+  const options = { organizationID, signal, urgency, quoteStock, handoff };
   const answer = await client.request(`${path}/${item.id}`, options);
   const isBare = item.kind === "composite" && "composite_item_id" in answer;
   const record = objectValue(answer[key]) ?? (isBare ? answer : null);

@@ -17,7 +17,7 @@ test.each([
   { what: "goes on after a lost page", failures: { 2: [LOST] }, asked: "1 2 2 3", outcome: 3 },
   {
     what: "waits until Zoho's limit is over",
-    failures: { 3: [new ZohoRequestsLimited(false), new ZohoRequestsPaused()] },
+    failures: { 3: [new ZohoRequestsLimited(false), new ZohoRequestsPaused(60_000)] },
     ...{ asked: "1 2 3 3 3", outcome: 3 },
   },
   { what: "goes on after trouble on Zoho's side", failures: { 2: [TROUBLE, BUSY] }, asked: "1 2 2 2 3", outcome: 3 },

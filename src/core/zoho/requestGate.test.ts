@@ -42,10 +42,26 @@ test("a request that is withdrawn or stopped leaves its slot to the next", async
 test("a pause refuses those that wait and those that come, and is never shortened", async () => {
   const { gate, ask } = drivenGate();
   const asked = [ask(), ask()];
-  gate.block(120, false);
-  gate.block(60, false);
+  gate.block(120_000, "write");
+  gate.block(60_000, "write");
   await vi.advanceTimersByTimeAsync(119_999);
   asked.push(ask());
   await vi.advanceTimersByTimeAsync(1);
   expect(await outcomes([...asked, ask()])).toEqual([0, "ZohoRequestsPaused", "ZohoRequestsPaused", 120_000]);
+});
+
+test("what is most urgent goes first, and at once behind a page, at the same pace", async () => {
+  const { ask } = drivenGate();
+  const asked = [ask({ urgency: "list" }), ask({ urgency: "list" }), ask({ urgency: "figure" })];
+  await vi.advanceTimersByTimeAsync(100);
+  asked.push(ask(), ask(), ask({ urgency: "write" }));
+  expect(await outcomes(asked)).toEqual([0, 3_750, 3_000, 1_500, 2_250, 100]);
+});
+
+test("a limit stops only what is no more urgent than the request that has met it", async () => {
+  const { gate, ask } = drivenGate();
+  gate.block(60_000, "figure");
+  const paused = "ZohoRequestsPaused";
+  const asked = [ask({ urgency: "list" }), ask({ urgency: "figure" }), ask(), ask({ urgency: "write" })];
+  expect(await outcomes(asked)).toEqual([paused, paused, 0, 750]);
 });

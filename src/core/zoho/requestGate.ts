@@ -1,15 +1,26 @@
 import { checkCancellation } from "../http/http";
 import { CancellationError, TessanError } from "../values/errors";
+import { Format } from "../values/format";
+
+/** Who waits for a request: nobody for a page of a list or a figure that is read again by itself. The last goes first. */
+const URGENCIES = ["list", "figure", "asked", "write"] as const;
+export type Urgency = (typeof URGENCIES)[number];
 
 export class ZohoRequestsPaused extends TessanError {
   override name = "ZohoRequestsPaused";
 
-  constructor() {
-    super(
-      "message",
-      "Zoho has limited requests. Wait a minute before refreshing. A daily limit requires waiting for Zoho's quota to reset.",
-    );
+  constructor(
+    /** How many milliseconds longer. */
+    readonly left: number,
+  ) {
+    super("message", `Zoho has limited requests. Try again ${endOf(left)}.`);
   }
+}
+
+/** "at 2:41 PM" */
+export function endOf(milliseconds: number): string {
+  const now = Date.now();
+  return `at ${Format.clockTime(Math.ceil((now + milliseconds) / 60_000) * 60_000, now)}`;
 }
 
 /** A request is either handed over or withdrawn, never both. */
@@ -36,21 +47,30 @@ export class RequestHandoff {
 /** What decides whether a request still goes when its slot has come. */
 export interface Admission {
   readonly signal?: AbortSignal | undefined;
-  /** Nobody asked for it, or waits for it. */
-  readonly background?: boolean | undefined;
+  /** "asked" unless given. */
+  readonly urgency?: Urgency | undefined;
   readonly handoff?: RequestHandoff | undefined;
 }
 
-/** Gives whether its request went. */
-type Waiter = () => boolean;
+interface Waiter {
+  readonly urgency: Urgency;
+  /** Gives whether its request went. */
+  readonly go: () => boolean;
+}
 
-/** Lets requests go one at a time, an interval apart, in the order in which they came. */
+/**
+ * Lets requests go one at a time, an interval apart: the most urgent first, and equally urgent ones as they came. One that
+ * somebody waits for goes right behind a list's page, and the next one waits for both.
+ */
 export class RequestGate {
   private readonly waiters = new Set<Waiter>();
   private isServing = false;
   private lastStart = Number.NEGATIVE_INFINITY;
-  private blockedUntil = Number.NEGATIVE_INFINITY;
-  private backgroundUntil = Number.NEGATIVE_INFINITY;
+  private latest: Urgency = "write";
+  /** Ends the wait for the next slot. */
+  private hurry = () => {};
+  /** Until when a limit holds that a request of this urgency has met. */
+  private readonly limits = new Map<Urgency, number>();
 
   constructor(
     private readonly interval: number,
@@ -63,15 +83,15 @@ export class RequestGate {
     return this.waiters.size;
   }
 
-  paused(background = false): boolean {
-    return this.now() < Math.max(this.blockedUntil, background ? this.backgroundUntil : this.blockedUntil);
+  /** For how many milliseconds nothing of that urgency goes. */
+  pause(urgency: Urgency): number {
+    const limits = URGENCIES.slice(URGENCIES.indexOf(urgency)).map(each => this.limits.get(each) ?? 0);
+    return Math.max(0, ...limits.map(until => until - this.now()));
   }
 
-  /** Never shortens a pause. */
-  block(seconds: number, background: boolean): void {
-    const until = this.now() + seconds * 1_000;
-    if (background) this.backgroundUntil = Math.max(this.backgroundUntil, until);
-    else this.blockedUntil = Math.max(this.blockedUntil, until);
+  /** Stops what is no more urgent than the request that has met a limit. Never shortens a pause. */
+  block(milliseconds: number, urgency: Urgency): void {
+    this.limits.set(urgency, Math.max(this.limits.get(urgency) ?? 0, this.now() + milliseconds));
   }
 
   /**
@@ -79,17 +99,17 @@ export class RequestGate {
    * A request that doesn't go uses no slot: the next one has it.
    */
   pass<Answer>(admission: Admission, handOver: () => Promise<Answer>): Promise<Answer> {
-    const { signal, handoff } = admission;
+    const { signal, handoff, urgency = "asked" } = admission;
     return new Promise((resolve, reject) => {
-      this.check(admission);
+      this.check(urgency, signal);
       const leave = () => {
         this.waiters.delete(waiter);
         reject(new CancellationError());
       };
-      const waiter: Waiter = () => {
+      const go = () => {
         signal?.removeEventListener("abort", leave);
         try {
-          this.check(admission);
+          this.check(urgency, signal);
           if (handoff?.send() === false) throw new CancellationError();
           resolve(handOver());
           return true;
@@ -98,25 +118,51 @@ export class RequestGate {
           return false;
         }
       };
+      const waiter = { urgency, go };
       signal?.addEventListener("abort", leave, { once: true });
       this.waiters.add(waiter);
+      if (this.mayFollow(waiter)) this.hurry();
       if (!this.isServing) void this.serve();
     });
   }
 
-  private check({ signal, background }: Admission): void {
+  private check(urgency: Urgency, signal?: AbortSignal): void {
     checkCancellation(signal);
-    if (this.paused(background)) throw new ZohoRequestsPaused();
+    const left = this.pause(urgency);
+    if (left > 0) throw new ZohoRequestsPaused(left);
   }
 
   /** Those that come meanwhile are served too. */
   private async serve(): Promise<void> {
     this.isServing = true;
-    for (const waiter of this.waiters) {
+    while (this.waiters.size > 0) {
       const slot = this.lastStart + this.interval;
-      if (slot > this.now()) await this.wait(slot - this.now());
-      if (this.waiters.delete(waiter) && waiter()) this.lastStart = Math.max(this.now(), slot);
+      const isEarly = slot > this.now() && (this.mayFollow(this.next) || !(await this.slotComes(slot - this.now())));
+      const { next } = this;
+      if (!next || (isEarly && !this.mayFollow(next))) continue;
+      this.waiters.delete(next);
+      if (!next.go()) continue;
+      this.lastStart = Math.max(this.now(), slot);
+      this.latest = next.urgency;
     }
     this.isServing = false;
+  }
+
+  private get next(): Waiter | undefined {
+    const waiters = [...this.waiters];
+    const ofUrgency = (urgency: Urgency) => waiters.find(waiter => waiter.urgency === urgency);
+    return URGENCIES.map(ofUrgency).findLast(Boolean);
+  }
+
+  private mayFollow(waiter: Waiter | undefined): boolean {
+    return this.latest === "list" && (waiter?.urgency === "asked" || waiter?.urgency === "write");
+  }
+
+  /** False: somebody can't wait for it. */
+  private slotComes(milliseconds: number): Promise<boolean> {
+    const hurried = new Promise<boolean>(resolve => {
+      this.hurry = () => resolve(false);
+    });
+    return Promise.race([this.wait(milliseconds).then(() => true), hurried]);
   }
 }

@@ -7,7 +7,7 @@ import { RECONNECT_BOOKS } from "./reconnect";
 import { ZohoClient, type ZohoRequestOptions } from "./zohoClient";
 
 const GOOD = { status: 200, body: { code: 0 } };
-const LIMITED = "Zoho is limiting API requests. Saved results are still searchable. Wait a minute and refresh again.";
+const LIMITED = "Zoho is limiting API requests. Saved results are still searchable. Try again at ";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -59,7 +59,7 @@ test.each([
   { retryAfter: undefined, seconds: 60 },
 ])("a limit with Retry-After $retryAfter lasts $seconds s, also when the time is set back", async limit => {
   const { ask, service } = drivenZoho();
-  expect(await ask({ status: 429, retryAfter: limit.retryAfter })).toBe(LIMITED);
+  expect(await ask({ status: 429, retryAfter: limit.retryAfter })).toContain(LIMITED);
   vi.setSystemTime(Date.now() - 3_600_000);
   await vi.advanceTimersByTimeAsync(limit.seconds * 1_000 - 1);
   expect(await ask(null)).toContain("Zoho has limited requests.");
@@ -68,13 +68,13 @@ test.each([
   expect(await ask(GOOD)).toBe("answered");
 });
 
-test.each([{ background: true }, { quoteStock: true }])(
-  "a limit met with %o stops background reads only",
+test.each<ZohoRequestOptions>([{ urgency: "figure" }, { quoteStock: true }])(
+  "a limit met with %o stops only what nobody waits for",
   async mark => {
     const { ask } = drivenZoho();
     await ask({ status: 429 }, mark);
     await vi.advanceTimersByTimeAsync(750);
-    expect(await ask(null, { background: true })).toContain("Zoho has limited requests.");
+    expect(await ask(null, { urgency: "figure" })).toContain("Zoho has limited requests.");
     expect(await ask(GOOD, { quoteStock: true })).toBe("answered");
   },
 );

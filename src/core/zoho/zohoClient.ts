@@ -16,9 +16,12 @@ import {
   type ZohoGateway,
   type ZohoService,
 } from "./plandrelZoho";
-import { type Admission, RequestGate } from "./requestGate";
+import { type Admission, endOf, RequestGate, type Urgency } from "./requestGate";
 
+/** In seconds. */
 const SHORTEST_PAUSE = 60;
+/** The same for what nobody waits for, once the day's allowance is used up. */
+const DAILY_PAUSE = 60 * 60;
 const LIMIT_CODES = [44, 45, 1070];
 const DAILY_LIMIT_CODE = 45;
 const DENIED_CODE = 57;
@@ -29,12 +32,16 @@ const STOPPED = "The request was stopped before it was sent.";
 export class ZohoRequestsLimited extends TessanError {
   override name = "ZohoRequestsLimited";
 
-  constructor(readonly isDaily: boolean) {
+  constructor(
+    readonly isDaily: boolean,
+    /** In how many seconds Zoho may answer again. */
+    pause = SHORTEST_PAUSE,
+  ) {
     super(
       "message",
       isDaily
         ? "Zoho's daily API allowance is exhausted. Saved results are still searchable; stock cannot be refreshed until the allowance resets."
-        : "Zoho is limiting API requests. Saved results are still searchable. Wait a minute and refresh again.",
+        : `Zoho is limiting API requests. Saved results are still searchable. Try again ${endOf(pause * 1_000)}.`,
     );
   }
 }
@@ -73,7 +80,7 @@ export interface ZohoRequestOptions extends Admission {
   readonly organizationID?: string;
   /** Makes it a write, which is a POST. */
   readonly body?: JSONObject;
-  /** It reads a quote's stock. A limit that it meets stops background reads only. */
+  /** It reads a quote's stock. A limit that it meets stops only what nobody waits for. */
   readonly quoteStock?: boolean | undefined;
   /** A record that Zoho doesn't have gives an empty object. */
   readonly allowMissingRecord?: boolean;
@@ -115,39 +122,44 @@ export class ZohoClient {
     { query = [], body, signal }: Pick<ZohoRequestOptions, "query" | "body" | "signal">,
   ): Promise<RelayedResponse> {
     const request = { service: "crm", path, query, organizationID: null, body: body ?? null } as const;
-    const response = await this.relay(request, { signal });
-    if (response.status === 429) this.pause(response, false);
+    const urgency = urgencyOf({ body });
+    const response = await this.relay(request, { signal, urgency });
+    if (response.status === 429) this.gate.block(pauseOf(response) * 1_000, urgency);
     return response;
   }
 
   /** Asks the service for more than to pass a request on, at the same pace. A write fails as one of `request` does. */
   post(path: string, body: JSONObject, { signal, isWrite = false }: ServicePost): Promise<ServiceAnswer> {
-    return this.pass({ signal }, isWrite, dispatch => this.gateway.post(path, body, dispatch, signal));
+    const urgency = isWrite ? "write" : "asked";
+    return this.pass({ signal, urgency }, isWrite, dispatch => this.gateway.post(path, body, dispatch, signal));
   }
 
   private async answer(path: string, options: ZohoRequestOptions, asPdf = false): Promise<RelayedResponse> {
-    const { service = "inventory", query = [], organizationID = null, signal, background, quoteStock } = options;
+    const { service = "inventory", query = [], organizationID = null, signal, quoteStock } = options;
+    const urgency = urgencyOf(options);
     if (organizationID !== null && !isID(organizationID)) {
       const message = "Choose a valid Zoho Books organization in the Plandrel.";
       throw options.body ? CRMRequestError.rejected(message) : TessanError.message(message);
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
-    const response = await this.relay(request, options);
+    const response = await this.relay(request, { ...options, urgency });
     const { status, body, pdf } = response;
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
-    if (isLimited) this.pause(response, Boolean(background || quoteStock));
+    const isDaily = code === DAILY_LIMIT_CODE;
+    if (isLimited) this.limited(response, quoteStock && urgency === "asked" ? "figure" : urgency, isDaily);
     checkCancellation(signal);
     const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
-    if (isLimited) throw failed(new ZohoRequestsLimited(code === DAILY_LIMIT_CODE));
+    if (isLimited) throw failed(new ZohoRequestsLimited(isDaily, pauseOf(response)));
     if (options.allowMissingRecord && isMissing(response)) return { ...response, body: {} };
     if (isSuccess(status) && (code === 0 || pdf)) return response;
     throw failed(failure(request, response));
   }
 
   /** Also when nobody waits for the answer any more. */
-  private pause(response: RelayedResponse, background: boolean): void {
-    this.gate.block(Math.max(SHORTEST_PAUSE, retryAfter(response)), background);
+  private limited(response: RelayedResponse, urgency: Urgency, isDaily: boolean): void {
+    this.gate.block(pauseOf(response) * 1_000, urgency);
+    if (isDaily) this.gate.block(DAILY_PAUSE * 1_000, "figure"); // What is left of the next allowance is for people.
   }
 
   private relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
@@ -174,10 +186,24 @@ export class ZohoClient {
   }
 }
 
+function urgencyOf({
+  urgency,
+  body,
+}: {
+  readonly urgency?: Urgency | undefined;
+  readonly body?: JSONObject | undefined;
+}): Urgency {
+  return urgency ?? (body ? "write" : "asked");
+}
+
 /** The seconds for which Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
 export function retryAfter({ retryAfter: text }: RelayedResponse): number {
   const seconds = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text ?? "") ? Number(text) : Number.NaN;
   return Number.isFinite(seconds) ? seconds : SHORTEST_PAUSE;
+}
+
+function pauseOf(response: RelayedResponse): number {
+  return Math.max(SHORTEST_PAUSE, retryAfter(response));
 }
 
 export function isSuccess(status: number): boolean {

@@ -96,7 +96,8 @@ export class StockPass {
   private async read(item: InventoryItem, turn: ItemReadTurn, signal: AbortSignal): Promise<boolean> {
     const { zoho, log, preferences, notify } = this.surroundings;
     const started = log.start();
-    const options = { components: false, background: !this.order.force, quoteStock: true, handoff: turn.handoff };
+    const urgency = this.order.force ? "asked" : "figure";
+    const options = { components: false, urgency, quoteStock: true, handoff: turn.handoff } as const;
     const request = readDetail({ ...zoho, signal, now: clock.now }, item, options);
     try {
       const answer = await Promise.race([request, turn.whenSuperseded]);
