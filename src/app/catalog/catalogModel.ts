@@ -1,21 +1,25 @@
 import { type Catalog, catalogOf } from "../../core/catalog/catalog";
 import { DemoData } from "../../core/catalog/demoData";
-import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { type InventoryItem, itemIsActive } from "../../core/catalog/inventoryItem";
 import { listFieldsChanged } from "../../core/catalog/itemMerging";
 import { LineStock } from "../../core/catalog/lineStock";
 import { type DetailsByID, preferredDetail } from "../../core/catalog/stockCatalog";
 import { inventoryItemWithEdit } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
 import type { Decimal } from "../../core/values/decimal";
+import { deepEqual } from "../../core/values/equal";
 import { clock } from "../http/runtime";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import { ItemReadLog } from "./itemReads/itemReadLog";
+
+const NO_DETAILS: DetailsByID = new Map();
 
 /** The organization's active items, with all that is looked up in them. */
 export class CatalogModel {
   current: Catalog = catalogOf([]);
   /** What was read of single items since. */
   readonly reads = new ItemReadLog();
+  private isArriving = false;
   /** Grows with each catalog that lists an item differently. */
   private relisted = 0;
   /** What was known of single items when this list came. */
@@ -27,8 +31,9 @@ export class CatalogModel {
     private readonly onReplaced: () => void,
   ) {}
 
+  /** Whether items can be looked up in it. The first catalog is searched before all of it is there. */
   get hasCatalog(): boolean {
-    return this.current.items.length > 0;
+    return !this.isArriving && this.current.items.length > 0;
   }
 
   /**
@@ -58,8 +63,33 @@ export class CatalogModel {
   replace(catalog: Catalog): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
+    this.isArriving = false;
     this.detailsBefore = new Map(this.reads.details);
     this.reads.forget();
+    this.onReplaced();
+  }
+
+  /** The first items of a catalog that is on its way. */
+  arrive(catalog: Catalog): void {
+    this.replace(catalog);
+    this.isArriving = true;
+  }
+
+  /** Those that aren't listed as they are. */
+  changedAmong(items: readonly InventoryItem[]): readonly InventoryItem[] {
+    const { current } = this;
+    return items.filter(item => {
+      const listed = current.stock.itemFor(item.id, "", NO_DETAILS);
+      return listed ? !deepEqual({ ...item, fetchedAt: listed.fetchedAt }, listed) : itemIsActive(item);
+    });
+  }
+
+  /** Takes over what has changed in Zoho. Of all other items that was read still counts. */
+  catchUp(catalog: Catalog, changed: readonly InventoryItem[], started: number): void {
+    if (catalog.listed !== this.listedItems) this.relisted += 1;
+    this.current = catalog;
+    this.detailsBefore = new Map(this.reads.details);
+    this.reads.forgetBefore(started, changed);
     this.onReplaced();
   }
 

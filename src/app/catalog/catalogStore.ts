@@ -22,18 +22,18 @@ import {
 import type { ZohoRegion } from "../../core/zoho/region";
 import { inTurns } from "../http/inTurns";
 import type { FileStorage } from "../storage/persistence";
+import { type ListAge, savedAge } from "../zoho/listSync";
 
 export const CATALOG_FILE = "catalog-v1.jsonl";
 const ITEMS_ON_A_LINE = 250;
 
-export interface CatalogSnapshot {
+export interface CatalogSnapshot extends ListAge {
   readonly organizationID: string;
   readonly region: ZohoRegion;
   /** In the order of Zoho's lists. */
   readonly items: readonly InventoryItem[];
   /** The same records as a search lists them, so that the next start has nothing to sort. */
   readonly searchOrder: readonly InventoryItem[];
-  readonly syncedAt: number;
   readonly includesComposite: boolean;
 }
 
@@ -88,10 +88,10 @@ export class CatalogStore {
   async load(organizationID: string, region: ZohoRegion, signal?: AbortSignal): Promise<CatalogSnapshot | null> {
     const [first, ...lines] = (await this.storage.readLines(CATALOG_FILE, signal)) ?? [];
     const head = objectValue(first) ?? {};
-    const { syncedAt, count } = head;
-    if (head.organizationID !== organizationID || head.region !== region || !isTime(syncedAt)) return null;
-    const rows = await inTurns(readingRows(lines, count), signal);
-    return rows && { organizationID, region, ...rows, syncedAt, includesComposite: head.includesComposite === true };
+    const age = savedAge(head);
+    if (head.organizationID !== organizationID || head.region !== region || !age) return null;
+    const rows = await inTurns(readingRows(lines, head.count), signal);
+    return rows && { organizationID, region, ...rows, ...age, includesComposite: head.includesComposite === true };
   }
 
   /** After the saves before it. Once the signal has aborted, the snapshot never takes the place of the saved one. */

@@ -1,27 +1,32 @@
 import { buildingCatalog, type Catalog } from "../../core/catalog/catalog";
-import { readCatalog, readDetail } from "../../core/catalog/catalogReads";
+import { readCatalog, readChangedItems, readDetail } from "../../core/catalog/catalogReads";
 import { type InventoryItem, itemIsActive } from "../../core/catalog/inventoryItem";
 import { keepingCatalogFields } from "../../core/catalog/itemMerging";
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
+import { withID } from "../../core/values/lists";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import { ListSync } from "../zoho/listSync";
+import { type ListAge, ListSync } from "../zoho/listSync";
 import { slippedRows } from "../zoho/slippedRows";
 import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
 
 const NO_EDITS: ItemEdits = new Map();
+/** They aren't saved before they are so many: the next start gets them from Zoho again. */
+const MOST_UNSAVED = 200;
 
 /** Brings the catalog: from this computer at the start, from Zoho when it is old or somebody asks. */
 export class CatalogSync extends ListSync {
-  /** Whose catalog is in use, and from when. Null in the demo. */
-  private origin: Omit<CatalogSnapshot, "items" | "searchOrder"> | null = null;
+  /** Whose catalog is in use. Null in the demo. */
+  private origin: Omit<CatalogSnapshot, "items" | "searchOrder" | keyof ListAge> | null = null;
+  /** The changes since the catalog was saved. */
+  private unsaved = 0;
   /** Saved here since the latest sync began, whose pages may be older. */
   private edits = NO_EDITS;
   private readonly landing = new Errand();
@@ -70,18 +75,30 @@ export class CatalogSync extends ListSync {
   protected async load({ organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const saved = await this.store.load(organizationID, region, signal);
     if (!saved) return;
-    const { items, searchOrder, ...origin } = saved;
+    const { items, searchOrder, organizationID: _, region: __, includesComposite, ...age } = saved;
     const catalog = await this.searchable(buildingCatalog(items, { searchOrder }), signal);
-    this.lastSync = origin.syncedAt;
-    this.origin = origin;
+    this.age = age;
+    this.origin = { organizationID, region, includesComposite };
     this.catalog.replace(catalog);
   }
 
-  protected async read({ client, organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
+  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    const { organizationID, region } = zoho;
     const includesComposite = this.preferences.current.includeComposite;
     this.edits = NO_EDITS;
-    const source = { client, organizationID, signal, now: clock.now };
-    const listed = await inTurns(await readCatalog(source, includesComposite), signal);
+    const source = { ...zoho, signal, now: clock.now };
+    let changedAt: number | null = null;
+    const merging = await readCatalog(source, includesComposite, {
+      begun: time => {
+        changedAt = time;
+      },
+      arrived: async items => {
+        if (this.age !== null || this.isLoading) return;
+        const catalog = await this.searchable(buildingCatalog(items.filter(itemIsActive)), signal);
+        if (this.age === null) this.catalog.arrive(catalog);
+      },
+    });
+    const listed = await inTurns(merging, signal);
     const readAgain = async (item: InventoryItem) => {
       const now = keepingCatalogFields(await readDetail(source, item, { components: false }), item);
       return itemIsActive(now) ? { ...now, components: item.components } : null;
@@ -89,13 +106,44 @@ export class CatalogSync extends ListSync {
     const before = this.catalog.current.items.filter(({ kind }) => includesComposite || kind === "regular");
     const items = [...listed, ...(await slippedRows(before, listed, readAgain, signal))];
     const catalog = await this.withAllEdits(items, signal);
-    const syncedAt = clock.now();
     this.stopLoading();
-    this.lastSync = syncedAt;
-    this.origin = { organizationID, region, syncedAt, includesComposite };
+    this.age = { syncedAt: clock.now(), changedAt };
+    this.origin = { organizationID, region, includesComposite };
     this.catalog.replace(catalog);
     this.notify();
     await this.save(signal);
+  }
+
+  protected override async readNews(zoho: ZohoAccess, since: number, signal: AbortSignal): Promise<number | null> {
+    const { edits } = this;
+    const started = this.catalog.reads.start();
+    const source = { ...zoho, signal, now: clock.now };
+    const changes = await readChangedItems(source, this.origin?.includesComposite ?? false, since);
+    checkCancellation(signal);
+    if (!changes) return null;
+    // What was saved here before Zoho was asked is in its answer.
+    this.edits = new Map([...this.edits].filter(([id, edit]) => edits.get(id) !== edit || !withID(changes.rows, id)));
+    const changed = this.catalog.changedAmong(changes.rows);
+    if (changed.length > 0) {
+      const catalog = await this.withChanges(changed, signal);
+      this.catalog.catchUp(catalog, changed, started);
+      this.unsaved += changed.length;
+      if (this.unsaved > MOST_UNSAVED) await this.save(signal);
+    }
+    return changes.changedAt;
+  }
+
+  /** Once more when another catalog has come meanwhile. */
+  private async withChanges(changed: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
+    const { current } = this.catalog;
+    const left = new Map(changed.map(item => [item.id, item]));
+    const items = current.items.map(item => {
+      const now = left.get(item.id) ?? item;
+      left.delete(item.id);
+      return now;
+    });
+    const catalog = await this.withAllEdits([...items, ...left.values()].filter(itemIsActive), signal);
+    return current === this.catalog.current ? catalog : this.withChanges(changed, signal);
   }
 
   private async land(signal: AbortSignal): Promise<void> {
@@ -134,6 +182,8 @@ export class CatalogSync extends ListSync {
 
   private async save(signal: AbortSignal): Promise<void> {
     const { items, index } = this.catalog.current;
-    if (this.origin) await this.store.save({ ...this.origin, items, searchOrder: index.searchOrder }, signal);
+    if (!this.origin || !this.age) return;
+    await this.store.save({ ...this.origin, ...this.age, items, searchOrder: index.searchOrder }, signal);
+    this.unsaved = 0;
   }
 }

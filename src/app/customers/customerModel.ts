@@ -1,6 +1,6 @@
 import { type Customer, customerCopySummary, customerURL } from "../../core/customers/customer";
 import { customer } from "../../core/customers/customerReader";
-import { readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
+import { readChangedCustomers, readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
@@ -14,8 +14,8 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   name: "customers",
   isRow: isSavedCustomer,
   search: CUSTOMER_SEARCH,
-  readAll: source => readCustomers(source),
-  readNewest: source => readCustomers(source, true),
+  readAll: readCustomers,
+  readChanged: readChangedCustomers,
   readDetail: readCustomerDetail,
   bare: (id, now) => customer({ contact_id: id, contact_type: "customer" }, now),
   demo: demoCustomers,

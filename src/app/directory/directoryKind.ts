@@ -1,5 +1,6 @@
 import type { DirectoryRow, SearchRules } from "../../core/directory/directoryIndex";
 import type { Shape } from "../../core/values/shape";
+import type { Changes, Reading } from "../../core/zoho/pagedList";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 
@@ -15,9 +16,9 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   /** Whether a row of that file is what it was saved as. */
   readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
-  readAll(source: ZohoSource): Promise<readonly Row[]>;
-  /** Some of them, with all that are new, in one request. */
-  readNewest?(source: ZohoSource): Promise<readonly Row[]>;
+  readAll(source: ZohoSource, reading: Reading<Row>): Promise<readonly Row[]>;
+  /** What was changed at `since` or later, by Zoho's clock. Null where that is too much. */
+  readChanged(source: ZohoSource, since: number): Promise<Changes<Row> | null>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
   /** One of which nothing but its ID is known. */
   bare(id: string, now: number): Row;

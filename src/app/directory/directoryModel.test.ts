@@ -304,21 +304,21 @@ test("a record that a colleague has deleted isn't asked for all day", async () =
 
 test("something new of which only the number is known takes one request, and no list from before takes it out again", async () => {
   const at = office();
-  const { invoices: model } = (await at.start()).documents;
   at.documents.set("invoices", invoices(201));
+  const { invoices: model } = (await at.start()).documents;
   at.delay("invoices?2");
   model.sync();
   await wait();
-  at.documents.set("invoices", invoices(401));
+  at.documents.set("invoices", invoices(202));
   at.asked.length = 0;
-  model.grownInZoho("INV-401");
+  model.grownInZoho("INV-202");
   await wait();
-  expect(at.asked).toEqual(["invoices?1"]);
-  expect(model.results.map(({ number }) => number)).toContain("INV-401");
+  expect(at.asked.filter(name => name.includes("?"))).toEqual(["invoices?1"]);
+  expect(model.results.map(({ number }) => number)).toContain("INV-202");
   await wait(10);
-  expect(model.record("401")).not.toBeNull();
+  expect(model.record("202")).not.toBeNull();
   at.asked.length = 0;
-  model.grownInZoho("INV-401");
+  model.grownInZoho("INV-202");
   await wait();
   expect(at.asked).toEqual([]);
 });
@@ -535,7 +535,7 @@ test("an open panel says why a long list can't be read, and doesn't begin it ane
   app.tick();
   await wait();
   expect(app.documents.invoices).toMatchObject({ isSyncing: false, notice: "Zoho: No. (HTTP 400, code 9)." });
-  expect(at.asked).toEqual([]);
+  expect(at.asked.filter(name => name.includes("?"))).toEqual([]);
   at.mend();
   app.hidden();
   app.shown();
@@ -746,6 +746,8 @@ test("of a long list only what is new is asked for each half hour, and the whole
     expect(await pages(4)).toBe(1);
     app.search.records.search(mode === "customers" ? "zoe new" : "INV-3001");
     expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
-    expect(await pages(35)).toBe(16);
+    expect(await pages(35)).toBe(1);
+    await wait(15 * 60 * MINUTE);
+    expect(await pages(1)).toBe(15);
   }
 });

@@ -225,11 +225,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   grownInZoho(number = ""): void {
     if (!this.isLive) return;
     this.need();
-    this.list.grow(number, rows => {
-      this.list.keep(...rows.map(({ id }) => id));
-      for (const row of rows) this.accept(row);
-      this.searchAgain();
-    });
+    this.list.grow(number);
   }
 
   /** Tries again what such a change has left to be read. */

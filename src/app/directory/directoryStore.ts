@@ -2,21 +2,21 @@ import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { describe, isCancellation, TessanError } from "../../core/values/errors";
 import { type JSONObject, objectValue } from "../../core/values/json";
-import { isTime, type Shape } from "../../core/values/shape";
+import type { Shape } from "../../core/values/shape";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { inTurns } from "../http/inTurns";
 import type { FileStorage } from "../storage/persistence";
+import { type ListAge, savedAge } from "../zoho/listSync";
 
 /** Holds all that is saved of customers, documents and the choices for quotes, so that it goes as one. */
 export const DIRECTORIES = "Directories";
 const ROWS_ON_A_LINE = 250;
 
-export interface DirectorySnapshot<Row> {
+export interface DirectorySnapshot<Row> extends ListAge {
   readonly organizationID: string;
   readonly region: ZohoRegion;
   /** As a search lists them, so that the next start has nothing to sort. */
   readonly rows: readonly Row[];
-  readonly syncedAt: number;
   /** What was read with the rows, if that is little. */
   readonly beside?: JSONObject;
 }
@@ -36,11 +36,13 @@ export class DirectoryStore {
   ): Promise<DirectorySnapshot<Row> | null> {
     const [first, ...lines] = (await this.storage.readLines(fileOf(name), signal)) ?? [];
     const head = objectValue(first) ?? {};
-    const { syncedAt, count } = head;
-    if (head.organizationID !== organizationID || head.region !== region || !isTime(syncedAt)) return null;
+    const age = savedAge(head);
+    if (head.organizationID !== organizationID || head.region !== region || !age) return null;
     const rows = await inTurns(readingRows(lines, isRow), signal);
     const beside = objectValue(head.beside);
-    return rows && rows.length === count ? { organizationID, region, rows, syncedAt, ...(beside && { beside }) } : null;
+    return rows && rows.length === head.count
+      ? { organizationID, region, rows, ...age, ...(beside && { beside }) }
+      : null;
   }
 
   /** After the saves of that name before it. Once the signal has aborted, the saved one stays. */

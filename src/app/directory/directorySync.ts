@@ -1,18 +1,16 @@
 import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
 import { keepingLeftOut } from "../../core/directory/leftOut";
 import { checkCancellation } from "../../core/http/http";
-import { passes } from "../../core/zoho/pagedList";
-import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
-import { clock, isWithin, Task } from "../http/runtime";
+import { clock, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
-import { FRESH_FOR, ListSync } from "../zoho/listSync";
+import { type ListAge, ListSync } from "../zoho/listSync";
 import { slippedRows } from "../zoho/slippedRows";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
-/** In milliseconds, for somebody who looks for one thing after the other in vain. */
-const BETWEEN_LOOKS = 30_000;
+/** Of rows that were read since the list was. Each costs a little time with each of them. */
+const MOST_NEWER = 500;
 
 /** Holds a directory and brings it, but not before it is needed. A sync that doesn't finish changes nothing. */
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
@@ -21,12 +19,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   /** Saved here since the latest sync began, whose pages may be older. */
   private readonly kept = new Set<string>();
   private saving: Task | null = null;
-  private readonly growing = new Errand();
   /** The names of new records that Zoho is being asked for. */
   private readonly missing = new Set<string>();
-  private readonly looking = new Errand();
-  /** When Zoho was last asked for what is new in a list that is too long to be read whole each time. */
-  private lookedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly kind: DirectoryKind<Row>,
@@ -50,26 +44,6 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.index.count;
   }
 
-  override keepFresh(): void {
-    super.keepFresh();
-    this.lookForNews(FRESH_FOR);
-  }
-
-  /** Nothing is found for what somebody looks for. A colleague may have made it a moment ago. */
-  nothingFound(): void {
-    this.lookForNews(BETWEEN_LOOKS);
-    this.notify();
-  }
-
-  get isLooking(): boolean {
-    return this.looking.isUnderWay;
-  }
-
-  /** `nothingFound` would ask Zoho now. */
-  get wouldLook(): boolean {
-    return this.mayHaveNews(BETWEEN_LOOKS);
-  }
-
   /** Takes a record that was read by itself. */
   accept(row: Row): void {
     this.index = this.index.with([row]);
@@ -88,41 +62,23 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   /**
-   * Gives what Zoho has more than this list, which takes one request however long that is. If `name` isn't empty, a record of
-   * that name has to be there in the end. Where it can't be had so, the list is synced as soon as somebody needs it.
+   * Zoho has something new. If `name` isn't empty, a record of that name has to be there in the end: where the changes don't
+   * have it, the list is synced as soon as somebody needs it.
    */
-  grow(name: string, onGrown: (rows: readonly Row[]) => void): void {
-    const { kind, missing } = this;
-    const { zoho } = this.connection;
-    if (!zoho || this.has(name)) return;
-    missing.add(name);
-    const read = async (signal: AbortSignal) => {
-      await this.loaded;
-      // The first list of all may be on its way, and be older.
-      return (this.lastSync !== null && (await kind.readNewest?.({ ...zoho, signal, now: clock.now }))) || null;
-    };
-    this.growing.start(read, {
-      done: rows => {
-        const made = rows?.filter(({ id }) => !this.index.row(id)) ?? [];
-        if (made.length > 0) onGrown(made);
-        if (!rows || ![...missing].every(each => each === "" || this.has(each))) this.outdate();
-        missing.clear();
-      },
-      failed: () => this.outdate(),
-    });
+  grow(name: string): void {
+    if (!this.connection.zoho || this.has(name)) return;
+    this.missing.add(name);
+    this.onceLoaded(() => this.catchUp());
   }
 
   useDemo(): void {
     const now = clock.now();
-    this.replace(DirectoryIndex.of(this.kind.search, this.kind.demo(now)), now);
+    this.replace(DirectoryIndex.of(this.kind.search, this.kind.demo(now)), { syncedAt: now });
   }
 
   override reset(): void {
     super.reset();
     this.saving?.cancel();
-    this.growing.cancel();
-    this.looking.cancel();
-    this.lookedAt = Number.NEGATIVE_INFINITY;
     this.missing.clear();
     this.kept.clear();
     this.isNeeded = false;
@@ -135,7 +91,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     if (!saved) return;
     const index = await inTurns(DirectoryIndex.building(search, saved.rows), signal);
     checkCancellation(signal);
-    this.replace(this.withLater(index, saved.syncedAt), saved.syncedAt);
+    const { syncedAt, wholeAt, changedAt } = saved;
+    this.replace(this.withLater(index, syncedAt), { syncedAt, wholeAt, changedAt });
   }
 
   protected async read({ client, organizationID }: ZohoAccess, signal: AbortSignal): Promise<void> {
@@ -143,48 +100,51 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     const startedAt = clock.now();
     this.kept.clear();
     const source = { client, organizationID, signal, now: clock.now };
-    const read = await kind.readAll(source);
+    const searchable = async (rows: readonly Row[]) => {
+      const index = await inTurns(DirectoryIndex.building(kind.search, rows), signal);
+      checkCancellation(signal);
+      return this.withLater(index, startedAt);
+    };
+    let changedAt: number | null = null;
+    const read = await kind.readAll(source, {
+      begun: time => {
+        changedAt = time;
+      },
+      arrived: async rows => {
+        if (this.age === null && !this.isLoading) this.replace(await searchable(rows), null);
+      },
+    });
     const readAgain = async (row: Row) => keepingLeftOut(await kind.readDetail(source, row.id), row);
-    const listed = [...read, ...(await slippedRows(this.index.rows, read, readAgain, signal))];
-    const index = await inTurns(DirectoryIndex.building(kind.search, listed), signal);
-    checkCancellation(signal);
-    const syncedAt = clock.now();
+    const index = await searchable([...read, ...(await slippedRows(this.index.rows, read, readAgain, signal))]);
     this.stopLoading();
-    this.replace(this.withLater(index, startedAt), syncedAt);
+    this.replace(index, { syncedAt: clock.now(), changedAt });
     this.notify();
     await kind.note?.(index.searchOrder, signal);
     await this.save(signal);
   }
 
-  /** What colleagues have made since. Where that is more than a page, the whole list is read. */
-  private lookForNews(oldest: number): void {
-    const { readNewest } = this.kind;
-    const { zoho } = this.connection;
-    if (!zoho || !readNewest || !this.mayHaveNews(oldest)) return;
-    const began = clock.now();
-    const { index: before } = this;
-    this.looking.start(signal => readNewest({ ...zoho, signal, now: clock.now }), {
-      done: rows => {
-        this.lookedAt = began;
-        if (rows.length > 0 && rows.every(({ id }) => this.index.row(id) === null)) this.outdate();
-        // What has been read, saved or changed here since is newer.
-        this.index = this.index.with(rows.filter(({ id }) => this.index.row(id) === before.row(id)));
-        this.onReplaced();
-      },
-      failed: error => {
-        this.notify();
-        if (passes(error)) return; // It is asked again before long, which costs less than the whole list.
-        this.lookedAt = began;
-        this.outdate();
-      },
-    });
+  /** They aren't saved before they are many: the next start gets them from Zoho again. */
+  protected override async readNews(zoho: ZohoAccess, since: number, signal: AbortSignal): Promise<number | null> {
+    const { index: before, kind } = this;
+    const changes = await kind.readChanged({ ...zoho, signal, now: clock.now }, since);
+    checkCancellation(signal);
+    if (!changes) return null;
+    // What has been read, saved or changed here since is newer.
+    const rows = changes.rows.filter(row => this.index.row(row.id) === before.row(row.id));
+    this.replace(this.index.with(rows), this.age);
+    if (this.index.newerRows.length > MOST_NEWER) {
+      const began = clock.now() - 1;
+      const index = await inTurns(DirectoryIndex.building(kind.search, this.index.rows), signal);
+      checkCancellation(signal);
+      this.replace(this.withLater(index, began), this.age);
+      await this.save(signal);
+    }
+    return changes.changedAt;
   }
 
-  private mayHaveNews(oldest: number): boolean {
-    const { connection, kind, lastSync, lookedAt } = this;
-    const isRecent = [lastSync ?? 0, lookedAt].some(time => isWithin(time, oldest));
-    const isBusy = this.isSyncing || this.isLoading || this.isLooking;
-    return connection.zoho !== null && kind.readNewest !== undefined && lastSync !== null && !isRecent && !isBusy;
+  protected override caughtUp(): void {
+    if ([...this.missing].some(name => name !== "" && !this.has(name))) this.outdate();
+    this.missing.clear();
   }
 
   private has(name: string): boolean {
@@ -199,16 +159,16 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   private async save(signal: AbortSignal): Promise<void> {
-    const { index, lastSync: syncedAt } = this;
+    const { index, age } = this;
     const { zoho } = this.connection;
-    if (!zoho || syncedAt === null) return;
+    if (!zoho || !age) return;
     const { organizationID, region } = zoho;
-    await this.store.save(this.kind.name, { organizationID, region, rows: index.rows, syncedAt }, signal);
+    await this.store.save(this.kind.name, { organizationID, region, rows: index.rows, ...age }, signal);
   }
 
-  private replace(index: DirectoryIndex<Row>, syncedAt: number | null): void {
+  private replace(index: DirectoryIndex<Row>, age: ListAge | null): void {
     this.index = index;
-    this.lastSync = syncedAt;
+    this.age = age;
     this.onReplaced();
   }
 }

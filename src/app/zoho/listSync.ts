@@ -1,20 +1,45 @@
 import { describe } from "../../core/values/errors";
+import type { JSONObject } from "../../core/values/json";
+import { isTime } from "../../core/values/shape";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
+import { ZohoRequestsPaused } from "../../core/zoho/requestGate";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 
-export const FRESH_FOR = 30 * 60_000;
-/** Of a panel that stays open. Zoho's daily allowance is the whole company's. */
-const FRESH_FOR_EACH_PAGE = 4 * 60_000;
-const BETWEEN_ATTEMPTS = 60_000;
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+const FRESH_FOR = 30 * MINUTE;
+/** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
+const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
+/** Until a list is read whole again, for what was deleted. */
+const WHOLE_FOR_EACH_PAGE = HOUR;
+const LONGEST_WHOLE = 7 * DAY;
+const BETWEEN_ATTEMPTS = MINUTE;
 /** How many times as long as it took an open panel leaves a list alone that can't be read to its end. */
 const REST = 30;
+/** For somebody who looks for one thing after the other in vain. */
+const BETWEEN_LOOKS = MINUTE / 2;
 
-/** Brings one of Zoho's lists: from this computer at first, from Zoho when it is old or somebody asks. */
+export interface ListAge {
+  /** When the list was as in Zoho, but for what was deleted since `wholeAt`. */
+  readonly syncedAt: number;
+  /** When all of it was last read, if that was earlier. */
+  readonly wholeAt?: number | undefined;
+  /** No change up to then is missing, by Zoho's clock. Null where Zoho doesn't say. */
+  readonly changedAt?: number | null | undefined;
+}
+
+/**
+ * Brings one of Zoho's lists: from this computer at first, then from Zoho. That is asked for all of it once, and from then on
+ * for what has changed, which takes a page or two however long the list is.
+ */
 export abstract class ListSync {
-  /** When the list in use was read from Zoho. */
-  lastSync: number | null = null;
+  /** Of the list in use. */
+  protected age: ListAge | null = null;
   /** Why the last sync failed, or why the list isn't on this computer as it is in use. */
   notice: string | null = null;
   /** The last sync that ended wasn't allowed to read the list. */
@@ -26,6 +51,12 @@ export abstract class ListSync {
   /** A task that was cancelled is no longer one of these, and changes nothing. */
   private loading: Task | null = null;
   private syncing: Task | null = null;
+  private readonly looking = new Errand();
+  /** When Zoho was last asked for what has changed. */
+  private lookedAt = Number.NEGATIVE_INFINITY;
+  private newsFailure: string | null = null;
+  /** When it last wouldn't say. */
+  private refusedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     protected readonly connection: ConnectionModel,
@@ -35,6 +66,15 @@ export abstract class ListSync {
   /** How many rows a sync has to read, where they may be many. */
   protected get length(): number {
     return 0;
+  }
+
+  get lastSync(): number | null {
+    return this.age?.syncedAt ?? null;
+  }
+
+  /** All of it was read then. */
+  protected set lastSync(time: number | null) {
+    this.age = time === null ? null : { syncedAt: time };
   }
 
   get isLoading(): boolean {
@@ -75,10 +115,10 @@ export abstract class ListSync {
 
   sync(): void {
     if (this.canSync) this.notice = null;
-    this.readAgain();
+    this.readAgain(true);
   }
 
-  private readAgain(): void {
+  private readAgain(isAsked: boolean): void {
     const { zoho } = this.connection;
     if (!zoho || !this.canSync) return;
     const began = clock.now();
@@ -90,13 +130,13 @@ export abstract class ListSync {
         (error: unknown) => ({ error }),
       );
       if (signal.aborted) return;
-      this.notice = failure && describe(failure.error);
+      // Whoever has the list and hasn't asked for another needn't know of Zoho's limits.
+      const isTold = isAsked || this.age === null || !isLimit(failure?.error);
+      this.notice = failure && isTold ? describe(failure.error) : null;
       this.isDenied = isAccessDenied(failure?.error);
       const isRead = this.lastSync !== null && this.lastSync >= began; // It may only not have been saved.
       if (failure && !isRead) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
-      const since = clock.now();
-      const length = failure && !passes(failure.error) ? Math.min((since - began) * REST, FRESH_FOR) : 0;
-      this.rest = { since, length };
+      this.restAfter(failure?.error, began);
       this.syncing = null;
       this.notify();
     });
@@ -104,20 +144,40 @@ export abstract class ListSync {
   }
 
   syncIfMissing(): void {
-    this.syncIf(() => this.lastSync === null);
+    this.onceLoaded(() => {
+      if (this.age === null) this.syncUnasked();
+    });
   }
 
+  /** Somebody opens the list. Only the saved one can tell whether Zoho has to be asked. */
   syncIfStale(): void {
-    this.syncIfOlder(FRESH_FOR);
+    this.onceLoaded(() => {
+      if (!this.isOutdated && !this.isWholeDue) this.lookForNews(FRESH_FOR);
+      else if (!isWithin(this.lastAttempt, BETWEEN_ATTEMPTS)) this.syncUnasked();
+    });
   }
 
   /**
-   * While nobody does anything: a long list is read less often. One that fails at the same page each time must neither use up
-   * the allowance nor say "Loading" for ever.
+   * While nobody does anything. A list that fails at the same page each time must neither use up the allowance nor say
+   * "Loading" for ever.
    */
   keepFresh(): void {
-    if (isWithin(this.rest.since, this.rest.length)) return;
-    this.syncIfOlder(Math.max(FRESH_FOR, (this.length / PAGE_SIZE) * FRESH_FOR_EACH_PAGE));
+    if (!isWithin(this.rest.since, this.rest.length)) this.syncIfStale();
+  }
+
+  /** Nothing is found for what somebody looks for. A colleague may have made it a moment ago. */
+  nothingFound(): void {
+    this.lookForNews(BETWEEN_LOOKS);
+    this.notify();
+  }
+
+  get isLooking(): boolean {
+    return this.looking.isUnderWay;
+  }
+
+  /** `nothingFound` would ask Zoho now. */
+  get wouldLook(): boolean {
+    return this.mayLook(BETWEEN_LOOKS);
   }
 
   /** The app has had something made in Zoho that this list can't have yet. It is synced as soon as somebody needs it. */
@@ -131,7 +191,10 @@ export abstract class ListSync {
     this.stopLoading();
     this.syncing?.cancel();
     this.syncing = null;
-    this.lastSync = null;
+    this.looking.cancel();
+    this.age = null;
+    this.lookedAt = Number.NEGATIVE_INFINITY;
+    this.refusedAt = Number.NEGATIVE_INFINITY;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
     this.rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
     this.isOutdated = false;
@@ -145,9 +208,43 @@ export abstract class ListSync {
   /** Takes Zoho's list into use, and saves it. */
   protected abstract read(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
 
+  /** Takes over what was changed at `since` or later, by Zoho's clock. Gives up to when, or null where it is too much. */
+  protected readNews?(zoho: ZohoAccess, since: number, signal: AbortSignal): Promise<number | null>;
+
+  /** Asks Zoho for what has changed, whenever it was asked last. Where it doesn't say, the whole list is due. */
+  protected catchUp(): void {
+    const { zoho } = this.connection;
+    const since = this.canCatchUp ? this.age?.changedAt : null;
+    if (!zoho || since === null || since === undefined) {
+      this.outdate();
+      return;
+    }
+    const began = clock.now();
+    this.looking.start(async signal => (await this.readNews?.(zoho, since, signal)) ?? null, {
+      done: changedAt => {
+        this.lookedAt = began;
+        if (this.notice === this.newsFailure) this.notice = null;
+        if (changedAt === null) this.outdate();
+        else if (this.age) this.age = { wholeAt: this.age.syncedAt, ...this.age, syncedAt: began, changedAt };
+        this.caughtUp();
+        this.notify();
+      },
+      failed: error => {
+        if (!isLimit(error)) this.notice = this.newsFailure = describe(error);
+        if (!isLimit(error) && !passes(error)) this.refusedAt = began;
+        this.restAfter(error, began);
+        this.caughtUp();
+        this.notify();
+      },
+    });
+  }
+
+  /** Or it has failed. */
+  protected caughtUp(): void {}
+
   /** Because the list is old or missing. What went wrong stays said meanwhile, or it would be read out each time. */
   protected syncUnasked(): void {
-    this.readAgain();
+    this.readAgain(false);
   }
 
   /** After a change that was saved in Zoho: the next start has the list as it was before. */
@@ -161,15 +258,51 @@ export abstract class ListSync {
     this.loading = null;
   }
 
-  private syncIfOlder(age: number): void {
-    const isFresh = () => !this.isOutdated && this.lastSync !== null && isWithin(this.lastSync, age);
-    this.syncIf(() => !isFresh() && !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS));
+  /** What doesn't pass within minutes is left alone for a while. */
+  private restAfter(error: unknown, began: number): void {
+    const since = clock.now();
+    const isDaily = error instanceof ZohoRequestsLimited && error.isDaily;
+    const length = error && !passes(error) ? Math.min((since - began) * REST, FRESH_FOR) : 0;
+    this.rest = { since, length: isDaily ? HOUR : length };
   }
 
-  /** Only the saved list can tell whether a sync is needed. */
-  private syncIf(isNeeded: () => boolean): void {
-    const { loading } = this;
-    if (loading) void loading.done.then(() => loading.isCancelled || this.syncIf(isNeeded));
-    else if (isNeeded()) this.syncUnasked();
+  private get isWholeDue(): boolean {
+    if (this.age === null) return true;
+    const pages = this.length / PAGE_SIZE;
+    const byPages = this.canCatchUp
+      ? Math.min(pages * WHOLE_FOR_EACH_PAGE, LONGEST_WHOLE)
+      : pages * FRESH_FOR_EACH_PAGE;
+    return !isWithin(this.age.wholeAt ?? this.age.syncedAt, pages > 1 ? Math.max(byPages, FRESH_FOR) : FRESH_FOR);
   }
+
+  private get canCatchUp(): boolean {
+    const isTold = (this.age?.changedAt ?? null) !== null && !isWithin(this.refusedAt, DAY);
+    return this.readNews !== undefined && isTold;
+  }
+
+  /** Also during a sync, whose pages may take minutes. */
+  private lookForNews(oldest: number): void {
+    if (this.mayLook(oldest)) this.catchUp();
+  }
+
+  private mayLook(oldest: number): boolean {
+    const isRecent = [this.lastSync ?? 0, this.lookedAt].some(time => isWithin(time, oldest));
+    return this.connection.zoho !== null && this.canCatchUp && !isRecent && !this.isLoading && !this.isLooking;
+  }
+
+  protected onceLoaded(then: () => void): void {
+    const { loading } = this;
+    if (loading) void loading.done.then(() => loading.isCancelled || this.onceLoaded(then));
+    else then();
+  }
+}
+
+function isLimit(error: unknown): boolean {
+  return error instanceof ZohoRequestsLimited || error instanceof ZohoRequestsPaused;
+}
+
+/** As a saved list has it. */
+export function savedAge({ syncedAt, wholeAt, changedAt }: JSONObject): ListAge | null {
+  if (!isTime(syncedAt)) return null;
+  return { syncedAt, ...(isTime(wholeAt) && { wholeAt }), ...(isTime(changedAt) && { changedAt }) };
 }

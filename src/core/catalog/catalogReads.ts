@@ -2,8 +2,9 @@ import { checkCancellation } from "../http/http";
 import { forEachInSteps, type Steps } from "../http/steps";
 import { describe, isCancellation, TessanError } from "../values/errors";
 import { objectValue } from "../values/json";
+import { withID } from "../values/lists";
 import { isID } from "../zoho/identifiers";
-import { readPages } from "../zoho/pagedList";
+import { type Changes, type PagedList, type Reading, readChanges, readPages } from "../zoho/pagedList";
 import type { RequestHandoff, Urgency } from "../zoho/requestGate";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { type InventoryItem, type ItemComponent, itemIsActive } from "./inventoryItem";
@@ -29,11 +30,30 @@ export interface DetailOptions {
 export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
 
 /** The active items, in the order of Zoho's lists. All are read by then, and only have to be put together. */
-export async function readCatalog(source: ZohoSource, includeComposite: boolean): Promise<Steps<InventoryItem[]>> {
-  const listed = await pages(source, "regular");
-  if (includeComposite) return merging(listed, await pages(source, "composite"));
+export async function readCatalog(
+  source: ZohoSource,
+  includeComposite: boolean,
+  reading?: Reading<InventoryItem>,
+): Promise<Steps<InventoryItem[]>> {
+  const listed = await readPages(items(source, "regular"), reading);
+  if (includeComposite) return merging(listed, await readPages(items(source, "composite")));
   const regular = listed.filter(({ kind }) => kind === "regular");
   return merging(regular, []);
+}
+
+/** Those that aren't active any more, too. */
+export async function readChangedItems(
+  source: ZohoSource,
+  includeComposite: boolean,
+  since: number,
+): Promise<Changes<InventoryItem> | null> {
+  const regular = await readChanges(items(source, "regular"), since);
+  const composite = includeComposite ? await readChanges(items(source, "composite"), since) : { rows: [] };
+  if (!regular || !composite) return null;
+  const others = regular.rows.filter(
+    item => (includeComposite || item.kind === "regular") && !withID(composite.rows, item.id),
+  );
+  return { ...regular, rows: [...others, ...composite.rows] };
 }
 
 /** One record for each ID, the composite one in the regular one's place. An inactive one takes that with it. */
@@ -54,17 +74,20 @@ export function* merging(
   return active;
 }
 
-function pages({ client, organizationID, signal, now }: ZohoSource, kind: InventoryItem["kind"]) {
+function items(
+  { client, organizationID, signal, now }: ZohoSource,
+  kind: InventoryItem["kind"],
+): PagedList<InventoryItem> {
   const { path, rows: key, name } = LISTS[kind];
-  return readPages({
+  return {
     signal,
-    page: pairs =>
-      client.request(path, {
-        organizationID,
-        signal,
-        query: [...pairs, ["filter_by", "Status.Active"], ["sort_column", "name"], ["sort_order", "A"]],
-      }),
+    page: query => client.request(path, { organizationID, signal, urgency: "list", query }),
     key,
+    whole: [
+      ["filter_by", "Status.Active"],
+      ["sort_column", "name"],
+      ["sort_order", "A"],
+    ],
     records(rows) {
       const readAt = now();
       return rows.map(row => inventoryItem(row, kind, readAt));
@@ -72,7 +95,7 @@ function pages({ client, organizationID, signal, now }: ZohoSource, kind: Invent
     incomplete: `Zoho returned an incomplete ${name} catalog. The previous catalog was kept.`,
     unfinished:
       "Zoho pagination did not finish. The previous catalog was kept; contact support before trying another full sync.",
-  });
+  };
 }
 
 /** The item as it is now, a kit with the stock of each part. A part that can't be read says why, and fails nothing. */

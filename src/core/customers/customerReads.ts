@@ -1,43 +1,47 @@
 import { notingLeftOut } from "../directory/leftOut";
-import type { QueryItem } from "../http/query";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { isID } from "../zoho/identifiers";
-import { readPages } from "../zoho/pagedList";
+import { type Changes, type PagedList, type Reading, readChanges, readPages } from "../zoho/pagedList";
 import type { ZohoSource } from "../zoho/zohoSource";
 import type { Customer } from "./customer";
 import { CUSTOMER_KEYS, customer, isCustomerContact } from "./customerReader";
 
 const KEPT = "The previous customer directory was kept.";
 
-/** The inactive ones too, in Zoho's order, or only a page of those that were made or changed last. */
-export async function readCustomers(
-  { client, organizationID, signal, now }: ZohoSource,
-  isLatestEnough = false,
-): Promise<readonly Customer[]> {
-  const order: readonly QueryItem[] = isLatestEnough
-    ? [
-        ["sort_column", "last_modified_time"],
-        ["sort_order", "D"],
-      ]
-    : [["sort_column", "contact_name"]];
-  const contacts = await readPages({
+/** The inactive ones too, in Zoho's order. */
+export async function readCustomers(source: ZohoSource, reading?: Reading<Customer>): Promise<readonly Customer[]> {
+  const arrived = async (rows: readonly Contact[]) => reading?.arrived(customers(rows));
+  return customers(await readPages(contacts(source), reading && { ...reading, arrived }));
+}
+
+export async function readChangedCustomers(source: ZohoSource, since: number): Promise<Changes<Customer> | null> {
+  const changes = await readChanges(contacts(source), since);
+  return changes && { ...changes, rows: customers(changes.rows) };
+}
+
+function contacts({ client, organizationID, signal, now }: ZohoSource): PagedList<Contact> {
+  return {
     signal,
     page: pairs =>
       client.request("contacts", {
         organizationID,
         signal,
-        query: [...pairs, ["filter_by", "Status.All"], ...order],
+        urgency: "list",
+        query: [...pairs, ["filter_by", "Status.All"]],
       }),
     key: "contacts",
+    whole: [["sort_column", "contact_name"]],
     records(rows) {
       const readAt = now();
       return rows.map(row => contact(row, readAt));
     },
     incomplete: "Zoho returned an incomplete customer directory. The previous directory was kept.",
     unfinished: `Zoho contact pagination did not finish. ${KEPT}`,
-    isFirstPageEnough: isLatestEnough,
-  });
+  };
+}
+
+function customers(contacts: readonly Contact[]): readonly Customer[] {
   return contacts.map(each => each.customer).filter(each => each !== null);
 }
 
@@ -56,7 +60,12 @@ export async function readCustomerDetail(
 }
 
 /** Vendors stay in until the end: a page with nothing but vendors must not look like a list that repeats itself. */
-function contact(row: JSONObject, readAt: number): { readonly id: string; readonly customer: Customer | null } {
+interface Contact {
+  readonly id: string;
+  readonly customer: Customer | null;
+}
+
+function contact(row: JSONObject, readAt: number): Contact {
   const id = JSONValue.string(row.contact_id);
   if (!id || !JSONValue.string(row.contact_type)) {
     throw TessanError.message(`Zoho returned a contact without its ID or type. ${KEPT}`);

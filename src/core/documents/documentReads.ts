@@ -4,29 +4,48 @@ import { TessanError } from "../values/errors";
 import { type JSONObject, objectArray, objectValue } from "../values/json";
 import { fieldID } from "../zoho/fields";
 import { isID } from "../zoho/identifiers";
-import { readPages } from "../zoho/pagedList";
+import { type Changes, type PagedList, type Reading, readChanges, readPages } from "../zoho/pagedList";
 import type { ZohoSource } from "../zoho/zohoSource";
 import type { DocumentRecord } from "./document";
 import { DocumentKind } from "./documentKind";
 import { documentKeys, documentRecord } from "./documentReader";
 import { type KnownPayments, listedPayment } from "./listedPayment";
 
+const NO_PAYMENTS: KnownPayments = { currency: "", record: () => null };
+
 /** Every document of the kind, in Zoho's order. */
 export async function readDocuments(
+  source: ZohoSource,
+  kind: DocumentKind,
+  payments = NO_PAYMENTS,
+  reading?: Reading<DocumentRecord>,
+): Promise<readonly DocumentRecord[]> {
+  return readPages(documents(source, kind, payments), reading);
+}
+
+export async function readChangedDocuments(
+  source: ZohoSource,
+  kind: DocumentKind,
+  payments: KnownPayments,
+  since: number,
+): Promise<Changes<DocumentRecord> | null> {
+  return readChanges(documents(source, kind, payments), since);
+}
+
+function documents(
   { client, organizationID, signal, now }: ZohoSource,
   kind: DocumentKind,
-  payments: KnownPayments = { currency: "", record: () => null },
-  isFirstPageEnough = false,
-): Promise<readonly DocumentRecord[]> {
+  payments: KnownPayments,
+): PagedList<DocumentRecord> {
   if (!isID(organizationID)) throw TessanError.message("Choose a valid organization in the Plandrel.");
   const endpoint = DocumentKind.endpoint(kind);
-  const service = DocumentKind.service(kind);
+  const options = { service: DocumentKind.service(kind), organizationID, signal, urgency: "list" } as const;
   const filter = DocumentKind.listFilter(kind);
   const all: readonly QueryItem[] = filter ? [["filter_by", filter]] : [];
   const title = DocumentKind.title(kind).toLowerCase();
-  return readPages({
+  return {
     signal,
-    page: pairs => client.request(endpoint, { service, organizationID, signal, query: [...pairs, ...all] }),
+    page: pairs => client.request(endpoint, { ...options, query: [...pairs, ...all] }),
     key: endpoint,
     otherKey: DocumentKind.otherListKey(kind),
     records(rows) {
@@ -38,8 +57,7 @@ export async function readDocuments(
     },
     incomplete: `Zoho returned an incomplete ${title} directory. The previous directory was kept.`,
     unfinished: `Zoho ${title} pagination did not finish. The previous directory was kept.`,
-    isFirstPageEnough,
-  });
+  };
 }
 
 /** As its own read gives it, which for some kinds leaves out what the list has. A directory fills that in. */

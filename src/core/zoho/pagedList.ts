@@ -8,6 +8,12 @@ import { ZohoFailure, ZohoRequestsLimited } from "./zohoClient";
 
 export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
+/** Of what has changed. A list with more news is read whole. */
+const MOST_NEWS = 10;
+const LATEST_FIRST: readonly QueryItem[] = [
+  ["sort_column", "last_modified_time"],
+  ["sort_order", "D"],
+];
 /** Before a page is asked for again, in milliseconds. The second time also a minute's limit of Zoho's is over. */
 const WAITS = [5_000, 65_000, 65_000];
 
@@ -17,50 +23,107 @@ export interface PagedList<Row> {
   page(pairs: readonly QueryItem[]): Promise<JSONObject>;
   /** Where an answer has its rows. */
   readonly key: string;
+  /** What of a query is only for the whole list, as its order. */
+  readonly whole?: readonly QueryItem[];
   /** Where some answers have them instead. */
   readonly otherKey?: string | null;
   records(rows: readonly JSONObject[]): readonly Row[];
   /** The sentences for a page without rows, and for a list that repeats itself or never ends. */
   readonly incomplete: string;
   readonly unfinished: string;
-  /** Of a list that begins with what is newest, this is enough for somebody who has the rest. */
-  readonly isFirstPageEnough?: boolean;
   readonly signal?: AbortSignal;
 }
 
+/** For whoever follows how a long list is read. */
+export interface Reading<Row> {
+  /** No change up to then will be missing, by Zoho's clock. Null where Zoho doesn't say when its rows were changed. */
+  readonly begun: (changedAt: number | null) => void;
+  /** Takes over all rows that have come so far, while more are to come. */
+  readonly arrived: (rows: readonly Row[]) => Promise<void>;
+}
+
+export interface Changes<Row> {
+  readonly rows: readonly Row[];
+  /** No change up to then is missing, by Zoho's clock. */
+  readonly changedAt: number;
+}
+
 /** All rows in their order, each once: one that moves while the list is read can come twice. */
-export async function readPages<Row extends { readonly id: string }>(list: PagedList<Row>): Promise<readonly Row[]> {
+export async function readPages<Row extends { readonly id: string }>(
+  list: PagedList<Row>,
+  reading?: Reading<Row>,
+): Promise<readonly Row[]> {
   const kept = new Map<string, Row>();
   for (let page = 1; ; page += 1) {
-    const answer = await pageOf(list, page);
-    const rows = objectArray(answer[list.key] ?? answer[list.otherKey ?? list.key]);
-    if (!rows) throw TessanError.message(list.incomplete);
+    const answer = await pageOf(list, page, list.whole);
+    const rows = rowsOf(list, answer);
+    // Whatever changes on this page from now on does so later than all that is on it.
+    if (page === 1) reading?.begun(latestOf(rows));
     const before = kept.size;
     for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);
-    if (list.isFirstPageEnough || !hasMore(answer, rows.length)) return [...kept.values()];
+    if (!hasMore(answer, rows.length)) return [...kept.values()];
     if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
+    if (Number.isInteger(Math.log2(page))) await reading?.arrived([...kept.values()]); // Each time costs more than the one before.
   }
+}
+
+/**
+ * What was changed at that time or later, by Zoho's clock. Null: there is so much of it that the whole list is read as fast.
+ * Fails where Zoho doesn't give a list in this order.
+ */
+export async function readChanges<Row>(list: PagedList<Row>, since: number): Promise<Changes<Row> | null> {
+  const changed: JSONObject[] = [];
+  let last = Number.POSITIVE_INFINITY;
+  for (let page = 1; page <= MOST_NEWS; page += 1) {
+    const answer = await pageOf(list, page, LATEST_FIRST);
+    const rows = rowsOf(list, answer);
+    for (const row of rows) {
+      const time = timeOfChange(row);
+      if (!(time <= last)) throw new ZohoFailure(list.incomplete, false, false);
+      last = time;
+      if (time >= since) changed.push(row);
+    }
+    if (last < since || !hasMore(answer, rows.length)) {
+      const latest = changed[0] ? timeOfChange(changed[0]) : since;
+      // Zoho counts in seconds. By the second look that one is over.
+      return { rows: list.records(changed), changedAt: latest === since ? since + 1 : latest };
+    }
+  }
+  return null;
+}
+
+function latestOf(rows: readonly JSONObject[]): number | null {
+  const latest = Math.max(0, ...rows.map(timeOfChange));
+  return Number.isNaN(latest) ? null : latest;
+}
+
+function timeOfChange(row: JSONObject): number {
+  return Date.parse(JSONValue.string(row.last_modified_time) ?? "");
+}
+
+function rowsOf({ key, otherKey, incomplete }: PagedList<unknown>, answer: JSONObject): readonly JSONObject[] {
+  const rows = objectArray(answer[key] ?? answer[otherKey ?? key]);
+  if (!rows) throw TessanError.message(incomplete);
+  return rows;
 }
 
 /** Among hundreds of pages one is lost now and then. A list that began anew for each would never end. */
 async function pageOf(
   list: Pick<PagedList<unknown>, "page" | "signal">,
   place: number,
+  order: readonly QueryItem[] = [],
   waits = WAITS,
 ): Promise<JSONObject> {
   const [wait, ...others] = waits;
   try {
-    return await list.page([
-      ["page", String(place)],
-      ["per_page", String(PAGE_SIZE)],
-    ]);
+    return await list.page([["page", String(place)], ["per_page", String(PAGE_SIZE)], ...order]);
   } catch (error) {
     // By now it isn't a passing trouble of Zoho's. A network can still come back, and costs no requests until then.
     if (wait === undefined && error instanceof ZohoFailure) throw error.lasting;
     if (place === 1 || wait === undefined || !passes(error)) throw error;
   }
   await sleep(wait, list.signal);
-  return pageOf(list, place, others);
+  return pageOf(list, place, order, others);
 }
 
 /** Whether the same request may well be answered a minute later. */

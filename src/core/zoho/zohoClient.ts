@@ -20,8 +20,6 @@ import { type Admission, endOf, RequestGate, type Urgency } from "./requestGate"
 
 /** In seconds. */
 const SHORTEST_PAUSE = 60;
-/** The same for what nobody waits for, once the day's allowance is used up. */
-const DAILY_PAUSE = 60 * 60;
 const LIMIT_CODES = [44, 45, 1070];
 const DAILY_LIMIT_CODE = 45;
 const DENIED_CODE = 57;
@@ -147,19 +145,14 @@ export class ZohoClient {
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
     const isDaily = code === DAILY_LIMIT_CODE;
-    if (isLimited) this.limited(response, quoteStock && urgency === "asked" ? "figure" : urgency, isDaily);
+    // Also when nobody waits for the answer any more.
+    if (isLimited) this.gate.block(pauseOf(response) * 1_000, quoteStock ? "figure" : urgency);
     checkCancellation(signal);
     const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
     if (isLimited) throw failed(new ZohoRequestsLimited(isDaily, pauseOf(response)));
     if (options.allowMissingRecord && isMissing(response)) return { ...response, body: {} };
     if (isSuccess(status) && (code === 0 || pdf)) return response;
     throw failed(failure(request, response));
-  }
-
-  /** Also when nobody waits for the answer any more. */
-  private limited(response: RelayedResponse, urgency: Urgency, isDaily: boolean): void {
-    this.gate.block(pauseOf(response) * 1_000, urgency);
-    if (isDaily) this.gate.block(DAILY_PAUSE * 1_000, "figure"); // What is left of the next allowance is for people.
   }
 
   private relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {

@@ -38,6 +38,8 @@ interface ItemRecord {
   readonly quoteFailure: { readonly at: number; readonly started: number } | null;
 }
 
+const UNTOUCHED = { answered: {}, itemsAnsweredAt: {}, itemsRetryAt: null, quoteFailure: null };
+
 /** What is known of single items beyond the catalog's list. Reads and saves are numbered, so the newest always wins. */
 export class ItemReadLog {
   /** The items that the quote's Refresh could not even ask for. */
@@ -132,6 +134,15 @@ export class ItemReadLog {
     this.forgottenAt = this.start();
   }
 
+  /** The list has these as they were after that number. */
+  forgetBefore(started: number, items: readonly InventoryItem[]): void {
+    for (const { id } of items) {
+      if (this.recordOf(id).started > started) continue;
+      this.kept.delete(id);
+      this.records.set(id, { ...UNTOUCHED, started });
+    }
+  }
+
   private keep(item: InventoryItem, before: InventoryItem | null, started: number): boolean {
     if (this.recordOf(item.id).started > started) return false;
     if (!before || listFieldsChanged(before, item)) this.revision += 1;
@@ -154,8 +165,7 @@ export class ItemReadLog {
   }
 
   private recordOf(id: string): ItemRecord {
-    const untouched = { answered: {}, itemsAnsweredAt: {}, itemsRetryAt: null, quoteFailure: null };
-    return this.records.get(id) ?? { ...untouched, started: this.forgottenAt };
+    return this.records.get(id) ?? { ...UNTOUCHED, started: this.forgottenAt };
   }
 }
 

@@ -3,6 +3,7 @@ import { fieldText } from "../../../core/zoho/fields";
 import type { Fields } from "../routes";
 import type { ZohoRecords } from "./zoho";
 import { isListed, page, record } from "./zohoAnswers";
+import { Modified } from "./zohoModified";
 import type { ZohoRoutes } from "./zohoRelay";
 
 const FILTERS = ["contact_type", "contact_name", "company_name", "email", "zcrm_account_id"];
@@ -11,15 +12,8 @@ const PERSONAL = ["first_name", "last_name", "email", "phone", "mobile"];
 /** Customers and vendors, each with all that Zoho knows of it. */
 export class Contacts {
   all: readonly JSONObject[] = [];
-  /** Those that were changed since they were made, the latest one last. */
-  private changed: readonly unknown[] = [];
   /** Books has the same ones, unless a test gives it others. */
   inBooks: readonly JSONObject[] | null = null;
-
-  get latestFirst(): readonly JSONObject[] {
-    const changedAt = ({ contact_id }: JSONObject) => this.changed.lastIndexOf(contact_id);
-    return this.all.toReversed().sort((left, right) => changedAt(right) - changedAt(left));
-  }
 
   find(id: string | undefined): JSONObject | undefined {
     return this.all.find(contact => fieldText(contact.contact_id) === id);
@@ -29,20 +23,18 @@ export class Contacts {
   add(contact: JSONObject): void {
     this.all = [...this.all, contact];
     if (this.inBooks) this.inBooks = [...this.inBooks, contact];
-    this.changed = [...this.changed, contact.contact_id];
   }
 
   change(id: string, changes: JSONObject): void {
     const found = this.find(id);
     this.all = this.all.map(contact => (contact === found ? { ...contact, ...changes } : contact));
-    this.changed = [...this.changed, id];
   }
 }
 
 export const customerRoutes: ZohoRoutes = {
   "inventory GET contacts": ({ zoho, query }) => {
-    const { all, latestFirst } = zoho.of(Contacts);
-    return page("contacts", query.sort_column === "last_modified_time" ? latestFirst : all, query, row);
+    const listed = zoho.of(Modified).sorted("contacts", "contact_id", zoho.of(Contacts).all, query);
+    return page("contacts", listed, query, row);
   },
   "inventory GET contacts/:id": ({ zoho, ids }) => contactRead(zoho.of(Contacts).find(ids.id)),
   "books GET contacts": ({ zoho, query }) => {

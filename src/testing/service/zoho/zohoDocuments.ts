@@ -5,6 +5,7 @@ import { fieldText } from "../../../core/zoho/fields";
 import { printedDocument } from "../printedDocument";
 import { Content } from "../routes";
 import { page, record } from "./zohoAnswers";
+import { Modified } from "./zohoModified";
 import type { ZohoRoute, ZohoRoutes } from "./zohoRelay";
 
 /** The documents of all kinds, each with all that Zoho knows of it. */
@@ -68,7 +69,7 @@ function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: 
       list,
       ({ zoho, query }) => {
         const { customer_id: customer } = query;
-        const all = zoho.of(Documents).all(kind);
+        const all = zoho.of(Modified).sorted(kind, DocumentKind.idKey(kind), zoho.of(Documents).all(kind), query);
         const listed = customer ? all.filter(({ customer_id }) => customer_id === customer) : all;
         return page(endpoint, listed, query, whole => row(kind, whole));
       },
