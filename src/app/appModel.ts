@@ -321,6 +321,11 @@ export class AppModel {
     this.notify();
   }
 
+  /** Whoever comes back to a panel that has stayed open finds it as it is now. */
+  attend(isAttended: boolean): void {
+    if (this.search.attend(isAttended)) this.tick();
+  }
+
   /** Every 30 seconds, whether the panel is shown or not. */
   tick(): void {
     this.readHeldFiles();

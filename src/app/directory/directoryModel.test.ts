@@ -748,6 +748,6 @@ test("of a long list only what is new is asked for each half hour, and the whole
     expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
     expect(await pages(35)).toBe(1);
     await wait(15 * 60 * MINUTE);
-    expect(await pages(1)).toBe(15);
+    expect(await pages(1)).toBe(16);
   }
 });

@@ -17,7 +17,8 @@ const NOWHERE: SearchPlace = { query: "", status: "", selectedID: null };
 /** Which kind of record the panel searches. */
 export class SearchModel {
   mode: SearchMode = "items";
-  panelVisible = false;
+  private isOpen = false;
+  private isAttended = true;
   /** Grows with each wish to put the focus into the search field, where the next letter begins another text. */
   focusRequest = 0;
   /** Grows with each sign that is typed in the panel, also into a field that hasn't sent it yet. */
@@ -45,14 +46,29 @@ export class SearchModel {
     return this.connection.canSearch ? this.records.filterCycles : NO_FILTERS;
   }
 
+  /** It is open, and somebody is at the computer. Only then is anything kept fresh that is in sight. */
+  get panelVisible(): boolean {
+    return this.isOpen && this.isAttended;
+  }
+
+  /** Somebody is at the computer, or has left it. False: that was so before. */
+  attend(isAttended: boolean): boolean {
+    if (isAttended === this.isAttended) return false;
+    this.isAttended = isAttended;
+    if (!isAttended) this.records.hidden();
+    this.showAgain();
+    return true;
+  }
+
   shown(): void {
-    this.panelVisible = true;
+    this.isOpen = true;
+    this.isAttended = true;
     this.records.shown();
     this.requestFocus();
   }
 
   hidden(): void {
-    this.panelVisible = false;
+    this.isOpen = false;
     this.records.hidden();
   }
 

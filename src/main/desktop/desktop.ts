@@ -27,6 +27,8 @@ export interface Desktop {
   quit(): void;
 
   createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow;
+  /** For how many milliseconds nobody has used the keyboard or the mouse, in whatever program. Zero where that isn't known. */
+  idleTime(): number;
   /** The screen with the mouse pointer on it, without the taskbar. */
   workAreaAtPointer(): Rectangle;
   createTray(options: TrayOptions): Tray;

@@ -31,6 +31,9 @@ import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
 const TICK = 30_000;
+/** A pinned panel may be left open all night. */
+const AWAY_AFTER = 10 * 60_000;
+const SECOND = 1_000;
 const FIRST_UPDATE_CHECK = 60_000;
 const HOUR = 60 * 60_000;
 const LOGIN_FROM_SOURCE = "login-from-source.json";
@@ -148,6 +151,7 @@ export class Shell implements AppEvents {
       app.tick();
       if (windows.areVisible) app.appearanceSync.tick();
     }, TICK).unref();
+    this.lookForPerson(app);
     setTimeout(() => app.updates.checkIfDue(), FIRST_UPDATE_CHECK).unref();
     setInterval(() => app.updates.checkIfDue(), HOUR).unref();
     for (const args of this.early) this.secondStart(args);
@@ -192,6 +196,12 @@ export class Shell implements AppEvents {
   coloursChanged(): void {
     this.appearance?.apply();
     this.app?.notify(); // The palette offers the other scheme.
+  }
+
+  private lookForPerson(app: AppModel): void {
+    const isThere = this.desktop.idleTime() < AWAY_AFTER;
+    app.attend(isThere);
+    setTimeout(() => this.lookForPerson(app), isThere ? TICK : SECOND).unref();
   }
 
   /** Without it assistants' quotes don't arrive, and all else works. */

@@ -1,3 +1,4 @@
+import { benchAllowance } from "./allowance";
 import { benchAssistants } from "./assistants";
 import { benchCabinetList } from "./cabinetList";
 import { benchCatalog } from "./catalog";
@@ -14,6 +15,7 @@ const BENCHES = {
   quote: benchQuote,
   pdf: benchCombinedPdf,
   assistants: benchAssistants,
+  allowance: benchAllowance, // Last, as time no longer passes by itself.
 };
 
 /** Those that are named, or all. */

@@ -87,6 +87,7 @@ export class Stage {
       },
       folder: () => null,
       registerScheme: () => {},
+      idleTime: () => 0,
       workAreaAtPointer: () => AREA,
       createTray: () => ({
         setMenu: items => {

@@ -4,6 +4,8 @@ import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 
 /** The open quote reads an item again once its figure is older than this. */
 const REFRESH_AFTER = 5 * 60_000;
+/** Of a long quote later, so that none costs more than a request a minute. */
+const REFRESH_EACH_AFTER = 60_000;
 
 /** All that is known of the stock, and how it is counted. */
 export interface StockSource {
@@ -44,9 +46,9 @@ export function quoteItemsToRefresh(
   now: number,
 ): readonly InventoryItem[] {
   const readAt = (item: InventoryItem) => stockReadAt(item, source.basis);
-  return quoteItems(source, lines)
-    .filter(item => isOlder(readAt(item), REFRESH_AFTER, now))
-    .sort((one, other) => readAt(one) - readAt(other));
+  const items = quoteItems(source, lines);
+  const age = Math.max(REFRESH_AFTER, items.length * REFRESH_EACH_AFTER);
+  return items.filter(item => isOlder(readAt(item), age, now)).sort((one, other) => readAt(one) - readAt(other));
 }
 
 /** A time that lies as far ahead is from before the clock was set back, and may be of any age. */

@@ -139,6 +139,10 @@ export class BrowserDesktop implements Desktop {
     return window;
   }
 
+  idleTime(): number {
+    return 0;
+  }
+
   workAreaAtPointer(): Rectangle {
     return this.workArea;
   }

@@ -11,6 +11,7 @@ import {
   nativeImage,
   nativeTheme,
   net,
+  powerMonitor,
   protocol,
   safeStorage,
   screen,
@@ -146,6 +147,10 @@ export class ElectronDesktop implements Desktop {
       isEnding: () => this.isEnding,
       sessionEnding: () => this.sessionEnding(),
     });
+  }
+
+  idleTime(): number {
+    return powerMonitor.getSystemIdleTime() * 1_000;
   }
 
   workAreaAtPointer(): Rectangle {

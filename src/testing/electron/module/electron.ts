@@ -8,4 +8,4 @@ export { net } from "./net";
 export { nativeImage } from "./pictures";
 export { protocol, session } from "./protocol";
 export { screen } from "./screen";
-export { ClipboardItem, clipboard, nativeTheme, safeStorage, shell } from "./system";
+export { ClipboardItem, clipboard, nativeTheme, powerMonitor, safeStorage, shell } from "./system";

@@ -1,4 +1,4 @@
-import type { Clipboard, ClipboardItem, NativeTheme, SafeStorage, Shell } from "electron";
+import type { Clipboard, ClipboardItem, NativeTheme, PowerMonitor, SafeStorage, Shell } from "electron";
 import { decode } from "fast-png";
 import type { ThemeSource } from "../../../main/desktop/desktop";
 import type { Named } from "../fit";
@@ -103,6 +103,13 @@ class SafeStorageDouble extends Known implements Pick<SafeStorage, SafeStorageCa
   }
 }
 
+class PowerMonitorDouble extends Known implements Pick<PowerMonitor, "getSystemIdleTime"> {
+  getSystemIdleTime(): number {
+    readiness.needed("powerMonitor");
+    return 0;
+  }
+}
+
 class ShellDouble extends Known implements Pick<Shell, "openExternal"> {
   /** The test answers with null, or with why it can't be opened. */
   async openExternal(address: string): Promise<void> {
@@ -114,5 +121,6 @@ class ShellDouble extends Known implements Pick<Shell, "openExternal"> {
 export const clipboard = new ClipboardDouble();
 export { ClipboardItemDouble as ClipboardItem };
 export const nativeTheme = new ThemeDouble();
+export const powerMonitor = new PowerMonitorDouble();
 export const safeStorage = new SafeStorageDouble();
 export const shell = new ShellDouble();

@@ -1,0 +1,255 @@
+import type { AppModel } from "../../app/appModel";
+import type { Files } from "../../app/storage/files";
+import type { Transport } from "../../core/http/transport";
+import type { SearchMode } from "../../core/panel/searchMode";
+import { parseJSONObject, stringifyJSON } from "../../core/values/json";
+import { memoryFiles } from "../computer/memoryFiles";
+import { simulateTime } from "../computer/simulatedTime";
+import { signedInFiles, signedInModel } from "../people/signedIn";
+import { MemoryService } from "../service/memoryService";
+import { connectionWith } from "../service/plandrel";
+import { ZOHO_WRITE, type ZohoRecords, zohoStock } from "../service/zoho/zoho";
+import { relayed } from "../service/zoho/zohoAnswers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { bigCompany, SIZES } from "./bigCompany";
+
+const SECOND = 1_000;
+const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+const OPENS = Date.UTC(2026, 0, 15, 14);
+/** What Zoho gives a company on most plans, for Inventory and Books each. */
+const A_MINUTE = 100;
+const A_DAY = 10_000;
+const ANSWERS_AFTER = 250;
+
+const LOOKS: readonly (readonly [mode: SearchMode, text: string])[] = [
+  ["items", "b30"],
+  ["items", "w3030"],
+  ["quotes", "smith"],
+  ["items", "sink"],
+  ["customers", "garcia"],
+  ["items", "db24"],
+  ["invoices", "patel"],
+  ["items", "pantry"],
+  ["quotes", "brown"],
+  ["items", "toe"],
+];
+const BETWEEN_LOOKS = 6 * MINUTE;
+const A_LOOK = 45 * SECOND;
+
+interface Company {
+  readonly people: number;
+  /** One is a company with 50,000 items and as many invoices. */
+  readonly size: number;
+  readonly hours: number;
+}
+
+/** The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. */
+export async function benchAllowance(): Promise<void> {
+  const time = simulateTime(OPENS - DAY);
+  for (const company of [
+    { people: 40, size: 0.1, hours: 9 },
+    { people: 20, size: 1, hours: 2 },
+  ]) {
+    console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
+    const day = new SalesDay(company, time.pass);
+    await day.run();
+    console.log(day.summary);
+  }
+}
+
+class Allowance {
+  readonly asked = new Map<string, number>();
+  used = 0;
+  refused = 0;
+  busiest = 0;
+  private minute = 0;
+  private inMinute = 0;
+
+  /** Why Zoho refuses the request, or null. */
+  take(what: string): { readonly code: number } | null {
+    const minute = Math.floor(Date.now() / MINUTE);
+    if (minute !== this.minute) [this.minute, this.inMinute] = [minute, 0];
+    this.inMinute += 1;
+    this.busiest = Math.max(this.busiest, this.inMinute);
+    if (this.used >= A_DAY || this.inMinute > A_MINUTE) {
+      this.refused += 1;
+      return { code: this.used >= A_DAY ? 45 : 44 };
+    }
+    this.used += 1;
+    this.asked.set(what, (this.asked.get(what) ?? 0) + 1);
+    return null;
+  }
+}
+
+class SalesDay {
+  private allowances = { inventory: new Allowance(), books: new Allowance() };
+  private isLimited = false;
+  private written = 0;
+  private looks = 0;
+  private failedLooks = 0;
+  private readonly creates: (number | null)[] = [];
+  private readonly zoho: ZohoRecords;
+  private readonly service: MemoryService;
+
+  constructor(
+    private readonly company: Company,
+    private readonly pass: (milliseconds: number) => Promise<void>,
+  ) {
+    const sizes = Object.entries(SIZES).map(([kind, count]) => [kind, Math.round(count * company.size)]);
+    this.zoho = bigCompany(Object.fromEntries(sizes));
+    this.service = new MemoryService(this.zoho);
+  }
+
+  get summary(): string {
+    const { creates, failedLooks, looks } = this;
+    const products = Object.entries(this.allowances).map(([name, { asked, used, refused, busiest }]) => {
+      const kinds = [...asked].sort(([, left], [, right]) => right - left).map(([what, count]) => `${what} ${count}`);
+      return `  ${name.padEnd(10)} ${used} requests, ${refused} refused, ${busiest} in the busiest minute
+             ${kinds.join(", ")}`;
+    });
+    const refused = creates.filter(time => time === null).length;
+    const slowest = Math.max(...creates.map(time => time ?? 0));
+    const megabytes = this.written / this.company.people / 1e6;
+    return `${products.join("\n")}
+  looks      ${looks}, ${failedLooks} with a failure in sight
+  Create     ${creates.length} times, ${refused} refused, the slowest after ${slowest} ms
+  written    ${megabytes.toFixed(0)} MB by each`;
+  }
+
+  private get used(): string {
+    return Object.entries(this.allowances)
+      .map(([name, { used, refused }]) => `${name} ${used} requests, ${refused} refused`)
+      .join("; ");
+  }
+
+  async run(): Promise<void> {
+    const { people, hours } = this.company;
+    const saved = await this.listsOfYesterday();
+    console.log("DEBUG start", process.cpuUsage().user / 1e6);
+    this.allowances = { inventory: new Allowance(), books: new Allowance() };
+    this.written = 0;
+    this.isLimited = true;
+    const apps = Array.from({ length: people }, (_, person) =>
+      this.start(this.agedFiles(saved, ((person + 0.5) / people) * 7 * DAY)),
+    );
+    const steps = (hours * HOUR) / (5 * SECOND);
+    for (let step = 0; step < steps; step += 1) {
+      const now = step * 5 * SECOND;
+      if (now % (30 * SECOND) === 0) for (const app of apps) app.tick();
+      if (now % (2 * MINUTE) === 0) this.sell(step);
+      for (const [person, app] of apps.entries()) {
+        const since = now - (person * BETWEEN_LOOKS) / people;
+        const place = ((since % BETWEEN_LOOKS) + BETWEEN_LOOKS) % BETWEEN_LOOKS;
+        const visit = person + Math.floor(since / BETWEEN_LOOKS);
+        if (place < 5 * SECOND && since >= 0) this.look(app, visit);
+        else if (place >= A_LOOK && place < A_LOOK + 5 * SECOND && since >= A_LOOK) this.leave(app, visit);
+      }
+      await this.pass(5 * SECOND);
+      if (step < 20) console.log("DEBUG", step, process.cpuUsage().user / 1e6);
+      if ((now + 5 * SECOND) % HOUR === 0) console.log(`  after ${(now + 5 * SECOND) / HOUR} h: ${this.used}`);
+    }
+    for (const app of apps) app.connection.useDemo();
+  }
+
+  private look(app: AppModel, visit: number): void {
+    const [mode, text] = LOOKS[visit % LOOKS.length] ?? ["items", ""];
+    app.shown();
+    app.search.search(text, mode);
+  }
+
+  private leave(app: AppModel, visit: number): void {
+    this.looks += 1;
+    const { records } = app.search;
+    const problem = app.search.mode === "items" ? app.itemRefresh.detailError : app.activeDocument?.detailError;
+    if (problem || records.notice) this.failedLooks += 1;
+    if (visit % 10 === 0) void this.create(app);
+    records.query = "";
+    app.hidden();
+  }
+
+  private async create(app: AppModel): Promise<void> {
+    const began = Date.now();
+    const body = { customer_id: "1" };
+    const made = app.connection.zoho?.client.request("estimates", { service: "books", body });
+    this.creates.push(
+      await (made ?? Promise.reject(new Error("Signed out."))).then(
+        () => Date.now() - began,
+        () => null,
+      ),
+    );
+  }
+
+  /** The office and the web shop go on, too. */
+  private sell(step: number): void {
+    const documents = this.zoho.of(Documents);
+    const [quote, invoice] = [documents.next("quotes"), documents.all("invoices")[step % 300]];
+    documents.add("quotes", zohoDocument("quotes", String(quote.estimate_id), quote));
+    documents.change("invoices", String(invoice?.invoice_id), { status: "paid", balance: 0, notes: String(step) });
+    this.zoho.change(String(this.zoho.items[step % 500]?.item_id), zohoStock(step % 40));
+  }
+
+  /** One of them has read everything, and the others have the same files. */
+  private async listsOfYesterday(): Promise<Map<string, Uint8Array>> {
+    const files = new Map<string, Uint8Array>();
+    const app = this.start(signedInFiles(connectionWith(), this.counted(memoryFiles(files))));
+    app.shown();
+    for (const mode of ["items", "customers", "quotes", "invoices", "paymentsReceived"] as const) {
+      app.search.switchMode(mode);
+      await this.pass(10 * MINUTE);
+      console.log("DEBUG", mode, process.cpuUsage().user / 1e6);
+    }
+    app.hidden();
+    await this.pass(MINUTE);
+    const saved = new Map(files);
+    app.connection.useDemo();
+    await this.pass(15 * HOUR);
+    return saved;
+  }
+
+  /** The lists were last read whole that long ago. */
+  private agedFiles(saved: ReadonlyMap<string, Uint8Array>, age: number): Files {
+    const files = this.counted(memoryFiles(new Map(saved)));
+    const readLarge = async (path: string) => {
+      const bytes = (await files.readLarge(path)) as Uint8Array<ArrayBuffer> | null;
+      if (!bytes || saved.get(path) !== bytes) return bytes;
+      const end = bytes.indexOf(10);
+      const head = parseJSONObject(new TextDecoder().decode(bytes.subarray(0, end)));
+      const aged = stringifyJSON({ ...head, wholeAt: Date.now() - age });
+      return Buffer.concat([new TextEncoder().encode(aged), bytes.subarray(end)]);
+    };
+    return { ...files, readLarge };
+  }
+
+  private counted(files: Files): Files {
+    const count = (bytes: Uint8Array) => {
+      this.written += bytes.length;
+      return bytes;
+    };
+    return {
+      ...files,
+      replace: (path, bytes) => files.replace(path, count(bytes)),
+      writeLarge: (path, pieces) => files.writeLarge(path, Array.from(pieces, count)),
+    };
+  }
+
+  private start(files: Files): AppModel {
+    return signedInModel(files, { transport: this.transport, requestInterval: 750 });
+  }
+
+  private readonly transport: Transport = async (request, signal) => {
+    const url = new URL(request.url);
+    await new Promise(done => setTimeout(done, ANSWERS_AFTER));
+    if (!url.pathname.endsWith("/zoho")) return this.service.transport(request, signal);
+    const isWrite = `${request.method} ${url.pathname}` === ZOHO_WRITE;
+    const path = isWrite ? "Create" : (url.searchParams.get("path") ?? "");
+    const product = isWrite || url.searchParams.get("service") === "books" ? "books" : "inventory";
+    const what = url.searchParams.has("page") ? `pages of ${path}` : path.replace(/\/\d+/, " alone");
+    const refusal = this.isLimited ? this.allowances[product].take(what) : null;
+    const answer = (body: object) => ({ status: 200, text: stringifyJSON(body), header: () => null });
+    if (refusal) return answer(relayed(429, refusal));
+    if (isWrite) return answer(relayed(201, { code: 0 }));
+    return this.service.transport(request, signal);
+  };
+}
