@@ -6,13 +6,13 @@ import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
-import { withID } from "../../core/values/lists";
+import { withChanged, withID } from "../../core/values/lists";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import { type ListAge, ListSync } from "../zoho/listSync";
+import { type ListAge, type ListSource, ListSync } from "../zoho/listSync";
 import { slippedRows } from "../zoho/slippedRows";
 import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
@@ -82,11 +82,10 @@ export class CatalogSync extends ListSync {
     this.catalog.replace(catalog);
   }
 
-  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
-    const { organizationID, region } = zoho;
+  protected async read(source: ListSource): Promise<void> {
+    const { organizationID, region, signal } = source;
     const includesComposite = this.preferences.current.includeComposite;
     this.edits = NO_EDITS;
-    const source = { ...zoho, signal, now: clock.now };
     let changedAt: number | null = null;
     const merging = await readCatalog(source, includesComposite, {
       begun: time => {
@@ -114,10 +113,10 @@ export class CatalogSync extends ListSync {
     await this.save(signal);
   }
 
-  protected override async readNews(zoho: ZohoAccess, since: number, signal: AbortSignal): Promise<number | null> {
+  protected override async readNews(source: ListSource, since: number): Promise<number | null> {
+    const { signal } = source;
     const { edits } = this;
     const started = this.catalog.reads.start();
-    const source = { ...zoho, signal, now: clock.now };
     const changes = await readChangedItems(source, this.origin?.includesComposite ?? false, since);
     checkCancellation(signal);
     if (!changes) return null;
@@ -136,13 +135,7 @@ export class CatalogSync extends ListSync {
   /** Once more when another catalog has come meanwhile. */
   private async withChanges(changed: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
     const { current } = this.catalog;
-    const left = new Map(changed.map(item => [item.id, item]));
-    const items = current.items.map(item => {
-      const now = left.get(item.id) ?? item;
-      left.delete(item.id);
-      return now;
-    });
-    const catalog = await this.withAllEdits([...items, ...left.values()].filter(itemIsActive), signal);
+    const catalog = await this.withAllEdits(withChanged(current.items, changed).filter(itemIsActive), signal);
     return current === this.catalog.current ? catalog : this.withChanges(changed, signal);
   }
 

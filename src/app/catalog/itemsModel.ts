@@ -7,7 +7,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { type Finding, RecordSearch } from "../panel/recordSearch";
+import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
@@ -74,7 +74,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
   /** A panel may stay open for days. */
   refreshVisible(): void {
     if (this.isShown) this.surroundings.catalogSync.keepFresh();
-    this.readSelected();
+    this.readSelected(SEEN_FOR);
   }
 
   refreshSelected(): void {
@@ -176,7 +176,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     this.surroundings.itemRefresh.reset();
   }
 
-  protected readSelected(): void {
-    if (this.isShown && this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, false);
+  protected readSelected(recent?: number): void {
+    if (this.isShown && this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, false, recent);
   }
 }

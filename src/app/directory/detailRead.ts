@@ -38,8 +38,8 @@ export class DetailRead<Row extends DirectoryRow> {
   }
 
   /** Leaves alone what was read a moment ago, or is being read. */
-  readIfDue(row: Row): void {
-    const isRecent = row.isDetail && isWithin(row.fetchedAt, RECENT_FOR);
+  readIfDue(row: Row, recent = RECENT_FOR): void {
+    const isRecent = row.isDetail && isWithin(row.fetchedAt, recent);
     if (!isRecent && !this.isRefreshing) this.read(row, { delay: DELAY });
   }
 

@@ -611,7 +611,7 @@ test("a record is kept fresh while its mode is in sight, and a click tries a fai
   const app = await at.start();
   const model = app.documents.invoices;
   const tick = () =>
-    wait(30)
+    wait(90)
       .then(() => app.tick())
       .then(() => wait());
   at.fail("invoices/3", 500);
@@ -747,7 +747,7 @@ test("of a long list only what is new is asked for each half hour, and the whole
     app.search.records.search(mode === "customers" ? "zoe new" : "INV-3001");
     expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
     expect(await pages(35)).toBe(1);
-    await wait(15 * 60 * MINUTE);
-    expect(await pages(1)).toBe(16);
+    await wait(10 * 24 * 60 * MINUTE);
+    expect(await pages(2)).toBe(16);
   }
 });

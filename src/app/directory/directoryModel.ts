@@ -5,7 +5,7 @@ import type { FilterCycles } from "../../core/panel/panelView";
 import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
 import { type Copier, inSentence } from "../panel/copier";
-import { type Finding, RecordSearch } from "../panel/recordSearch";
+import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords, type SearchPlace } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
@@ -191,7 +191,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.due.tryAgain();
     this.list.keepFresh();
     if (this.looksInVain) this.list.nothingFound();
-    this.readSelected();
+    this.readSelected(SEEN_FOR);
   }
 
   refreshSelected(isAsked = true): void {
@@ -355,7 +355,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /** A sync may have brought a newer row than what is in sight. */
-  protected readSelected(): void {
-    if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected);
+  protected readSelected(recent?: number): void {
+    if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected, recent);
   }
 }

@@ -4,7 +4,7 @@ import { checkCancellation } from "../../core/http/http";
 import { inTurns } from "../http/inTurns";
 import { clock, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
-import { type ListAge, ListSync } from "../zoho/listSync";
+import { type ListAge, type ListSource, ListSync } from "../zoho/listSync";
 import { slippedRows } from "../zoho/slippedRows";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
@@ -95,11 +95,11 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.replace(this.withLater(index, syncedAt), { syncedAt, wholeAt, changedAt });
   }
 
-  protected async read({ client, organizationID }: ZohoAccess, signal: AbortSignal): Promise<void> {
+  protected async read(source: ListSource): Promise<void> {
     const { kind } = this;
+    const { signal } = source;
     const startedAt = clock.now();
     this.kept.clear();
-    const source = { client, organizationID, signal, now: clock.now };
     const searchable = async (rows: readonly Row[]) => {
       const index = await inTurns(DirectoryIndex.building(kind.search, rows), signal);
       checkCancellation(signal);
@@ -124,9 +124,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   /** They aren't saved before they are many: the next start gets them from Zoho again. */
-  protected override async readNews(zoho: ZohoAccess, since: number, signal: AbortSignal): Promise<number | null> {
+  protected override async readNews(source: ListSource, since: number): Promise<number | null> {
+    const { signal } = source;
     const { index: before, kind } = this;
-    const changes = await kind.readChanged({ ...zoho, signal, now: clock.now }, since);
+    const changes = await kind.readChanged(source, since);
     checkCancellation(signal);
     if (!changes) return null;
     // What has been read, saved or changed here since is newer.

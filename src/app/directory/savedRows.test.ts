@@ -35,7 +35,7 @@ beforeAll(async () => {
   await new CatalogStore(storage).save({ ...ORIGIN, items, searchOrder, includesComposite: true });
   const { booksItems, ...lists } = demoChoices(items);
   const priceLists = [{ id: "801", name: "Trade", currencyCode: null, isActive: true, isSales: true }];
-  const choices = { ...lists, priceLists, items: booksItems.items, notInBooks: ["5"], syncedAt: NOW };
+  const choices = { ...lists, priceLists, items: booksItems.items, notInBooks: ["5"], age: { syncedAt: NOW } };
   await new QuoteReferenceStore(directories).save(ORIGIN, choices, signal);
 });
 

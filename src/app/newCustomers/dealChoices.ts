@@ -5,9 +5,9 @@ import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerFo
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import { clock } from "../http/runtime";
-import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
+import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { Quotes } from "../quote/quotes";
-import { ListSync } from "../zoho/listSync";
+import { type ListSource, ListSync } from "../zoho/listSync";
 
 /** The pipelines and campaigns that a new customer's deal can have. They are read only while there is one. */
 export class DealChoices extends ListSync {
@@ -50,8 +50,8 @@ export class DealChoices extends ListSync {
   protected async load(): Promise<void> {}
 
   /** Without the pipelines no deal can be made, without the campaigns one can. */
-  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
-    const source = { ...zoho, signal, now: clock.now };
+  protected async read(source: ListSource): Promise<void> {
+    const { signal } = source;
     const pipelines = await outcome(crmPipelines(source), signal);
     if (!("error" in pipelines)) {
       this.pipelines = pipelines.read;

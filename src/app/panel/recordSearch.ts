@@ -13,6 +13,9 @@ export interface Finding<Row> {
   readonly hides: () => boolean;
 }
 
+/** In milliseconds, of a record that stays in sight while nobody does anything. */
+export const SEEN_FOR = 90_000;
+
 /** What is typed in a search mode, found there and selected. */
 export abstract class RecordSearch<Row extends { readonly id: string }> {
   results: readonly Row[] = [];
@@ -126,8 +129,8 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   /** What was being read belongs to the record before. */
   protected abstract dropRead(): void;
 
-  /** Unless it was read a moment ago. */
-  protected abstract readSelected(): void;
+  /** Unless it was read less than so many milliseconds ago. */
+  protected abstract readSelected(recent?: number): void;
 
   /** To choose the selected record once more tries again a read that failed. */
   private choose(row: Row): void {

@@ -9,6 +9,7 @@ import { isBooksLocation, isBooksPriceList, isBooksTax, isBooksTaxExemption } fr
 import { isDecimal, isFlag, isText, listOf, orNull, recordOf } from "../../core/values/shape";
 import type { DirectoryStore } from "../directory/directoryStore";
 import type { ZohoAccess } from "../plandrel/connectionModel";
+import type { ListAge } from "../zoho/listSync";
 
 const NAME = "quoteChoices";
 
@@ -20,7 +21,7 @@ export interface QuoteReferenceSnapshot {
   readonly locations: readonly BooksLocation[];
   /** The items of the catalog that Books didn't have. Null where that isn't known. */
   readonly notInBooks: readonly string[] | null;
-  readonly syncedAt: number;
+  readonly age: ListAge;
 }
 
 const isItem = recordOf<BooksQuoteItem>({
@@ -34,7 +35,7 @@ const isItem = recordOf<BooksQuoteItem>({
   canBeSold: orNull(isFlag),
 });
 
-const areLists = recordOf<Omit<QuoteReferenceSnapshot, "items" | "syncedAt">>({
+const areLists = recordOf<Omit<QuoteReferenceSnapshot, "items" | "age">>({
   priceLists: listOf(isBooksPriceList),
   taxes: listOf(isBooksTax),
   taxExemptions: listOf(isBooksTaxExemption),
@@ -51,7 +52,9 @@ export class QuoteReferenceStore {
     const saved = await this.directories.load(NAME, isItem, zoho, signal);
     const { priceLists = [], taxes, taxExemptions, locations, notInBooks = null } = saved?.beside ?? {};
     const lists = { priceLists, taxes, taxExemptions, locations, notInBooks };
-    return saved && areLists(lists) ? { ...lists, items: saved.rows, syncedAt: saved.syncedAt } : null;
+    if (!saved || !areLists(lists)) return null;
+    const { syncedAt, wholeAt, changedAt } = saved;
+    return { ...lists, items: saved.rows, age: { syncedAt, wholeAt, changedAt } };
   }
 
   save(
@@ -59,7 +62,7 @@ export class QuoteReferenceStore {
     snapshot: QuoteReferenceSnapshot,
     signal: AbortSignal,
   ): Promise<void> {
-    const { items: rows, syncedAt, ...beside } = snapshot;
-    return this.directories.save(NAME, { organizationID, region, rows, syncedAt, beside }, signal);
+    const { items: rows, age, ...beside } = snapshot;
+    return this.directories.save(NAME, { organizationID, region, rows, ...age, beside }, signal);
   }
 }

@@ -5,6 +5,7 @@ import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import { ZohoRequestsPaused } from "../../core/zoho/requestGate";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
@@ -15,14 +16,19 @@ const DAY = 24 * HOUR;
 const FRESH_FOR = 30 * MINUTE;
 /** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
-/** Until a list is read whole again, for what was deleted. */
-const WHOLE_FOR_EACH_PAGE = HOUR;
-const LONGEST_WHOLE = 7 * DAY;
+/** Until a list that is kept up to date is read whole again, for what was deleted. */
+const WHOLE_FOR = 5 * DAY;
+/** Not all computers do so at once, as on a Monday morning. */
+const SPREAD = 6 * HOUR;
+/** Between two pages that nobody waits for: all computers share a hundred requests a minute. */
+const PAGE_REST = 2_000;
 const BETWEEN_ATTEMPTS = MINUTE;
 /** How many times as long as it took an open panel leaves a list alone that can't be read to its end. */
 const REST = 30;
 /** For somebody who looks for one thing after the other in vain. */
 const BETWEEN_LOOKS = MINUTE / 2;
+
+export type ListSource = ZohoAccess & ZohoSource;
 
 export interface ListAge {
   /** When the list was as in Zoho, but for what was deleted since `wholeAt`. */
@@ -51,6 +57,9 @@ export abstract class ListSync {
   /** A task that was cancelled is no longer one of these, and changes nothing. */
   private loading: Task | null = null;
   private syncing: Task | null = null;
+  /** The sync under way only renews a list that is up to date. It takes its time, and nobody sees it. */
+  private isQuiet = false;
+  private overdueSince: number | null = null;
   private readonly looking = new Errand();
   /** When Zoho was last asked for what has changed. */
   private lookedAt = Number.NEGATIVE_INFINITY;
@@ -87,7 +96,7 @@ export abstract class ListSync {
   }
 
   get isSyncing(): boolean {
-    return this.syncing !== null;
+    return this.syncing !== null && !this.isQuiet;
   }
 
   get canSync(): boolean {
@@ -96,7 +105,8 @@ export abstract class ListSync {
 
   /** Done when the list is neither loaded nor synced any more. */
   async atRest(): Promise<void> {
-    for (let task = this.loading ?? this.syncing; task; task = this.loading ?? this.syncing) await task.done;
+    const underWay = () => this.loading ?? (this.isSyncing ? this.syncing : null);
+    for (let task = underWay(); task; task = underWay()) await task.done;
   }
 
   loadSaved(): void {
@@ -120,12 +130,15 @@ export abstract class ListSync {
 
   private readAgain(isAsked: boolean): void {
     const { zoho } = this.connection;
-    if (!zoho || !this.canSync) return;
+    if (!zoho || !this.canSync || (this.syncing && !isAsked)) return;
+    this.syncing?.cancel();
+    this.isQuiet = !isAsked && this.canCatchUp && !this.isOutdated && this.length > PAGE_SIZE;
+    const rest = this.isQuiet ? PAGE_REST : 0;
     const began = clock.now();
     this.lastAttempt = began;
     this.isOutdated = false;
     this.syncing = new Task(async signal => {
-      const failure = await this.read(zoho, signal).then(
+      const failure = await this.read({ ...zoho, signal, now: clock.now, rest }).then(
         () => null,
         (error: unknown) => ({ error }),
       );
@@ -138,6 +151,8 @@ export abstract class ListSync {
       if (failure && !isRead) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
       this.restAfter(failure?.error, began);
       this.syncing = null;
+      this.isQuiet = false;
+      this.overdueSince = null;
       this.notify();
     });
     this.notify();
@@ -193,6 +208,8 @@ export abstract class ListSync {
     this.syncing = null;
     this.looking.cancel();
     this.age = null;
+    this.isQuiet = false;
+    this.overdueSince = null;
     this.lookedAt = Number.NEGATIVE_INFINITY;
     this.refusedAt = Number.NEGATIVE_INFINITY;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
@@ -206,10 +223,10 @@ export abstract class ListSync {
   protected abstract load(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
 
   /** Takes Zoho's list into use, and saves it. */
-  protected abstract read(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
+  protected abstract read(source: ListSource): Promise<void>;
 
   /** Takes over what was changed at `since` or later, by Zoho's clock. Gives up to when, or null where it is too much. */
-  protected readNews?(zoho: ZohoAccess, since: number, signal: AbortSignal): Promise<number | null>;
+  protected readNews?(source: ListSource, since: number): Promise<number | null>;
 
   /** Asks Zoho for what has changed, whenever it was asked last. Where it doesn't say, the whole list is due. */
   protected catchUp(): void {
@@ -220,7 +237,8 @@ export abstract class ListSync {
       return;
     }
     const began = clock.now();
-    this.looking.start(async signal => (await this.readNews?.(zoho, since, signal)) ?? null, {
+    const read = async (signal: AbortSignal) => this.readNews?.({ ...zoho, signal, now: clock.now }, since) ?? null;
+    this.looking.start(read, {
       done: changedAt => {
         this.lookedAt = began;
         if (this.notice === this.newsFailure) this.notice = null;
@@ -268,11 +286,14 @@ export abstract class ListSync {
 
   private get isWholeDue(): boolean {
     if (this.age === null) return true;
+    const wholeAt = this.age.wholeAt ?? this.age.syncedAt;
     const pages = this.length / PAGE_SIZE;
-    const byPages = this.canCatchUp
-      ? Math.min(pages * WHOLE_FOR_EACH_PAGE, LONGEST_WHOLE)
-      : pages * FRESH_FOR_EACH_PAGE;
-    return !isWithin(this.age.wholeAt ?? this.age.syncedAt, pages > 1 ? Math.max(byPages, FRESH_FOR) : FRESH_FOR);
+    const byLength = Math.max(pages * FRESH_FOR_EACH_PAGE, FRESH_FOR);
+    if (!this.canCatchUp || pages <= 1) return !isWithin(wholeAt, byLength);
+    if (isWithin(wholeAt, WHOLE_FOR)) return false;
+    this.overdueSince ??= clock.now();
+    const chance = (wholeAt % 1_000) / 1_000;
+    return !isWithin(wholeAt, 2 * WHOLE_FOR) || !isWithin(this.overdueSince, chance * SPREAD);
   }
 
   private get canCatchUp(): boolean {

@@ -75,12 +75,13 @@ export function* merging(
 }
 
 function items(
-  { client, organizationID, signal, now }: ZohoSource,
+  { client, organizationID, signal, now, rest }: ZohoSource,
   kind: InventoryItem["kind"],
 ): PagedList<InventoryItem> {
   const { path, rows: key, name } = LISTS[kind];
   return {
     signal,
+    rest,
     page: query => client.request(path, { organizationID, signal, urgency: "list", query }),
     key,
     whole: [

@@ -20,9 +20,10 @@ export async function readChangedCustomers(source: ZohoSource, since: number): P
   return changes && { ...changes, rows: customers(changes.rows) };
 }
 
-function contacts({ client, organizationID, signal, now }: ZohoSource): PagedList<Contact> {
+function contacts({ client, organizationID, signal, now, rest }: ZohoSource): PagedList<Contact> {
   return {
     signal,
+    rest,
     page: pairs =>
       client.request("contacts", {
         organizationID,

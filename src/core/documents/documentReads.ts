@@ -33,7 +33,7 @@ export async function readChangedDocuments(
 }
 
 function documents(
-  { client, organizationID, signal, now }: ZohoSource,
+  { client, organizationID, signal, now, rest }: ZohoSource,
   kind: DocumentKind,
   payments: KnownPayments,
 ): PagedList<DocumentRecord> {
@@ -45,6 +45,7 @@ function documents(
   const title = DocumentKind.title(kind).toLowerCase();
   return {
     signal,
+    rest,
     page: pairs => client.request(endpoint, { ...options, query: [...pairs, ...all] }),
     key: endpoint,
     otherKey: DocumentKind.otherListKey(kind),

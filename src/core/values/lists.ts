@@ -35,3 +35,17 @@ export function groupedBy<Value, Key>(
   for (const value of values) fileUnder(groups, keyOf(value), value);
   return groups;
 }
+
+/** With others in the place of those of their IDs. New ones come last. */
+export function withChanged<Row extends { readonly id: string }>(
+  rows: readonly Row[],
+  changed: readonly Row[],
+): readonly Row[] {
+  const left = new Map(changed.map(row => [row.id, row]));
+  const replaced = rows.map(row => {
+    const now = left.get(row.id) ?? row;
+    left.delete(row.id);
+    return now;
+  });
+  return [...replaced, ...left.values()];
+}

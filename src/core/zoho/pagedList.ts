@@ -32,6 +32,8 @@ export interface PagedList<Row> {
   readonly incomplete: string;
   readonly unfinished: string;
   readonly signal?: AbortSignal;
+  /** As a `ZohoSource` has it. */
+  readonly rest?: number | undefined;
 }
 
 /** For whoever follows how a long list is read. */
@@ -63,6 +65,7 @@ export async function readPages<Row extends { readonly id: string }>(
     for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);
     if (!hasMore(answer, rows.length)) return [...kept.values()];
     if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
+    await sleep(list.rest ?? 0, list.signal);
     if (Number.isInteger(Math.log2(page))) await reading?.arrived([...kept.values()]); // Each time costs more than the one before.
   }
 }

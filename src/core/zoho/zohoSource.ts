@@ -7,4 +7,6 @@ export interface ZohoSource {
   readonly signal: AbortSignal;
   /** The time that a record gets as the time of its read. */
   readonly now: () => number;
+  /** Between two pages of a list, in milliseconds. */
+  readonly rest?: number;
 }

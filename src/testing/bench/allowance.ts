@@ -22,6 +22,7 @@ const OPENS = Date.UTC(2026, 0, 15, 14);
 const A_MINUTE = 100;
 const A_DAY = 10_000;
 const ANSWERS_AFTER = 250;
+const STEP = 5 * SECOND;
 
 const LOOKS: readonly (readonly [mode: SearchMode, text: string])[] = [
   ["items", "b30"],
@@ -127,28 +128,28 @@ class SalesDay {
   async run(): Promise<void> {
     const { people, hours } = this.company;
     const saved = await this.listsOfYesterday();
-    console.log("DEBUG start", process.cpuUsage().user / 1e6);
     this.allowances = { inventory: new Allowance(), books: new Allowance() };
     this.written = 0;
     this.isLimited = true;
-    const apps = Array.from({ length: people }, (_, person) =>
-      this.start(this.agedFiles(saved, ((person + 0.5) / people) * 7 * DAY)),
-    );
-    const steps = (hours * HOUR) / (5 * SECOND);
+    const apps: AppModel[] = [];
+    const steps = (hours * HOUR) / STEP;
     for (let step = 0; step < steps; step += 1) {
-      const now = step * 5 * SECOND;
+      const now = step * STEP;
+      // Each comes in a little later than the one before, and looks something up at once.
+      while (apps.length < people && now >= (apps.length * BETWEEN_LOOKS) / people) {
+        const age = ((apps.length + 0.5) / people) * 7 * DAY;
+        apps.push(this.start(this.agedFiles(saved, age + 37 * apps.length)));
+      }
       if (now % (30 * SECOND) === 0) for (const app of apps) app.tick();
       if (now % (2 * MINUTE) === 0) this.sell(step);
       for (const [person, app] of apps.entries()) {
         const since = now - (person * BETWEEN_LOOKS) / people;
-        const place = ((since % BETWEEN_LOOKS) + BETWEEN_LOOKS) % BETWEEN_LOOKS;
         const visit = person + Math.floor(since / BETWEEN_LOOKS);
-        if (place < 5 * SECOND && since >= 0) this.look(app, visit);
-        else if (place >= A_LOOK && place < A_LOOK + 5 * SECOND && since >= A_LOOK) this.leave(app, visit);
+        if (since % BETWEEN_LOOKS < STEP) this.look(app, visit);
+        else if (since % BETWEEN_LOOKS >= A_LOOK && since % BETWEEN_LOOKS < A_LOOK + STEP) this.leave(app, visit);
       }
-      await this.pass(5 * SECOND);
-      if (step < 20) console.log("DEBUG", step, process.cpuUsage().user / 1e6);
-      if ((now + 5 * SECOND) % HOUR === 0) console.log(`  after ${(now + 5 * SECOND) / HOUR} h: ${this.used}`);
+      await this.pass(STEP);
+      if ((now + STEP) % HOUR === 0) console.log(`  after ${(now + STEP) / HOUR} h: ${this.used}`);
     }
     for (const app of apps) app.connection.useDemo();
   }
@@ -198,7 +199,6 @@ class SalesDay {
     for (const mode of ["items", "customers", "quotes", "invoices", "paymentsReceived"] as const) {
       app.search.switchMode(mode);
       await this.pass(10 * MINUTE);
-      console.log("DEBUG", mode, process.cpuUsage().user / 1e6);
     }
     app.hidden();
     await this.pass(MINUTE);

@@ -64,13 +64,13 @@ export class ItemReadLog {
   }
 
   /** Whether Items reads the item when nobody asked for that. */
-  isDue(id: string, basis: StockBasis): boolean {
+  isDue(id: string, basis: StockBasis, recent = RECENT_FOR): boolean {
     const detail = this.kept.get(id);
     const { itemsAnsweredAt, itemsRetryAt } = this.recordOf(id);
     if (itemsRetryAt !== null && isWithin(itemsRetryAt, RETRY_AFTER)) return false;
     // A kit's own figure can be newer than the list of its parts.
     const readAt = detail?.kind === "regular" ? itemsReadAt(detail, basis) : itemsAnsweredAt[basis];
-    return readAt === undefined || !isWithin(readAt, RECENT_FOR);
+    return readAt === undefined || !isWithin(readAt, recent);
   }
 
   /** An item that Zoho keeps refusing must not take the reads of all others. */

@@ -86,11 +86,11 @@ test.each<Case>([
     available: "7",
   },
   {
-    what: "an item is left alone for 30 seconds",
+    what: "an item that stays in sight is left alone for 90 seconds",
     async happen(at) {
       for (const sku of ["W30_WS", "HINGE", "W30_WS"] as const) await at.select(sku);
       at.sell("3", 6);
-      await at.tickAfter(25);
+      await at.tickAfter(85);
       await at.tickAfter(3);
     },
     asked: "323",

@@ -44,9 +44,9 @@ export class ItemRefresh {
   }
 
   /** Unless it is forced, it leaves alone what was read a moment ago, or is being read. */
-  refreshDetail(item: InventoryItem, force: boolean): void {
+  refreshDetail(item: InventoryItem, force: boolean, recent?: number): void {
     const { zoho } = this.connection;
-    if (!zoho || (!force && (this.isRefreshing || !this.isDue(item)))) return;
+    if (!zoho || (!force && (this.isRefreshing || !this.isDue(item, recent)))) return;
     if (force) this.reset();
     else this.cancel(); // What went wrong stays said while it is tried again by itself.
     this.task = new Task(async signal => {
@@ -135,8 +135,8 @@ export class ItemRefresh {
     return answer;
   }
 
-  private isDue({ id }: InventoryItem): boolean {
-    return this.catalog.reads.isDue(id, this.preferences.current.basis);
+  private isDue({ id }: InventoryItem, recent?: number): boolean {
+    return this.catalog.reads.isDue(id, this.preferences.current.basis, recent);
   }
 }
 

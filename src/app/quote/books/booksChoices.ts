@@ -5,7 +5,7 @@ import { forEachInSteps } from "../../../core/http/steps";
 import { PlandrelError } from "../../../core/plandrel/plandrelError";
 import { BooksItemIndex } from "../../../core/quote/books/booksItemIndex";
 import * as books from "../../../core/quote/books/booksReads";
-import type { BooksQuoteItem } from "../../../core/quote/books/booksRecords";
+import { type BooksQuoteItem, isActive } from "../../../core/quote/books/booksRecords";
 import { demoChoices } from "../../../core/quote/books/demoChoices";
 import { type FreshLists, followChoices, type QuoteChoices } from "../../../core/quote/choices/followingChoices";
 import { Gone } from "../../../core/quote/choices/goneChoice";
@@ -13,15 +13,15 @@ import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { QuoteLine } from "../../../core/quote/quoteLine";
 import type { ItemInput } from "../../../core/records/items/itemInput";
 import { describe, isCancellation } from "../../../core/values/errors";
-import { withID } from "../../../core/values/lists";
+import { withChanged, withID } from "../../../core/values/lists";
 import { joinPresent } from "../../../core/values/text";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { Errand } from "../../http/errand";
 import { inTurns } from "../../http/inTurns";
-import { clock } from "../../http/runtime";
+import { clock, isWithin } from "../../http/runtime";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import { Preferences } from "../../storage/preferences";
-import { ListSync } from "../../zoho/listSync";
+import { type ListSource, ListSync } from "../../zoho/listSync";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 import type { Quotes } from "../quotes";
 
@@ -40,6 +40,8 @@ type ItemReference = Pick<InventoryItem, "id" | "sku">;
 /** Items that were saved here, by their IDs in Books. */
 type SavedItems = ReadonlyMap<string, Partial<BooksQuoteItem>>;
 
+/** Taxes, locations and price lists hardly ever change. */
+const SHORT_LISTS_FOR = 3 * 60 * 60_000;
 const NONE_SAVED: SavedItems = new Map();
 const NO_LISTS: BooksLists = {
   booksItems: BooksItemIndex.of([]),
@@ -63,6 +65,9 @@ export class BooksChoices extends ListSync {
   /** Nobody has asked for the sync under way, nor waits for it: they go on with the lists that they have. */
   private isUnasked = false;
   private readonly following = new Errand();
+  private shortReadAt = Number.NEGATIVE_INFINITY;
+  /** As `Reading` gives it for the items. */
+  private changedAt: number | null = null;
 
   constructor(
     private readonly quotes: Pick<Quotes, "current">,
@@ -159,7 +164,7 @@ export class BooksChoices extends ListSync {
       if (booksItems !== this.lists.booksItems) return; // A sync was faster, and has brought the same.
       this.lists = { ...this.lists, booksItems: followed };
       const { zoho } = this.connection;
-      if (zoho && this.lastSync !== null) await this.save(zoho, this.lastSync, signal);
+      if (zoho) await this.save(zoho, signal);
     };
     this.following.start(follow, { done: () => {}, failed: error => console.error(error) });
   }
@@ -194,27 +199,28 @@ export class BooksChoices extends ListSync {
     await this.surroundings.catalogSync.loaded; // The first search doesn't wait for this.
     const saved = await this.surroundings.references.load(zoho, signal);
     if (!saved) return;
-    const { items, syncedAt, notInBooks, ...lists } = saved;
+    const { items, notInBooks, age, ...lists } = saved;
     const booksItems = await this.indexed(items, signal);
     // The catalog may be newer than these lists. An earlier version didn't save what it had then.
     const lacked = notInBooks ? new Set(notInBooks) : await this.lackedBy(booksItems, signal);
     await this.take({ ...lists, booksItems, notInBooks: lacked }, signal);
-    this.lastSync = syncedAt;
+    this.age = age;
   }
 
-  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+  protected async read(source: ListSource): Promise<void> {
     try {
-      await this.readAll(zoho, signal);
+      await this.readAll(source);
     } finally {
       this.isUnasked = false;
     }
   }
 
-  private async readAll(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+  private async readAll(source: ListSource): Promise<void> {
+    const { signal } = source;
     await this.loaded; // What is saved must not land over what is newer.
     this.saved = NONE_SAVED;
     const failures: unknown[] = [];
-    for (const read of this.reads({ ...zoho, signal, now: clock.now })) {
+    for (const read of this.reads(source)) {
       try {
         await this.take(await read(), signal);
       } catch (error) {
@@ -227,8 +233,9 @@ export class BooksChoices extends ListSync {
       if (!this.isUnasked) this.quote.tell(describe(failures[0]), true);
       throw failures[0];
     }
-    this.lastSync = clock.now();
-    await this.save(zoho, this.lastSync, signal);
+    this.shortReadAt = clock.now();
+    this.age = { syncedAt: this.shortReadAt, changedAt: this.changedAt };
+    await this.save(source, signal);
   }
 
   /**
@@ -262,8 +269,29 @@ export class BooksChoices extends ListSync {
     if (news && lines.length > 0 && !notice?.isProblem) this.quote.tell(news, true);
   }
 
+  /** The items are many, and few of them change. The other lists are short. */
+  protected override async readNews(source: ListSource, since: number): Promise<number | null> {
+    const { signal } = source;
+    const changes = await books.changedBooksItems(source, since);
+    if (!changes) return null;
+    if (!isWithin(this.shortReadAt, SHORT_LISTS_FOR)) {
+      for (const read of this.shortReads(source)) await this.take(await read(), signal);
+      this.shortReadAt = clock.now();
+    }
+    const items = withChanged(this.lists.booksItems.items, changes.rows).filter(isActive);
+    const booksItems = await this.indexed(items, signal);
+    if (booksItems !== this.lists.booksItems) {
+      await this.take({ booksItems, notInBooks: await this.lackedBy(booksItems, signal) }, signal);
+    }
+    return changes.changedAt;
+  }
+
   /** One after the other, so that the selected item's stock never waits behind several. */
   private reads(source: ZohoSource): readonly (() => Promise<Partial<BooksLists>>)[] {
+    return [...this.shortReads(source), () => this.readItems(source)];
+  }
+
+  private shortReads(source: ZohoSource): readonly (() => Promise<Partial<BooksLists>>)[] {
     const { organizationID, signal } = source;
     const { priceLists } = this.surroundings;
     return [
@@ -273,7 +301,6 @@ export class BooksChoices extends ListSync {
       async () => ({
         priceLists: (await priceLists.all(organizationID, signal)) ?? (await books.booksPriceLists(source)),
       }),
-      () => this.readItems(source),
     ];
   }
 
@@ -282,7 +309,10 @@ export class BooksChoices extends ListSync {
     await this.surroundings.catalogSync.atRest();
     checkCancellation(source.signal);
     const { items } = this.surroundings.catalog.current;
-    const booksItems = await this.indexed(await books.booksItems(source), source.signal);
+    const begun = (changedAt: number | null) => {
+      this.changedAt = changedAt;
+    };
+    const booksItems = await this.indexed(await books.booksItems(source, begun), source.signal);
     return { booksItems, notInBooks: await this.lackedBy(booksItems, source.signal, items) };
   }
 
@@ -334,9 +364,11 @@ export class BooksChoices extends ListSync {
   }
 
   /** Unsaved, the choices are in use all the same, and the next start reads them again. */
-  private async save(zoho: ZohoAccess, syncedAt: number, signal: AbortSignal): Promise<void> {
+  private async save(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    const { age } = this;
     const { booksItems, notInBooks, ...lists } = this.lists;
-    const snapshot = { ...lists, items: booksItems.items, notInBooks: notInBooks && [...notInBooks], syncedAt };
+    if (!age) return;
+    const snapshot = { ...lists, items: booksItems.items, notInBooks: notInBooks && [...notInBooks], age };
     try {
       await this.surroundings.references.save(zoho, snapshot, signal);
     } catch (error) {

@@ -4,7 +4,7 @@ import { TessanError } from "../../values/errors";
 import { type JSONObject, JSONValue, objectArray } from "../../values/json";
 import { fieldID } from "../../zoho/fields";
 import { isID } from "../../zoho/identifiers";
-import { readPages } from "../../zoho/pagedList";
+import { type Changes, type PagedList, type Reading, readChanges, readPages } from "../../zoho/pagedList";
 import type { ZohoRequestOptions } from "../../zoho/zohoClient";
 import type { ZohoSource } from "../../zoho/zohoSource";
 import {
@@ -36,7 +36,7 @@ export interface BooksList {
 export function askBooks(
   { client, organizationID, signal }: ZohoSource,
   path: string,
-  options: Pick<ZohoRequestOptions, "query" | "body" | "allowMissingRecord"> = {},
+  options: Pick<ZohoRequestOptions, "query" | "body" | "allowMissingRecord" | "urgency"> = {},
 ): Promise<JSONObject> {
   return client.request(path, { service: "books", organizationID, signal, ...options });
 }
@@ -48,36 +48,51 @@ export async function booksRows<Record>(
   record: (row: JSONObject) => Record,
 ): Promise<readonly Record[]> {
   const { path, key, idKey, label, query = [] } = list;
-  const incomplete = `Zoho Books returned an incomplete ${label} list. Try syncing again.`;
-  if (idKey === null) {
-    const rows = objectArray((await askBooks(source, path, { query }))[key]);
-    if (!rows) throw TessanError.message(incomplete);
-    return rows.map(record);
-  }
+  if (idKey !== null) return (await readPages(pagesOf(source, { ...list, idKey }, record))).map(each => each.record);
+  const rows = objectArray((await askBooks(source, path, { query }))[key]);
+  if (!rows) throw TessanError.message(`Zoho Books returned an incomplete ${label} list. Try syncing again.`);
+  return rows.map(record);
+}
+
+function pagesOf<Record>(
+  source: ZohoSource,
+  { path, key, idKey, label, query = [] }: BooksList & { readonly idKey: string },
+  record: (row: JSONObject) => Record,
+): PagedList<{ readonly id: string; readonly record: Record }> {
   const identified = (row: JSONObject) => {
     const id = fieldID(row[idKey]);
     if (!id) throw TessanError.message(`Zoho Books returned ${label} without a valid ID. Try syncing again.`);
     return { id, record: record(row) };
   };
-  const read = await readPages({
+  return {
     signal: source.signal,
-    page: pairs => askBooks(source, path, { query: [...query, ...pairs] }),
+    page: pairs => askBooks(source, path, { query: [...query, ...pairs], urgency: "list" }),
     key,
     records: rows => rows.map(identified),
-    incomplete,
+    incomplete: `Zoho Books returned an incomplete ${label} list. Try syncing again.`,
     unfinished: `Zoho Books ${label} pagination did not finish. Try syncing again later.`,
-  });
-  return read.map(each => each.record);
+  };
 }
 
-/** The active ones, by name. */
-export function booksItems(source: ZohoSource): Promise<readonly BooksQuoteItem[]> {
-  const query: readonly QueryItem[] = [
+const ITEMS = { path: "items", key: "items", idKey: "item_id", label: "items" };
+
+/** The active ones, by name. `begun` is as in `Reading`. */
+export async function booksItems(
+  source: ZohoSource,
+  begun: Reading<never>["begun"] = () => {},
+): Promise<readonly BooksQuoteItem[]> {
+  const whole: readonly QueryItem[] = [
     ["filter_by", "Status.Active"],
     ["sort_column", "name"],
   ];
-  const list = { path: "items", key: "items", idKey: "item_id", label: "items", query };
-  return booksRows(source, list, booksQuoteItem);
+  const list = { ...pagesOf(source, ITEMS, booksQuoteItem), whole };
+  return (await readPages(list, { begun, arrived: async () => {} })).map(each => each.record);
+}
+
+/** Those that aren't active any more, too. */
+export async function changedBooksItems(source: ZohoSource, since: number): Promise<Changes<BooksQuoteItem> | null> {
+  const changes = await readChanges(pagesOf(source, ITEMS, booksQuoteItem), since);
+  return changes && { ...changes, rows: changes.rows.map(each => each.record) };
 }
 
 /** Those that are active and for sales. */
