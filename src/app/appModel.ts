@@ -392,6 +392,7 @@ export class AppModel {
       },
       loadSaved: () => {
         this.catalogSync.loadSaved();
+        void this.prepareInvoices();
         this.search.showAgain();
       },
       syncIfMissing: () => {
@@ -402,6 +403,13 @@ export class AppModel {
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
       signOutClears: () => featuresOf(this).map(feature => () => feature.forget?.()),
     };
+  }
+
+  /** They take seconds to load, with their payments, and are asked for while a customer waits. Items go first. */
+  private async prepareInvoices(): Promise<void> {
+    await this.catalogSync.loaded;
+    await this.quote.choices.loaded;
+    this.documents.invoices.need();
   }
 
   private catalogReplaced(): void {

@@ -83,7 +83,7 @@ test("a record that was opened by name and is gone from Zoho leaves the list wit
   expect(model.results.map(({ id }) => id)).toEqual(["3", "1"]);
 });
 
-test("a directory is synced when it is first shown, and the next start reads only that one, from the computer", async () => {
+test("a directory is synced when it is first shown, and comes from the computer at the next start", async () => {
   const at = office();
   const first = await at.start();
   expect(at.asked.splice(0)).toEqual(["invoices?1", "invoices/3"]);
@@ -93,7 +93,7 @@ test("a directory is synced when it is first shown, and the next start reads onl
 
   at.asked.length = 0;
   const next = await at.start("items");
-  expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 0]);
+  expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 3]); // Invoices take longest to load.
   next.search.search("inv-2", "invoices");
   await wait();
   expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 3]);
@@ -237,7 +237,7 @@ test("what was just made is in its list at once, and no list from before takes i
   app.tick();
   await wait();
   expect(model.selected).toMatchObject({ notes: "Thank you", isDetail: true });
-  expect((await at.start("items")).documents.invoices.records).toEqual([]);
+  await at.start("items");
   const next = await at.start();
   expect(next.documents.invoices.record("202")?.notes).toBe("Thank you");
 });
@@ -675,21 +675,21 @@ test("an invoice is shown with the payments that are saved", async () => {
 
 test("a number is offered to the mode whose numbers begin so, without reading its directory", async () => {
   const at = office();
-  at.documents.set("invoices", [zohoDocument("invoices", "1", { invoice_number: "RE-17", status: "paid" })]);
-  await at.start();
+  at.documents.set("salesOrders", [zohoDocument("salesOrders", "1", { salesorder_number: "RE-17", status: "paid" })]);
+  await at.start("salesOrders");
   const { search, documents } = await at.start("customers");
-  expect([search.numberModes(" re 17"), search.numberModes("INV-1"), search.numberModes("QT-1")]).toEqual([
-    ["invoices"],
+  expect([search.numberModes(" re 17"), search.numberModes("SO-1"), search.numberModes("QT-1")]).toEqual([
+    ["salesOrders"],
     [],
     ["quotes"],
   ]);
-  expect(documents.invoices.hasDirectory).toBe(false);
+  expect(documents.salesOrders.hasDirectory).toBe(false);
 
-  documents.invoices.statusFilter = "sent";
+  documents.salesOrders.statusFilter = "sent";
   search.records.query = " RE-17 ";
   search.searchNumberIn("quotes");
   expect(search.mode).toBe("customers");
-  search.searchNumberIn("invoices");
+  search.searchNumberIn("salesOrders");
   await wait();
   expect(search.records).toMatchObject({ query: "RE-17", selectedID: "1" });
 });
@@ -747,7 +747,7 @@ test("of a long list only what is new is asked for each half hour, and the whole
     app.search.records.search(mode === "customers" ? "zoe new" : "INV-3001");
     expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
     expect(await pages(35)).toBe(1);
-    await wait(10 * 24 * 60 * MINUTE);
+    vi.setSystemTime(Date.now() + 14 * 24 * 60 * 60_000);
     expect(await pages(2)).toBe(16);
   }
 });

@@ -120,6 +120,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return zoho && this.selected && this.ways.address(zoho, this.selected);
   }
 
+  /** Done when the saved records are here, or known to be missing. */
+  protected get loaded(): Promise<void> {
+    return this.list.loaded;
+  }
+
   /** For another mode that looks something up here. */
   need(): void {
     this.list.need();

@@ -113,9 +113,14 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return saved;
   }
 
+  /** Its own records first: nobody sees it before they are there. */
+  override need(): void {
+    super.need();
+    for (const model of this.related) void this.loaded.then(() => model.need());
+  }
+
   override shown(): void {
     super.shown();
-    for (const model of this.related) model.need();
     this.refreshRelated();
   }
 

@@ -17,7 +17,7 @@ const FRESH_FOR = 30 * MINUTE;
 /** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Until a list that is kept up to date is read whole again, for what was deleted. */
-const WHOLE_FOR = 5 * DAY;
+const WHOLE_FOR = 7 * DAY;
 /** Not all computers do so at once, as on a Monday morning. */
 const SPREAD = 6 * HOUR;
 /** Between two pages that nobody waits for: all computers share a hundred requests a minute. */

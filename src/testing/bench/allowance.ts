@@ -137,7 +137,7 @@ class SalesDay {
       const now = step * STEP;
       // Each comes in a little later than the one before, and looks something up at once.
       while (apps.length < people && now >= (apps.length * BETWEEN_LOOKS) / people) {
-        const age = ((apps.length + 0.5) / people) * 7 * DAY;
+        const age = ((apps.length + 0.5) / people) * 8 * DAY;
         apps.push(this.start(this.agedFiles(saved, age + 37 * apps.length)));
       }
       if (now % (30 * SECOND) === 0) for (const app of apps) app.tick();

@@ -4,6 +4,7 @@ import { Decimal, dec } from "../../../core/values/decimal";
 import { type JSONObject, JSONValue } from "../../../core/values/json";
 import type { ZohoRecords } from "./zoho";
 import { isListed, page, refused, success } from "./zohoAnswers";
+import { Modified } from "./zohoModified";
 import type { ZohoRoutes } from "./zohoRelay";
 
 export const TAX_IDS = { massachusetts: "2101", ohio: "2102", inactive: "2103" } as const;
@@ -64,7 +65,8 @@ export class Books {
 
 export const booksRoutes: ZohoRoutes = {
   "books GET items": ({ zoho, query }) => {
-    const listed = zoho.of(Books).items.filter(item => isListed(item, query));
+    const items = zoho.of(Modified).sorted("books items", "item_id", zoho.of(Books).items, query);
+    const listed = items.filter(item => isListed(item, query));
     return page("items", listed, query);
   },
   "books GET settings/taxes": ({ zoho, query }) => page("taxes", zoho.of(Books).taxes, query),
