@@ -3,7 +3,7 @@ import type { JSONObject } from "../../core/values/json";
 import { isTime } from "../../core/values/shape";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
-import { ZohoRequestsPaused } from "../../core/zoho/requestGate";
+import { type Urgency, ZohoRequestsPaused } from "../../core/zoho/requestGate";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
@@ -182,7 +182,7 @@ export abstract class ListSync {
 
   /** Nothing is found for what somebody looks for. A colleague may have made it a moment ago. */
   nothingFound(): void {
-    this.lookForNews(BETWEEN_LOOKS);
+    if (this.mayLook(BETWEEN_LOOKS)) this.catchUp("asked");
     this.notify();
   }
 
@@ -229,7 +229,7 @@ export abstract class ListSync {
   protected readNews?(source: ListSource, since: number): Promise<number | null>;
 
   /** Asks Zoho for what has changed, whenever it was asked last. Where it doesn't say, the whole list is due. */
-  protected catchUp(): void {
+  protected catchUp(urgency: Urgency = "list"): void {
     const { zoho } = this.connection;
     const since = this.canCatchUp ? this.age?.changedAt : null;
     if (!zoho || since === null || since === undefined) {
@@ -237,7 +237,8 @@ export abstract class ListSync {
       return;
     }
     const began = clock.now();
-    const read = async (signal: AbortSignal) => this.readNews?.({ ...zoho, signal, now: clock.now }, since) ?? null;
+    const read = async (signal: AbortSignal) =>
+      this.readNews?.({ ...zoho, signal, now: clock.now, urgency }, since) ?? null;
     this.looking.start(read, {
       done: changedAt => {
         this.lookedAt = began;

@@ -20,7 +20,7 @@ export async function readChangedCustomers(source: ZohoSource, since: number): P
   return changes && { ...changes, rows: customers(changes.rows) };
 }
 
-function contacts({ client, organizationID, signal, now, rest }: ZohoSource): PagedList<Contact> {
+function contacts({ client, organizationID, signal, now, rest, urgency = "list" }: ZohoSource): PagedList<Contact> {
   return {
     signal,
     rest,
@@ -28,7 +28,7 @@ function contacts({ client, organizationID, signal, now, rest }: ZohoSource): Pa
       client.request("contacts", {
         organizationID,
         signal,
-        urgency: "list",
+        urgency,
         query: [...pairs, ["filter_by", "Status.All"]],
       }),
     key: "contacts",

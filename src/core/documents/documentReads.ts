@@ -33,13 +33,13 @@ export async function readChangedDocuments(
 }
 
 function documents(
-  { client, organizationID, signal, now, rest }: ZohoSource,
+  { client, organizationID, signal, now, rest, urgency = "list" }: ZohoSource,
   kind: DocumentKind,
   payments: KnownPayments,
 ): PagedList<DocumentRecord> {
   if (!isID(organizationID)) throw TessanError.message("Choose a valid organization in the Plandrel.");
   const endpoint = DocumentKind.endpoint(kind);
-  const options = { service: DocumentKind.service(kind), organizationID, signal, urgency: "list" } as const;
+  const options = { service: DocumentKind.service(kind), organizationID, signal, urgency } as const;
   const filter = DocumentKind.listFilter(kind);
   const all: readonly QueryItem[] = filter ? [["filter_by", filter]] : [];
   const title = DocumentKind.title(kind).toLowerCase();

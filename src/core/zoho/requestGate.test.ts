@@ -50,12 +50,12 @@ test("a pause refuses those that wait and those that come, and is never shortene
   expect(await outcomes([...asked, ask()])).toEqual([0, "ZohoRequestsPaused", "ZohoRequestsPaused", 120_000]);
 });
 
-test("what is most urgent goes first, and at once behind a page, at the same pace", async () => {
+test("what is most urgent goes first, and waits for no page, which make up for that", async () => {
   const { ask } = drivenGate();
   const asked = [ask({ urgency: "list" }), ask({ urgency: "list" }), ask({ urgency: "figure" })];
   await vi.advanceTimersByTimeAsync(100);
   asked.push(ask(), ask(), ask({ urgency: "write" }));
-  expect(await outcomes(asked)).toEqual([0, 3_750, 3_000, 1_500, 2_250, 100]);
+  expect(await outcomes(asked)).toEqual([0, 3_750, 3_000, 850, 1_600, 100]);
 });
 
 test("a limit stops only what is no more urgent than the request that has met it", async () => {

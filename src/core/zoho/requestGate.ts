@@ -60,14 +60,14 @@ interface Waiter {
 
 /**
  * Lets requests go one at a time, an interval apart: the most urgent first, and equally urgent ones as they came. One that
- * somebody waits for goes right behind a list's page, and the next one waits for both.
+ * somebody waits for waits for no page that went before it: the pages after it make up for that.
  */
 export class RequestGate {
   private readonly waiters = new Set<Waiter>();
   private isServing = false;
-  private lastStart = Number.NEGATIVE_INFINITY;
-  private latest: Urgency = "write";
-  /** Ends the wait for the next slot. */
+  /** When the next request may go that somebody waits for, and when any other. */
+  private slots = { awaited: Number.NEGATIVE_INFINITY, other: Number.NEGATIVE_INFINITY };
+  /** Ends a wait for the other slot. */
   private hurry = () => {};
   /** Until when a limit holds that a request of this urgency has met. */
   private readonly limits = new Map<Urgency, number>();
@@ -121,7 +121,7 @@ export class RequestGate {
       const waiter = { urgency, go };
       signal?.addEventListener("abort", leave, { once: true });
       this.waiters.add(waiter);
-      if (this.mayFollow(waiter)) this.hurry();
+      if (isAwaited(waiter)) this.hurry();
       if (!this.isServing) void this.serve();
     });
   }
@@ -135,34 +135,35 @@ export class RequestGate {
   /** Those that come meanwhile are served too. */
   private async serve(): Promise<void> {
     this.isServing = true;
-    while (this.waiters.size > 0) {
-      const slot = this.lastStart + this.interval;
-      const isEarly = slot > this.now() && (this.mayFollow(this.next) || !(await this.slotComes(slot - this.now())));
-      const { next } = this;
-      if (!next || (isEarly && !this.mayFollow(next))) continue;
-      this.waiters.delete(next);
-      if (!next.go()) continue;
-      this.lastStart = Math.max(this.now(), slot);
-      this.latest = next.urgency;
+    for (let next = this.first; next; next = this.first) {
+      const slot = isAwaited(next) ? this.slots.awaited : this.slots.other;
+      if (slot > this.now() && !(await this.slotComes(slot - this.now(), next))) continue;
+      const { first } = this;
+      if (!first || isAwaited(first) !== isAwaited(next)) continue;
+      this.waiters.delete(first);
+      if (!first.go()) continue;
+      const start = Math.max(this.now(), slot);
+      if (isAwaited(first)) this.slots.awaited = start + this.interval;
+      this.slots.other = Math.max(start, this.slots.other) + this.interval;
     }
     this.isServing = false;
   }
 
-  private get next(): Waiter | undefined {
+  private get first(): Waiter | undefined {
     const waiters = [...this.waiters];
     const ofUrgency = (urgency: Urgency) => waiters.find(waiter => waiter.urgency === urgency);
     return URGENCIES.map(ofUrgency).findLast(Boolean);
   }
 
-  private mayFollow(waiter: Waiter | undefined): boolean {
-    return this.latest === "list" && (waiter?.urgency === "asked" || waiter?.urgency === "write");
-  }
-
-  /** False: somebody can't wait for it. */
-  private slotComes(milliseconds: number): Promise<boolean> {
+  /** False: somebody came who can't wait for it. */
+  private async slotComes(milliseconds: number, waiter: Waiter): Promise<boolean> {
     const hurried = new Promise<boolean>(resolve => {
-      this.hurry = () => resolve(false);
+      this.hurry = isAwaited(waiter) ? () => {} : () => resolve(false);
     });
     return Promise.race([this.wait(milliseconds).then(() => true), hurried]);
   }
+}
+
+function isAwaited({ urgency }: Waiter): boolean {
+  return urgency === "asked" || urgency === "write";
 }

@@ -1,3 +1,4 @@
+import type { Urgency } from "./requestGate";
 import type { ZohoClient } from "./zohoClient";
 
 /** Whose records are read, and for how long anybody waits for them. */
@@ -9,4 +10,6 @@ export interface ZohoSource {
   readonly now: () => number;
   /** Between two pages of a list, in milliseconds. */
   readonly rest?: number;
+  /** Of a list's pages. "list" unless given. */
+  readonly urgency?: Urgency;
 }

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
+import { MemoryService } from "../../testing/service/memoryService";
+import { connectionWith } from "../../testing/service/plandrel";
+import { ZOHO, ZohoRecords, zohoItem, zohoSays } from "../../testing/service/zoho/zoho";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { Documents, zohoDocument, zohoLine } from "../../testing/service/zoho/zohoDocuments";
+
+const ANSWERS_AFTER = 300;
+const MINUTE = 60;
+const many = <Row>(count: number, row: (id: string) => Row) =>
+  Array.from({ length: count }, (_, place) => row(String(100_000 + count - place)));
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+const wait = async (seconds: number) => void (await vi.advanceTimersByTimeAsync(seconds * 1_000));
+
+/** Long lists, read at the pace of the installed app. */
+function shop() {
+  const zoho = new ZohoRecords(many(4_000, id => zohoItem(id, `B${id}`, 5)));
+  const documents = zoho.of(Documents);
+  zoho.of(Contacts).all = many(2_000, id => zohoContact(id, `Ann ${id}`));
+  for (const kind of ["quotes", "invoices", "paymentsReceived"] as const) {
+    documents.set(
+      kind,
+      many(4_000, id => zohoDocument(kind, id, { line_items: [zohoLine("1", zoho.items[0] ?? {})] })),
+    );
+  }
+  const service = new MemoryService(zoho);
+  service.delay = () => ANSWERS_AFTER;
+  const files = signedInFiles(connectionWith(), memoryFiles());
+  const start = () => signedInModel(files, { transport: service.transport, requestInterval: 750 });
+  return { zoho, documents, service, start };
+}
+
+test("an app without any lists finds the first items within seconds, and quotes none before all are there", async () => {
+  const app = shop().start();
+  app.shown();
+  await wait(3);
+  app.items.query = "B1";
+  expect([app.items.results.length, app.catalog.hasCatalog, app.items.isSyncing]).toEqual([100, false, true]);
+  await wait(30);
+  expect([app.catalog.hasCatalog, app.catalog.current.items.length]).toEqual([true, 4_000]);
+});
+
+test("while four lists sync, a record has its lines within a second, and a colleague's new quote is found in three", async () => {
+  const { start, documents } = shop();
+  const app = start();
+  app.shown();
+  for (const mode of ["items", "customers", "invoices", "quotes"] as const) {
+    app.search.switchMode(mode);
+    await wait(MINUTE);
+  }
+  const lists = [app.catalogSync, app.customers, app.documents.invoices, app.documents.quotes];
+  for (const list of lists) list.sync();
+  await wait(5);
+  for (const id of ["100200", "100300", "100400"]) {
+    app.search.search(`QT-${id}`, "quotes");
+    await wait(1);
+    expect(app.documents.quotes.selected).toMatchObject({ id, lines: [{ id: "1" }] });
+  }
+  documents.add("quotes", zohoDocument("quotes", "200000"));
+  app.search.search("QT-200000", "quotes");
+  await wait(3);
+  expect(app.documents.quotes.selected?.id).toBe("200000");
+  expect(lists.map(({ isSyncing }) => isSyncing)).toEqual([true, true, true, true]);
+});
+
+test("a limit that a list's page has met is told to nobody, and stops neither a look nor a write", async () => {
+  const { start, service, documents } = shop();
+  const app = start();
+  app.search.switchMode("invoices");
+  app.shown();
+  await wait(2 * MINUTE);
+  app.hidden();
+  await wait(31 * MINUTE);
+  documents.add("invoices", zohoDocument("invoices", "200000"));
+  service.next(`${ZOHO}?path=invoices`, { answer: zohoSays(429, { code: 44 }) });
+  app.shown();
+  await wait(2);
+  const { invoices } = app.documents;
+  expect(invoices).toMatchObject({ notice: null, detailError: null, selected: { isDetail: true } });
+  expect(app.connection.zoho?.client.gate.pause("write")).toBe(0);
+  await wait(2 * MINUTE);
+  app.tick();
+  await wait(2);
+  expect(invoices.record("200000")).not.toBeNull();
+});
+
+test("where Zoho doesn't say what has changed, it isn't asked for that again all day", async () => {
+  const { start, service } = shop();
+  const app = start();
+  app.search.switchMode("invoices");
+  app.shown();
+  await wait(2 * MINUTE);
+  const sorted = () => service.asked.filter(({ query }) => query.path === "invoices" && query.sort_column).length;
+  for (let hour = 0; hour < 3; hour += 1) {
+    service.next(`${ZOHO}?path=invoices&sort_column=last_modified_time`, { answer: zohoSays(400, { code: 15 }) });
+    await wait(60 * MINUTE);
+    app.tick();
+    await wait(MINUTE);
+  }
+  expect(sorted()).toBe(1);
+  expect(app.documents.invoices.count).toBe(4_000);
+});
