@@ -51,7 +51,7 @@ export async function benchAllowance(): Promise<void> {
   const time = simulateTime(OPENS - DAY);
   for (const company of [
     { people: 40, size: 0.1, hours: 9 },
-    { people: 20, size: 1, hours: 2 },
+    { people: 20, size: 1, hours: 0.5 },
   ]) {
     console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
     const day = new SalesDay(company, time.pass);
