@@ -49,15 +49,11 @@ interface Company {
 /** The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. */
 export async function benchAllowance(): Promise<void> {
   const time = simulateTime(OPENS - DAY);
-  for (const company of [
-    { people: 40, size: 0.1, hours: 9 },
-    { people: 20, size: 1, hours: 0.5 },
-  ]) {
-    console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
-    const day = new SalesDay(company, time.pass);
-    await day.run();
-    console.log(day.summary);
-  }
+  const company = { people: 40, size: 0.1, hours: 9 }; // A larger one's lists don't fit into one process.
+  console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
+  const day = new SalesDay(company, time.pass);
+  await day.run();
+  console.log(day.summary);
 }
 
 class Allowance {
