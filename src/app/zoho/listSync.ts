@@ -13,7 +13,7 @@ import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-const FRESH_FOR = 30 * MINUTE;
+export const FRESH_FOR = 30 * MINUTE;
 /** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Until a list that is kept up to date is read whole again, for what was deleted. */
