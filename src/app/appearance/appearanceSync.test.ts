@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { Chance } from "../../testing/badDay/chance";
 import { aMoment, type Computer, type Device, signIn, syncedDevices } from "../../testing/people/syncedDevices";
 import { withOwnTheme } from "../../testing/records/themes";
 import { SAM } from "../../testing/service/account";
@@ -321,11 +322,8 @@ type Choose = <Value>(values: readonly Value[]) => Value;
 
 /** Thirty things that people and the network do to two devices, in an order that the seed decides. */
 async function afternoon(seed: number, pause: (devices: readonly Device[], pick: Choose) => Promise<unknown>) {
-  let random = seed * 7919;
-  const pick: Choose = values => {
-    random = (random * 48_271) % 2_147_483_647;
-    return values[random % values.length] as (typeof values)[number];
-  };
+  const chance = new Chance(seed);
+  const pick: Choose = values => chance.one(values);
   const { device, service } = syncedDevices();
   const devices = [await device(), await device()];
   const made = new Set<string>();

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { SHEET_TEXTS } from "../../core/quotePicture/quoteSheet";
+import { Chance } from "../../testing/badDay/chance";
 import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";
 import { clock } from "../http/runtime";
@@ -147,15 +148,11 @@ function randomAction(pick: <Value>(values: readonly Value[]) => Value): Action 
 }
 
 test.each([1, 2, 3, 4, 5, 6])("50 edits of seed %i, all undone, give the start, and all redone the end", async seed => {
-  let random = seed;
-  const pick = <Value>(values: readonly Value[]) => {
-    random = (random * 48_271) % 2_147_483_647;
-    return values[random % values.length] as Value;
-  };
+  const chance = new Chance(seed);
   const at = await Quoting.with();
   const start = at.quote.state;
   for (let count = 0; count < 49; count++) {
-    await randomAction(pick)(at);
+    await randomAction(values => chance.one(values))(at);
     await at.atRest();
   }
   await at.add("W3030_WS"); // The last one may have cleared the quote.

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Chance } from "../../testing/badDay/chance";
 import { heldFiles } from "../../testing/computer/heldFiles";
 import { paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
 import { signedInFiles } from "../../testing/people/signedIn";
@@ -77,11 +78,8 @@ test("cash goes out once, whatever happens at three computers meanwhile", async 
 
 /** A hundred things that people and the network do, in an order that the seed decides. */
 async function afternoon(seed: number) {
-  let state = seed;
-  const random = (count: number) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % count;
-  };
+  const chance = new Chance(seed);
+  const random = (count: number) => chance.below(count);
   const zoho = paidSale();
   const book = zoho.of(RefundBook);
   const tills = ["Sam", "Dana", "Sam"].map(person => new Till(serviceFor(person, zoho)));

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { dec } from "../../core/values/decimal";
+import { Chance } from "../../testing/badDay/chance";
 import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { refundOf } from "../../testing/records/refunds";
@@ -241,11 +242,8 @@ test("a customer gets back what was planned once, whatever happens to two people
 
 /** Sam and Dana each want to refund one cabinet, unless they see that it has been. Gives the number of refunds. */
 async function busyHour(seed: number): Promise<number> {
-  let state = seed;
-  const random = (count: number) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % count;
-  };
+  const chance = new Chance(seed);
+  const random = (count: number) => chance.below(count);
   const zoho = paidSale();
   const book = zoho.of(RefundBook);
   const tills = ["Sam", "Dana"].map(person => new Till(serviceFor(person, zoho)));

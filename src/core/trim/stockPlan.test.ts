@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Chance } from "../../testing/badDay/chance";
 import type { Pieces } from "./inches";
 import { planTrimStock } from "./stockPlan";
 
@@ -29,11 +30,8 @@ test.each([
 });
 
 test("packs equal pieces together as it would one by one", () => {
-  let seed = 7;
-  const upTo = (most: number) => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return 1 + (seed % most);
-  };
+  const chance = new Chance(7);
+  const upTo = (most: number) => 1 + chance.below(most);
   for (let round = 0; round < 500; round += 1) {
     const lengths = Array.from({ length: upTo(7) }, () => ({ length: upTo(96 * 8) / 8, count: upTo(12) }));
     expect(planTrimStock(lengths).boards, JSON.stringify(lengths)).toBe(boardsOneByOne(listed(lengths)));

@@ -1,5 +1,6 @@
 import canonicalize from "canonicalize";
 import { expect, test } from "vitest";
+import { Chance } from "../../testing/badDay/chance";
 import { canonicalJSON } from "./canonicalJSON";
 
 const TEXTS = [
@@ -19,11 +20,8 @@ const TEXTS = [
 ];
 
 test("thousands of values are written as an independent writer does", () => {
-  let seed = 1;
-  const random = (count: number) => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return seed % count;
-  };
+  const chance = new Chance(1);
+  const random = (count: number) => chance.below(count);
   const text = () => Array.from({ length: random(4) }, () => TEXTS[random(TEXTS.length)]).join("");
   const double = () => new Float64Array(Uint32Array.of(random(2 ** 31), random(0x7ff00000)).buffer)[0];
   const value = (depth: number): unknown => {

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { sanitizeCSS } from "../../core/appearance/customCSS";
 import { stillWhenReduced } from "../../renderer/appearance/customSheet";
+import { Chance } from "../badDay/chance";
 import { pagesForTests } from "../pages/pagesForTests";
 import { LARGEST_PICTURE, withOwnTheme, wornWith } from "../records/themes";
 import { panelShowing } from "../states/panelStates";
@@ -36,12 +37,9 @@ const PIECES = [
 
 /** The same at each run. */
 function hostileSheets(count: number): readonly string[] {
-  let seed = 1;
-  const random = (below: number) => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return seed % below;
-  };
-  const oneOf = (texts: readonly string[]) => texts[random(texts.length)] ?? "";
+  const chance = new Chance(1);
+  const random = (below: number) => chance.below(below);
+  const oneOf = (texts: readonly string[]) => chance.one(texts);
   return Array.from({ length: count }, (_, sheet) => {
     let css = (oneOf(LOADING) + oneOf(LOADING)).replaceAll("HERE", `/${sheet}`);
     for (let changes = random(8); changes > 0; changes -= 1) {

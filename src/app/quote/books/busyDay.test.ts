@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import type { QuoteIntents } from "../../../core/quote/quoteView";
 import { type JSONObject, JSONValue, objectArray } from "../../../core/values/json";
+import { Chance } from "../../../testing/badDay/chance";
 import { goOnInFakeTime } from "../../../testing/computer/fakeTime";
 import { lineID, Quoting, type ShopSKU } from "../../../testing/people/quoting";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../../testing/service/zoho/zohoBooks";
@@ -15,16 +16,6 @@ const SLOWEST = 900;
 
 afterEach(() => void vi.useRealTimers());
 
-/** The same each time. */
-function chance(seed: number) {
-  let state = seed;
-  const below = (limit: number) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % limit;
-  };
-  return { below, of: <Value>(values: readonly Value[]) => values[below(values.length)] as Value };
-}
-
 /** "Ann Plain: 2 B30_WS, 1 HINGE_SC". A line that Books doesn't know by its SKU is named "Cabinet HINGE_SC" there. */
 function inWords({ customer_name: customer, line_items: rows }: JSONObject): string {
   const line = ({ quantity, sku, name }: JSONObject) =>
@@ -32,7 +23,7 @@ function inWords({ customer_name: customer, line_items: rows }: JSONObject): str
   return `${customer}: ${objectArray(rows)?.map(line).join(", ")}`;
 }
 
-type Pick = ReturnType<typeof chance>["of"];
+type Pick = <Value>(values: readonly Value[]) => Value;
 
 /** What each intent is sent with. Null for those that leave the quote as it is, or begin something over it. */
 const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters<QuoteIntents[Name]>) | null } = {
@@ -90,7 +81,8 @@ async function work(seed: number, press: (at: Quoting) => Promise<unknown>, dela
   goOnInFakeTime(1_800_000_000_000);
   vi.spyOn(clock, "now").mockReturnValue(1_800_000_000_000); // Steps join by their time.
   at.service.delay = delay;
-  const { of } = chance(seed);
+  const chance = new Chance(seed);
+  const of: Pick = values => chance.one(values);
   const wishes = Object.entries(WISHES).flatMap(([name, args]) => (args ? [[name, args] as const] : []));
   const priced = wishes.filter(([name]) => PRICED.includes(name));
   for (let count = 0; count < 40; count++) {
@@ -112,11 +104,11 @@ async function work(seed: number, press: (at: Quoting) => Promise<unknown>, dela
 test.each(Array.from({ length: 8 }, (_, seed) => seed + 1))(
   "whatever is asked of a quote while Zoho is slow ends as it would at leisure: seed %i",
   async seed => {
-    const { below } = chance(seed + 100);
+    const delays = new Chance(seed + 100);
     const hurried = await work(
       seed,
       () => vi.advanceTimersByTimeAsync(KEY),
-      () => below(SLOWEST),
+      () => delays.below(SLOWEST),
     );
     const atLeisure = await work(
       seed,
@@ -131,7 +123,7 @@ test.each(Array.from({ length: 8 }, (_, seed) => seed + 1))(
  * Gives what was asked for, a line for each customer. No answer may lead the person away, but for that to Create while
  * they still wait for it.
  */
-async function workFor(customers: number, at: Quoting, { below, of }: ReturnType<typeof chance>) {
+async function workFor(customers: number, at: Quoting, chance: Chance) {
   const asked: string[] = [];
   const press = async (key: () => void) => {
     key();
@@ -140,21 +132,21 @@ async function workFor(customers: number, at: Quoting, { below, of }: ReturnType
     expect(at.app.search.mode).toBe(mode);
   };
   for (let count = 0; count < customers; count++) {
-    const customer = of(CUSTOMERS);
+    const customer = chance.one(CUSTOMERS);
     const quantities = new Map<ShopSKU, number>();
     await press(() => at.app.search.search(customer, "customers"));
     await press(() => at.send.addSelectedToQuote());
     await press(() => at.send.toggleQuoteComposer());
-    if (below(3) > 0) await press(() => at.send.selectPriceList(PRICE_LIST_IDS.trade));
-    for (let items = 1 + below(3); items > 0; items--) {
-      const sku = of(SKUS);
+    if (chance.below(3) > 0) await press(() => at.send.selectPriceList(PRICE_LIST_IDS.trade));
+    for (let items = 1 + chance.below(3); items > 0; items--) {
+      const sku = chance.one(SKUS);
       await press(() => at.send.setQuery(sku));
-      for (let times = 1 + below(5); times > 0; times--) {
+      for (let times = 1 + chance.below(5); times > 0; times--) {
         await press(() => at.send.addSelectedToQuote());
         quantities.set(sku, (quantities.get(sku) ?? 0) + 1);
       }
-      if (below(3) > 0) continue;
-      quantities.set(sku, 2 + below(20));
+      if (chance.below(3) > 0) continue;
+      quantities.set(sku, 2 + chance.below(20));
       await press(() => at.send.setQuantity(lineID(sku), String(quantities.get(sku))));
     }
     at.send.createOrOpenQuoteDraft();
@@ -170,7 +162,7 @@ test.each([1, 2])("a day of thirty customers, with Zoho up to 900 ms late, makes
   await at.choose("Ann"); // The customers have been read by then.
   at.send.clearQuote();
   goOnInFakeTime();
-  const random = chance(seed);
+  const random = new Chance(seed);
   at.service.delay = () => random.below(SLOWEST);
   const asked = await workFor(30, at, random);
   await vi.advanceTimersByTimeAsync(5 * SLOWEST);

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Chance } from "../../../testing/badDay/chance";
 import { discount, exemption, line, location, priceList, quoteCustomer, tax } from "../../../testing/records/quotes";
 import { dec } from "../../values/decimal";
 import { makeDraft, type QuoteDraft } from "../quoteDraft";
@@ -15,7 +16,7 @@ const NUMBERS = ["1", "2.5", "0.001", "189.999", "1234567.5"];
 
 /** Quotes whose every text is made of the forms' own signs. The same seed gives the same quote. */
 class Dice {
-  constructor(private seed: number) {}
+  constructor(private readonly chance: Chance) {}
 
   draft(): QuoteDraft {
     return makeDraft({
@@ -31,8 +32,7 @@ class Dice {
   }
 
   oneOf<Value>(...values: readonly Value[]): Value {
-    this.seed = (this.seed * 48_271) % 2_147_483_647;
-    return values[this.seed % values.length] as Value;
+    return this.chance.one(values);
   }
 
   private line(): QuoteLine {
@@ -70,7 +70,7 @@ test.each([
   { form: "the legacy form", write: legacyText, hasUnits: true },
 ])("$form reads back equal, whatever signs its names have", ({ write, hasUnits }) => {
   for (let seed = 1; seed <= 500; seed += 1) {
-    const dice = new Dice(seed);
+    const dice = new Dice(new Chance(seed));
     const [draft, currencyCode] = [dice.draft(), dice.oneOf("USD", "CAD", "")];
     const text = write(draft, currencyCode);
     const read = parseQuoteText(text);
