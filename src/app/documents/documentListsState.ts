@@ -67,18 +67,22 @@ function listOf<Row>(rows: Row[], why: Reasons, { isDetail }: DocumentRecord, is
 function lineRow(catalog: CatalogModel, record: DocumentRecord, line: DocumentLine): LineRow {
   const money = (amount: Decimal | null) => (amount ? Document.formattedAmount(record, amount) : "");
   const itemID = line.itemID ?? "";
+  const item = catalog.lineItemFor(itemID, line.sku);
+  const description = line.name && line.description !== line.name ? line.description : "";
+  const isCatalogs = description !== "" && description === item?.invoiceDescription;
   const mayShowStock = documentShowsLineStock(record) && (itemID !== "" || line.sku !== "");
   return {
     id: line.id,
     section: line.category ?? null,
     name: lineTitle(line),
     sku: line.sku,
-    description: line.name && line.description !== line.name ? line.description : "",
+    description: isCatalogs ? "" : description,
+    help: isCatalogs ? description : "",
     quantity: Format.quantity(line.quantity, ""),
     unit: line.unit,
     rate: line.rate ? Document.formattedRate(record, line.rate) : "",
     total: money(line.total),
-    itemID: catalog.lineItemFor(itemID, line.sku)?.id ?? null,
+    itemID: item?.id ?? null,
     mayShowStock,
     stock: mayShowStock ? lineStockState(catalog.lineStock(itemID, line.sku), line.unit) : null,
   };

@@ -107,7 +107,10 @@ export interface LineRow {
   readonly section: SectionCategory | null;
   readonly name: string;
   readonly sku: string;
+  /** What was written for this record. */
   readonly description: string;
+  /** The catalog's own description, for whoever asks. */
+  readonly help: string;
   readonly quantity: string;
   readonly unit: string;
   readonly rate: string;

@@ -70,25 +70,26 @@ function Summary({ detail }: { readonly detail: DetailState }) {
   const { metrics, fields } = detail;
   return (
     <>
-      <DetailHead
-        label={detail.singular}
-        status={<b className={`status ${detail.tone}`}>{detail.status}</b>}
-        title={detail.number}
-        openTitle={detail.openHelp}
-        openDisabled={detail.openDisabled}
-      >
+      <div className="letterhead">
+        <DetailHead
+          label={detail.singular}
+          status={<b className={`status ${detail.tone}`}>{detail.status}</b>}
+          title={detail.number}
+          openTitle={detail.openHelp}
+          openDisabled={detail.openDisabled}
+        />
         <p className="detail-subtitle person-name selectable" title={detail.customer}>
           {detail.customer}
         </p>
-      </DetailHead>
-      <div className="metrics document-metrics">
-        {metrics.map(metric => (
-          <Metric
-            key={metric.label}
-            {...metric}
-            reading={metric.accent && detail.refreshing ? "Checking this figure" : null}
-          />
-        ))}
+        <div className="metrics document-metrics">
+          {metrics.map(metric => (
+            <Metric
+              key={metric.label}
+              {...metric}
+              reading={metric.accent && detail.refreshing ? "Checking this figure" : null}
+            />
+          ))}
+        </div>
       </div>
       {fields.length > 0 && (
         <dl className="document-fields">
@@ -167,38 +168,40 @@ function Actions({ detail }: { readonly detail: DetailState }) {
           onClick={addSelectedToQuote}
         />
       )}
-      <Action
-        picture="enough"
-        symbol="doc.on.doc"
-        text="Copy details"
-        title="Copy details · Enter"
-        onClick={() => send("copySelection")}
-      />
-      <Action
-        kind="plain"
-        picture="instead"
-        symbol="tag"
-        text="Copy number"
-        title="Copy number · Ctrl+Shift+C"
-        disabled={detail.numberEmpty}
-        onClick={() => send("copyIdentifier")}
-      />
-      {detail.isQuote && (
+      <span className="joined">
         <Action
-          kind="plain"
           picture="enough"
-          symbol="link"
-          text="Copy link"
-          title="Copy Zoho Books quote link · Ctrl+Alt+C"
-          disabled={detail.linkDisabled}
-          onClick={copyLink}
+          symbol="doc.on.doc"
+          text="Copy details"
+          title="Copy details · Enter"
+          onClick={() => send("copySelection")}
         />
-      )}
-      <EditButton offer={detail.edit} />
-      {detail.pdfHelp && (
-        <Action symbol="doc.richtext" text="PDF" title={detail.pdfHelp} onClick={() => send("showPdf")} />
-      )}
-      {detail.send && <SendButtons id={detail.id} offer={detail.send} />}
+        <Action
+          picture="enough"
+          symbol="tag"
+          text="Copy number"
+          title="Copy number · Ctrl+Shift+C"
+          disabled={detail.numberEmpty}
+          onClick={() => send("copyIdentifier")}
+        />
+        {detail.isQuote && (
+          <Action
+            picture="enough"
+            symbol="link"
+            text="Copy link"
+            title="Copy Zoho Books quote link · Ctrl+Alt+C"
+            disabled={detail.linkDisabled}
+            onClick={copyLink}
+          />
+        )}
+      </span>
+      <span className="joined">
+        <EditButton offer={detail.edit} />
+        {detail.pdfHelp && (
+          <Action symbol="doc.richtext" text="PDF" title={detail.pdfHelp} onClick={() => send("showPdf")} />
+        )}
+        {detail.send && <SendButtons id={detail.id} offer={detail.send} />}
+      </span>
     </DetailActions>
   );
 }

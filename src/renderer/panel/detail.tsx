@@ -46,7 +46,7 @@ interface DetailHeadProps {
   readonly openDisabled: boolean;
   readonly class?: string;
   /** What stands below the title. */
-  readonly children: ReactNode;
+  readonly children?: ReactNode;
 }
 
 export function DetailHead(props: DetailHeadProps) {
@@ -61,7 +61,7 @@ export function DetailHead(props: DetailHeadProps) {
       <h2 className={classes("title selectable", isPerson && "person-name", title.length > 90 && "long")} title={title}>
         {title}
       </h2>
-      <div>{children}</div>
+      {children && <div>{children}</div>}
       <IconButton
         symbol="arrow.up.right.square"
         title={openTitle}
