@@ -36,12 +36,12 @@ export function watchPresses(): void {
 }
 
 /**
- * Its second half is for what the first one was for. If that has gone, it would choose or press what had lain under it, and
- * take the keyboard there from the field that the first one has opened.
+ * Its second half is for what the first one was for. If that has gone, or a question lies over it, it would answer or choose
+ * unread what is there now, and take the keyboard from the field that the first one has opened.
  */
 function endDoubleClick(event: MouseEvent): void {
   if (event.detail <= 1) first = controlOf(event.target);
-  if (event.detail !== 2 || !first || first.isConnected) return;
+  if (event.detail !== 2 || !first || (first.isConnected && first === controlOf(event.target))) return;
   event.stopPropagation();
   event.preventDefault(); // A checkbox would change, and the app wouldn't know.
 }
@@ -67,7 +67,8 @@ function press(event: PointerEvent): void {
 }
 
 function controlOf(target: EventTarget | null): Element | null {
-  return target instanceof Element ? target.closest(CONTROLS) : null;
+  const control = target instanceof Element ? target.closest(CONTROLS) : null;
+  return control?.closest("label")?.control ?? control;
 }
 
 function isNear({ clientX, clientY }: PointerEvent): boolean {
