@@ -1,7 +1,7 @@
 import { isNumberWord } from "../../values/spokenNumbers";
 import { isTelling } from "../people/identityWords";
 import { endsSentence, NO_THING, type Part, partOf } from "./parts";
-import { phrases } from "./phrases";
+import { phrases, wordSet } from "./phrases";
 import { INSTEAD_OF } from "./requests";
 
 const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
@@ -68,30 +68,46 @@ const SHORT = 2;
 /** Words as short as "the" may come again for no reason. */
 const LIGHT = 3;
 
-/** "Delivery 150, no wait, 200" becomes "delivery 200". */
+/**
+ * "Delivery 150, no wait, 200" becomes "delivery 200". A correction takes back only what it names: "two b24, delivery
+ * 150, sorry, three b24" leaves the delivery. One that names nothing is about what was said last.
+ */
 export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   const parts = withApologiesFirst(withoutSilence(spoken.flatMap(withCorrectionApart)));
   const result: Part[] = [];
   for (let place = 0; place < parts.length; place += 1) {
     const part = parts[place] as Part;
-    const wrong = result.slice(-REACH_BACK).findLast(({ plain }) => !NOTHING.test(plain));
-    const heardAgain = wrong && isMisheard(wrong, part) ? withNumber(wrong, part) : null;
-    if (wrong && heardAgain) {
-      result.splice(result.lastIndexOf(wrong), result.length, heardAgain);
-      continue;
-    }
     const following = parts.slice(place + 1, place + 1 + REACH);
+    const [next] = following;
+    const before = result.slice(-REACH_BACK).filter(({ plain }) => !NOTHING.test(plain));
+    const last = before.at(-1);
+    const heardAgain = last && isMisheard(last, part) ? withNumber(last, part) : null;
     // Of "hold on, wrong one" the last counts.
-    if (wrong && isCorrection(part) && following[0] && isCorrection(following[0])) continue;
-    const corrected = wrong && isCorrection(part) ? correctedPart(wrong, part, following, result.at(-1)) : null;
-    if (wrong && corrected) result.splice(result.lastIndexOf(wrong), result.length, corrected.part);
-    else
+    if (last && !heardAgain && isCorrection(part) && next && isCorrection(next)) continue;
+    const wrong = heardAgain ? last : ((next && before.findLast(each => nameTheSame(each, next))) ?? last);
+    const corrected = heardAgain
+      ? { part: heardAgain, used: 0 }
+      : wrong && isCorrection(part) && correctedPart(wrong, part, following, result.at(-1));
+    if (wrong && corrected) {
+      const since = before.slice(before.indexOf(wrong) + 1).map(each => (each.end.trim() ? each : { ...each, end: ", " }));
+      result.splice(result.lastIndexOf(wrong), result.length, ...since, corrected.part);
+    } else
       result.push(
         isPlainNo(part) && !isNumber(following[0] && valueWords(following[0])[0]) ? partOf(part.text, ", ") : part,
       );
-    place += corrected?.used ?? 0;
+    place += (corrected && corrected.used) || 0;
   }
   return result;
+}
+
+function nameTheSame(before: Part, { plain }: Part): boolean {
+  const named = plain.split(" ").filter(names).map(withoutS);
+  return before.plain.split(" ").some(word => names(word) && named.includes(withoutS(word)));
+}
+
+const THINGS = wordSet("percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy");
+function names(word: string): boolean {
+  return tells(word) || THINGS.has(word);
 }
 
 /** "Three more b30s? Oh, just two." */
