@@ -12,20 +12,20 @@ export interface Clause {
 
 /** Plain negation. */
 export const NEGATION = phrases(
-  "don't|do not|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no|never|without",
+  "don't|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no|never|without",
   "skip|forget|cancel|hold off|never mind|nevermind",
 );
 
 /** Calls something off, be it by taking it away. */
 const NEGATIVE = phrases(
-  "don't|do not|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
+  "don't|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
   "scratch|remove|delete|clear|blank|wipe|erase|lose|get rid of",
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
   String.raw`(take|leave) (off|out)(?! \d)|(name|phone|number|project|customer) (off|out|goes)`,
 );
 /** "Don't remove the name." */
 const LEFT_ON = phrases(
-  "(don't|do not|never|not) (touch|change|remove|delete|drop|clear|lose|cancel|blank|take|get rid of)",
+  "(don't|never|not) (touch|change|remove|delete|drop|clear|lose|cancel|blank|take|get rid of)",
   "no changes?|(disregard|ignore) …5 (remov|delet|drop|clear|tak)*",
 );
 /** "Take it off": what it is about was said right before. */

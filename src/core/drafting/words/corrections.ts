@@ -19,7 +19,7 @@ const PAUSE = phrases("hold (on|it)|hang on");
 const LET_BE = new RegExp(
   `^(?:(?:just|please|so) )*${
     phrases(
-      "(don't|do not)(?=$| (bother|do|add|change|leave|no)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
+      "don't(?=$| (bother|do|add|change|leave|no)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
       "never mind|nevermind|nvm|no (more |other |)changes?|(put|take) (it|that|them) back",
       "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
       "(it|they|that) (won't|doesn't|don't|can't) (fit|work)|no (time|need)(?=$)",

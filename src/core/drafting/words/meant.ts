@@ -64,7 +64,7 @@ const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
     "no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|(it|that|he|she|they) (isn't|aren't)|ain't|declined|refused|hold off",
-    "(not to|don't|do not) (listen to|mind|bother with) (him|her|them|that)|ignore (him|her|them|that)|(had a …1 |)laugh(s|ed|)( (about|at) (it|that|this|him|her)( one|)|)",
+    "(not to|don't) (listen to|mind|bother with) (him|her|them|that)|ignore (him|her|them|that)|(had a …1 |)laugh(s|ed|)( (about|at) (it|that|this|him|her)( one|)|)",
     "not in (the|his|her|their) budget|talked (him|her|them) out of (it|that)",
     "(she|he|they) wish(es)?|changed …1 mind|passed|decided against|(disregard|forget) (it|that|i (said|asked|mentioned) …1 )",
   ).source,

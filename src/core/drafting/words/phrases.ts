@@ -7,7 +7,7 @@ const IN_WORD = String.raw`(?:\p{L}|\p{M}|\p{N}|_)`;
  * - "[sales] tax" may lack the word in brackets
  * - "no …3 tax" may have up to three words more in between
  * - "tax*" is any word that begins so
- * - an apostrophe may be curly, or missing.
+ * - an apostrophe may be curly, or missing, and "don't" may be "do not".
  */
 export function phrases(...written: readonly string[]): RegExp {
   return new RegExp(`(?<!${IN_WORD})(?:${written.map(sourceOf).join("|")})(?!${IN_WORD})`, "u");
@@ -18,6 +18,7 @@ function sourceOf(phrase: string): string {
     .replace(/\((?!\?)/g, "(?:")
     .replace(/\[(.+?)\] /g, "(?:(?:$1) )?")
     .replaceAll("*", `${IN_WORD}*`)
+    .replaceAll("n't", "(?:n't| not)")
     .replaceAll("'", "['’]?")
     .replace(/…(\d) /g, String.raw`(?:\S+ ){0,$1}`)
     .replaceAll(" ", String.raw`\s+`);
