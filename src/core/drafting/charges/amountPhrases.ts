@@ -23,6 +23,9 @@ const NUMBERS: readonly Rewrite[] = [
   [/(?<=\d) and (?:a |1 )?half\b/g, "·5"],
   [/(?<=\d) and (?:a |1 )?quarter\b/g, "·25"],
   [/(?<=\d) and 3 quarters\b/g, "·75"],
+  // "199 dollars and 50 cents."
+  [/\b(?=\d cents?\b)/g, "0"],
+  [/(?<=\d)(?: dollars| bucks)?(?: and)? (\d\d) cents?\b/g, "·$1 dollars"],
   // "One oh five."
   [/(?<=\b\d) oh (?=\d\b)/g, " 0"],
   [
@@ -46,6 +49,8 @@ const PLAIN_WORDS: readonly Rewrite[] = [
   ["0·5 times", `half(?= (?:of )?(?:the |that )?(?:${CHARGE}|what)\\b)|(?:in|by) half`],
   ["2 times", "double[sd]?|doubling|twice"],
   ["each", "ea"],
+  ["to", "(?:down|up|back) to"],
+  ["delivery and assembly", "(?:(?:both|all)(?: of)?(?: the| those| these)?|the|those) (?:fees|charges)"],
   ["percent", "(?<=\\d )(?:percentage )?points?(?! \\d)"],
   ["more", "(?<=\\d |dollars |percent )on top"],
   ["put", "(?:put|write) down"],

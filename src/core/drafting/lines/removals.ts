@@ -16,8 +16,11 @@ const ALL = phrases(
 );
 /** "Keep the pantry, everything else goes." */
 const OTHERS = phrases("else|others?|rest");
-/** "They don't need the pantry" is about no line but the pantry, "swap them for b36s" is about others. */
-const CHANGES_REFERENT = new RegExp(`${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`, "u");
+/** "They don't need the pantry" and "make it four b30s" are about no other line, "swap them for b36s" is. */
+const CHANGES_REFERENT = new RegExp(
+  `(?!make (?:it|that) \\d+ )${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`,
+  "u",
+);
 /** "The pantry they don't need. Take away, please." */
 const ONLY_TAKES = /^(?:please )?(?:(?:take|remove|delete|drop|cut) ?)?(?:off|out|away)?(?<=\S)(?: please)?$/;
 const NEVER_MIND = phrases("never mind|nevermind|nvm|(disregard|scratch|forget) (it|that)");

@@ -89,7 +89,9 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
       ? { part: heardAgain, used: 0 }
       : wrong && isCorrection(part) && correctedPart(wrong, part, following, result.at(-1));
     if (wrong && corrected) {
-      const since = before.slice(before.indexOf(wrong) + 1).map(each => (each.end.trim() ? each : { ...each, end: ", " }));
+      const since = before
+        .slice(before.indexOf(wrong) + 1)
+        .map(each => (each.end.trim() ? each : { ...each, end: ", " }));
       result.splice(result.lastIndexOf(wrong), result.length, ...since, corrected.part);
     } else
       result.push(
@@ -105,7 +107,9 @@ function nameTheSame(before: Part, { plain }: Part): boolean {
   return before.plain.split(" ").some(word => names(word) && named.includes(withoutS(word)));
 }
 
-const THINGS = wordSet("percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy");
+const THINGS = wordSet(
+  "percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy",
+);
 function names(word: string): boolean {
   return tells(word) || THINGS.has(word);
 }

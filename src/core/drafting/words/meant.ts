@@ -1,4 +1,5 @@
 import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
+import { OTHER_TOPIC } from "../lines/lineVerbs";
 import { ALMOST_SAID, withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, TO_NINETY_NINE } from "./parts";
 import { phrases, wordSet } from "./phrases";
@@ -84,6 +85,12 @@ const ASKS_FOR_IT = phrases(
 );
 const ONLY_NO = /^(?:no|nope|nah)$/;
 const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
+/** "Take the b24s off": a "no" after it is why, and cancels nothing. What takes an amount off gives a discount. */
+const TAKES_AWAY =
+  /^(?!.*(?<!\b(?:the|that|this|his|her) )\b\d+ ?(?:%|percent|dollars|off\b))(?:(?:(?:please|just|(?:can|could) you|let's|(?:we|i) (?:need|have) to|go ahead and) )*(?:take|remov|delet|drop|los[ei]|cut|cancel|kill|scrap|ditch|get rid|pull|waiv|clear|swap|switch|replac|chang|trad|turn)|.* (?:go|gone|off|out)$)/;
+/** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
+const REASON =
+  /^(?!(?:don't|do not|no|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
 /** They add nothing to a "no": "I told him no", "we are not able to offer this". */
 const NO_MORE = wordSet(
   `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
@@ -191,12 +198,15 @@ function refused(parts: readonly Part[]): readonly number[] {
   let subject: number | null = null;
   /** In the subject's sentence. */
   let wish: number | null = null;
+  let isToGo = false;
   for (const [place, part] of parts.entries()) {
     const before = parts[place - 1];
     const said = part.plain.replace(SOMEBODY, "");
     const rest = said.replace(NO, " ");
     const saysNoMore = ENDS_IN_NO.test(said) || rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
-    if (saysNoMore && rest !== said) {
+    if (isToGo && wish === null && rest !== said && !ONLY_NO.test(said) && REASON.test(said) && !OTHER_TOPIC.test(said))
+      places.push(place);
+    else if (saysNoMore && rest !== said) {
       // "No" by itself may answer anything.
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
@@ -204,8 +214,8 @@ function refused(parts: readonly Part[]): readonly number[] {
       // "He wanted the discount off. I'm keeping it."
       const asked: number | null = KEEPS_IT.test(said) ? (wish ?? subject) : null;
       if (asked !== null) {
-        const isToGo = parts.slice(asked, place).some(({ plain }) => TAKES_OFF.test(plain));
-        if (isToGo) places.push(...range(asked, place - 1));
+        const wasToGo = parts.slice(asked, place).some(({ plain }) => TAKES_OFF.test(plain));
+        if (wasToGo) places.push(...range(asked, place - 1));
         wish = null;
       }
       // "No discount yet, he asked for ten."
@@ -217,6 +227,7 @@ function refused(parts: readonly Part[]): readonly number[] {
       if (before && endsSentence(before)) wish = null;
       if (WISH.test(said)) wish = place;
       subject = place;
+      isToGo = TAKES_AWAY.test(spokenNumbers(said)) || (isToGo && /^(?:the|both|all|\S+\d)/.test(said));
     }
   }
   return places;
