@@ -59,14 +59,17 @@ export const ALMOST_SAID = phrases(
 );
 /** They say nothing that could be wrong. */
 const NOTHING = new RegExp(`^(?:please|thanks|thank you|hm+)?$|${ALMOST_SAID.source}`, "u");
+/** They stand for a thing of the quote, though they tell no name from another. */
+const THINGS = wordSet(
+  "percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy, create, share, send",
+);
+const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 /** How many parts later the right value may come: "no wait, she's counting, four". */
 const REACH = 2;
 /** And how many parts back the wrong one may be. */
 const REACH_BACK = 8;
 /** How many words an answer to "no" may have that takes the place of as many: "assembled, no, flat pack". */
 const SHORT = 2;
-/** Words as short as "the" may come again for no reason. */
-const LIGHT = 3;
 
 /**
  * "Delivery 150, no wait, 200" becomes "delivery 200". A correction takes back only what it names: "two b24, delivery
@@ -84,10 +87,11 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     const heardAgain = last && isMisheard(last, part) ? withNumber(last, part) : null;
     // Of "hold on, wrong one" the last counts.
     if (last && !heardAgain && isCorrection(part) && next && isCorrection(next)) continue;
+    const isOnTop = next && ALSO.test(next.plain);
     const wrong = heardAgain ? last : ((next && before.findLast(each => nameTheSame(each, next))) ?? last);
     const corrected = heardAgain
       ? { part: heardAgain, used: 0 }
-      : wrong && isCorrection(part) && correctedPart(wrong, part, following, result.at(-1));
+      : !isOnTop && wrong && isCorrection(part) && correctedPart(wrong, part, following, result.at(-1));
     if (wrong && corrected) {
       const since = before
         .slice(before.indexOf(wrong) + 1)
@@ -103,15 +107,8 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
 }
 
 function nameTheSame(before: Part, { plain }: Part): boolean {
-  const named = plain.split(" ").filter(names).map(withoutS);
-  return before.plain.split(" ").some(word => names(word) && named.includes(withoutS(word)));
-}
-
-const THINGS = wordSet(
-  "percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy",
-);
-function names(word: string): boolean {
-  return tells(word) || THINGS.has(word);
+  const named = plain.split(" ").filter(tells).map(withoutS);
+  return before.plain.split(" ").some(word => tells(word) && named.includes(withoutS(word)));
 }
 
 /** "Three more b30s? Oh, just two." */
@@ -168,8 +165,8 @@ function withoutDenied(wrong: Part, right: Part): Part | null {
   const rest = right.plain.slice(notThat.length);
   const words = wrong.plain.split(" ");
   const place = words.lastIndexOf(thing);
-  if (place < 0 || rest === "") return null;
-  const isThing = /^(?:the|an?|[a-z]+\d[\w-]*)\b/.test(rest);
+  if (place < 0) return null;
+  const isThing = /^(?:$|(?:the|an?|[a-z]+\d[\w-]*)\b)/.test(rest);
   const start = words[place - 1] === "the" ? place - 1 : place;
   return partOf(isThing ? ` ${words.slice(0, start).join(" ")} ${rest}` : `, ${rest}`, right.end);
 }
@@ -271,15 +268,15 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, is
     // "Oak hill, sorry, maple hill."
     const lead = instead.length <= SHORT ? instead.indexOf(withoutS((words[again] as string).trim().toLowerCase())) : 0;
     const end = right.plain.startsWith("not ") ? ", " : " ";
-    return REFUSES.test(right.plain) ? nothing : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), end);
+    const isTopic = THINGS.has(withoutS((words[again] as string).trim().toLowerCase()));
+    return isTopic || REFUSES.test(right.plain)
+      ? nothing
+      : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), end);
   }
   if (!isNo) return null;
   if (!isAnswer && !REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {
     return nothing;
   }
-  // "Share the picture, no, don't share it yet."
-  const isHeavy = (word: string) => (word.length > LIGHT && !isNumber(word)) || word === "tax";
-  if (words.some(word => isHeavy(word.trim()) && isAgain(word))) return nothing;
   // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
   const length = Math.max(words.length - instead.length, 0);
   const isShort = instead.length <= SHORT && !isNumber(instead[0]) && !REMARK.test(right.plain);
@@ -313,5 +310,5 @@ function tells(word: string): boolean {
     .trim()
     .toLowerCase()
     .replace(/['’]s$/, "");
-  return isTelling(plain, "project") || /^[a-z]+\d/.test(plain);
+  return (isTelling(plain, "project") && !LIGHT_WORDS.has(plain)) || THINGS.has(plain) || /^[a-z]+\d/.test(plain);
 }
