@@ -75,7 +75,7 @@ const SIZED: readonly Rewrite[] = [
   [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b(?! \d\ds))/g, "drawer"],
   [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
   [
-    /\b(that|this|last|first|other|each|every|inch|bigger|smaller|larger|taller|shorter|wider|narrower|deeper) 1\b/g,
+    /(?<!\bmake )\b(that|this|last|first|other|each|every|inch|bigger|smaller|larger|taller|shorter|wider|narrower|deeper) 1\b/g,
     "$1 one",
   ],
   // "Forget the third b30."

@@ -18,7 +18,7 @@ export const NEGATION = phrases(
 
 /** Calls something off, be it by taking it away. */
 const NEGATIVE = phrases(
-  "don't|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
+  "don't|doesn't|no|not(?! (right|correct))|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
   "scratch|remove|delete|clear|blank|wipe|erase|lose|get rid of",
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
   String.raw`(take|leave) (off|out)(?! \d)|(name|phone|number|project|customer) (off|out|goes)`,

@@ -269,6 +269,8 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, is
     const lead = instead.length <= SHORT ? instead.indexOf(withoutS((words[again] as string).trim().toLowerCase())) : 0;
     const end = right.plain.startsWith("not ") ? ", " : " ";
     const isTopic = THINGS.has(withoutS((words[again] as string).trim().toLowerCase()));
+    // "Two b24 at 210. Sorry, the b24 is 220."
+    if (/^(?:the )?[a-z]+\d\S* (?:is|are)\b/.test(right.plain)) return partOf(words.slice(0, again + 1).join(""), ", ");
     return isTopic || REFUSES.test(right.plain)
       ? nothing
       : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), end);
@@ -288,7 +290,7 @@ function withoutS(word: string): string {
 }
 
 function plainValue({ plain }: Part): string {
-  return plain.replace(LEADS_TO_VALUE, "");
+  return plain.replace(LEADS_TO_VALUE, "").replace(INSTEAD_OF, "").trim();
 }
 
 function valueWords(part: Part): readonly string[] {
