@@ -25,7 +25,10 @@ const NUMBERS: readonly Rewrite[] = [
   [/(?<=\d) and 3 quarters\b/g, "·75"],
   // "199 dollars and 50 cents."
   [/\b(?=\d cents?\b)/g, "0"],
-  [/(?<=\d)(?: dollars| bucks)?(?: and)? (\d\d)(?: cents?\b|(?<=dollars \d\d)(?=$| (?:for|each|apiece)\b))/g, "·$1 dollars"],
+  [
+    /(?<=\d)(?: dollars| bucks)?(?: and)? (\d\d)(?: cents?\b|(?<=dollars \d\d)(?=$| (?:for|each|apiece)\b))/g,
+    "·$1 dollars",
+  ],
   // "One oh five."
   [/(?<=\b\d) oh (?=\d\b)/g, " 0"],
   [

@@ -13,8 +13,6 @@ const CORRECTS = phrases(
 const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
 const TAKES_ALL_BACK = phrases(ALL_WRONG);
 const APOLOGY = /^(?:sorry|i mean|i meant)$/;
-/** Only a number after it takes anything back. */
-const PAUSE = phrases("hold (on|it)|hang on");
 /** What was asked for right before isn't to be done: "no, leave it", "sorry, three's enough", "wait, don't". */
 const LET_BE = new RegExp(
   `^(?:(?:just|please|so) )*${
@@ -24,31 +22,24 @@ const LET_BE = new RegExp(
       "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
       "(it|they|that) (won't|doesn't|don't|can't) (fit|work)|no (time|need)(?=$)",
       "(he|she|they)(('ve|'s| has| have|) changed|( don't want| doesn't want| won't need| keeps?| wants?)(?=$| (it|them|that|those|any|one|more)(?!\\S)))",
-      "(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
+      "(that's|that was|those are) (the|his|her|their|another)|(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
     ).source
   }`,
   "u",
 );
 /** "No, forget the b18s." */
 const REFUSES = /^(?:forget|never ?mind|skip|scratch|no|don'?t|leave|keep)\b/;
-/** "Take the delivery off, no, don't, leave it on": the "don't" isn't about what comes after it. */
-const DONT_KEEP = /^(?:don't|do not) (?=(?:leave|keep)\b)/;
-const TAKES_OFF = phrases("take …3 off|remove|drop|lose|delete");
 /** "Clear the phone, no, not the phone, clear the project." */
 const NOT_THAT = /^not (?:(?:the|an?|his|her|their) )?(\S+)(?: |$)/;
 /** What is done once the quote is right. Somebody who thinks again wants one of them. */
 const AFTERWARDS = phrases("picture|photo|image|screenshot|share|save …2 copy|in(to|) zoho|plandrel|read …2 back");
 /** They may follow any number. */
 const UNIT = /^(?:each|apiece|percent|off|total|more|dollars|bucks|half|quarter|yeah|yes|[a-z]+\d[\w-]*)$/;
-/** What begins a request of its own, if nothing leads to it: not "to make it six", "can you take it off". */
+/** What begins a request of its own. */
 const REQUEST = /^(?:add|make|take|put|save|create|send|share|read|give|remove|clear|drop|lose)$/;
-const LEADS_TO_REQUEST =
-  /^(?:to|i|we|you|he|she|they|please|just|can|could|would|will|or|not|let['’]?s|\w+['’]\w+|um|uh)$/i;
 const ALSO = /\b(?:too|also|another|as well)\b/;
 /** "Two b30, no, that's fine." */
 const REMARK = /^(?:that's|it's|i'm|thanks?)\b/;
-/** "No, that's his office." */
-const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
 const LEADS_TO_VALUE =
   /^(?:(?:it's|its|they're|that's (?:wrong|too \w+|(?:the|his|her) old \w+)|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|at|to|an?(?= hundred\b)) )+/;
 /** "A w2442", "one b27", "the b24s". */
@@ -127,20 +118,12 @@ function correctedPart(wrong: Part, correction: Part, following: readonly Part[]
   const [next] = following;
   const withRightSKU = next && withSKU(wrong, next);
   if (withRightSKU) return { part: withRightSKU, used: 1 };
-  // "Four b12, wait, not four."
-  const denied = next?.plain.startsWith("not ")
-    ? withNumber(wrong, partOf(next.plain.slice("not ".length), next.end))
-    : null;
-  if (denied?.plain === wrong.plain) return { part: partOf("", ", "), used: 1 };
   const place = following.findIndex(each => isNumber(valueWords(each)[0]));
   const right = following[place];
   const withRightNumber = right && withNumber(wrong, right);
   if (withRightNumber) return { part: withRightNumber, used: place + 1 };
   const instead = next && withoutDenied(wrong, next);
   if (instead) return { part: instead, used: 1 };
-  if (next && DONT_KEEP.test(next.plain) && TAKES_OFF.test(wrong.plain)) {
-    return { part: partOf(`, ${next.plain.replace(DONT_KEEP, "")}`, next.end), used: 1 };
-  }
   // What lets it be says nothing more.
   const [letBe] = (next && LET_BE.exec(next.plain)) ?? [];
   if (next && letBe) return { part: withoutLastRequest(wrong), used: letBe === next.plain ? 1 : 0 };
@@ -151,7 +134,7 @@ function correctedPart(wrong: Part, correction: Part, following: readonly Part[]
 /** "Add two b30 take the delivery off, no, leave it": the b30s stay. */
 function withoutLastRequest({ text }: Part): Part {
   const words = text.trim().split(/\s+/);
-  const place = words.findLastIndex((word, at) => isRequest(word) && !LEADS_TO_REQUEST.test(words[at - 1] ?? ""));
+  const place = words.findLastIndex(isRequest);
   return partOf(place > 0 ? ` ${words.slice(0, place).join(" ")}` : "", ", ");
 }
 
@@ -252,11 +235,10 @@ function partWith(words: readonly string[], { end }: Part): Part {
 function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, isAfterSentence: boolean): Part | null {
   const nothing = withoutLastRequest(wrong);
   if (TAKES_ALL_BACK.test(correction.plain)) return nothing;
-  if (!right || PAUSE.test(correction.plain)) return null;
+  if (!right) return null;
   const instead = right.plain.split(" ").map(withoutS);
   const words = wrong.text.split(/(?<=\s)(?=\S)/);
   const isAgain = (word: string) => instead.includes(withoutS(word.trim().toLowerCase()));
-  if (OTHERS.test(right.plain)) return nothing;
   const isAnswer = correction.plain === "no" && isAfterSentence;
   const isNo = /\bno\b|not yet/.test(correction.plain);
   // "Take the b24s out, no, take the b30s out."
@@ -267,13 +249,12 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, is
   if (again >= 0) {
     // "Oak hill, sorry, maple hill."
     const lead = instead.length <= SHORT ? instead.indexOf(withoutS((words[again] as string).trim().toLowerCase())) : 0;
-    const end = right.plain.startsWith("not ") ? ", " : " ";
     const isTopic = THINGS.has(withoutS((words[again] as string).trim().toLowerCase()));
     // "Two b24 at 210. Sorry, the b24 is 220."
     if (/^(?:the )?[a-z]+\d\S* (?:is|are)\b/.test(right.plain)) return partOf(words.slice(0, again + 1).join(""), ", ");
     return isTopic || REFUSES.test(right.plain)
       ? nothing
-      : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), end);
+      : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), " ");
   }
   if (!isNo) return null;
   if (!isAnswer && !REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {

@@ -102,6 +102,8 @@ const AS_DICTATED: readonly Rewrite[] = [
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
   [/\s(?:comma|coma)\b/gi, ","],
+  // "Take the delivery off no don't leave it on."
+  [/(?<=\bno,? )(?:don['’]?t|do not),? (?=(?:leave|keep) (?:it|them|that|those)\b)/gi, ""],
   // No "and" begins anything in "a hundred and ten".
   [new RegExp(`(?<=\\bhundred) and(?= ${TO_NINETY_NINE})`, "gi"), ""],
   // "Ann Lee no Ann Leigh": the same word again begins the right name.
