@@ -73,38 +73,25 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     const part = parts[place] as Part;
     const following = parts.slice(place + 1, place + 1 + REACH);
     const [next] = following;
-    const before = result.slice(-REACH_BACK).filter(({ plain }) => !NOTHING.test(plain));
-    const last = before.at(-1);
-    const heardAgain = last && isMisheard(last, part) ? withNumber(last, part) : null;
+    const said = result.slice(-REACH_BACK).filter(({ plain }) => !NOTHING.test(plain));
+    const isTakenBack = isCorrection(part);
     // Of "hold on, wrong one" the last counts.
-    if (last && !heardAgain && isCorrection(part) && next && isCorrection(next)) continue;
-    const isOnTop = next && ALSO.test(next.plain);
-    const wrong = heardAgain ? last : ((next && before.findLast(each => nameTheSame(each, next))) ?? last);
-    const corrected = heardAgain
-      ? { part: heardAgain, used: 0 }
-      : !isOnTop && wrong && isCorrection(part) && correctedPart(wrong, part, following, result.at(-1));
+    if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
+    const wrong = (isTakenBack && next && said.findLast(each => nameTheSame(each, next))) || said.at(-1);
+    const corrected =
+      wrong && (isTakenBack ? correctedPart(wrong, part, following, result.at(-1)) : heardAgain(wrong, part));
     if (wrong && corrected) {
-      const since = before
-        .slice(before.indexOf(wrong) + 1)
-        .map(each => (each.end.trim() ? each : { ...each, end: ", " }));
+      const since = said.slice(said.indexOf(wrong) + 1).map(each => (each.end.trim() ? each : { ...each, end: ", " }));
       result.splice(result.lastIndexOf(wrong), result.length, ...since, corrected.part);
-    } else
-      result.push(
-        isPlainNo(part) && !isNumber(following[0] && valueWords(following[0])[0]) ? partOf(part.text, ", ") : part,
-      );
-    place += (corrected && corrected.used) || 0;
+      place += corrected.used;
+    } else result.push(isPlainNo(part) && !isNumber(next && valueWords(next)[0]) ? partOf(part.text, ", ") : part);
   }
   return result;
 }
 
 function nameTheSame(before: Part, { plain }: Part): boolean {
   const named = plain.split(" ").filter(tells).map(withoutS);
-  return before.plain.split(" ").some(word => tells(word) && named.includes(withoutS(word)));
-}
-
-/** "Three more b30s? Oh, just two." */
-function isMisheard(asked: Part, answer: Part): boolean {
-  return asked.end.includes("?") && [asked, answer].every(part => isNumber(valueWords(part)[0]));
+  return before.plain.split(" ").some(word => named.includes(withoutS(word)));
 }
 
 interface Corrected {
@@ -114,8 +101,16 @@ interface Corrected {
   readonly used: number;
 }
 
+/** "Three more b30s? Oh, just two." */
+function heardAgain(asked: Part, answer: Part): Corrected | null {
+  const isMisheard = asked.end.includes("?") && [asked, answer].every(part => isNumber(valueWords(part)[0]));
+  const part = isMisheard ? withNumber(asked, answer) : null;
+  return part && { part, used: 0 };
+}
+
 function correctedPart(wrong: Part, correction: Part, following: readonly Part[], before = wrong): Corrected | null {
   const [next] = following;
+  if (next && ALSO.test(next.plain)) return null;
   const withRightSKU = next && withSKU(wrong, next);
   if (withRightSKU) return { part: withRightSKU, used: 1 };
   const place = following.findIndex(each => isNumber(valueWords(each)[0]));
