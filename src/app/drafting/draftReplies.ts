@@ -14,9 +14,13 @@ export function isWorthReview(proposal: DraftProposal): boolean {
 
 /** What the person reads under their words. */
 export function replyTo(proposal: DraftProposal): string {
-  const { message, changes, questions } = proposal;
+  const { message, changes, questions, problems } = proposal;
   if (message !== null) return message;
-  if (!isWorthReview(proposal)) return "That changes nothing on the quote. Name cabinets and how many, or a charge.";
+  if (!isWorthReview({ ...proposal, problems: [] })) {
+    return problems.length > 0
+      ? "Nothing is left of this draft. See below what was left out, then say it another way."
+      : "That changes nothing on the quote. Name cabinets and how many, or a charge.";
+  }
   const count = changes.length > 0 ? `Drafted ${Format.counted(changes.length, "change")}` : "Here's the draft";
   return questions.length > 0 ? `${count}, with a question for you.` : `${count}. Look it over, then apply it.`;
 }

@@ -237,6 +237,14 @@ test("a turn that fails or is cancelled leaves the draft under review as it was"
   expect(session.proposal).toBe(draft);
 });
 
+test("a draft of which nothing is left isn't offered as one", async () => {
+  const on = await Describing.with("B30_WS");
+  await on.say("what a day", { pricing: { discountPercent: 15 } });
+  expect(on.sheet.history.at(-1)?.reply).toContain("Nothing is left of this draft.");
+  await on.say("15 percent off", { pricing: { discountPercent: 15 } });
+  expect(on.sheet.history.at(-1)?.reply).toContain("Look it over");
+});
+
 test("the sheet comes back over a composer that was hidden under it", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

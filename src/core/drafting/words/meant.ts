@@ -1,7 +1,7 @@
 import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
 import { OTHER_TOPIC } from "../lines/lineVerbs";
 import { ALMOST_SAID, withCorrections } from "./corrections";
-import { endsSentence, type Part, partsOf, TO_NINETY_NINE } from "./parts";
+import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
 import { phrases, wordSet } from "./phrases";
 import { type Rewrite, rewritten } from "./rewrites";
 import { withLettersInPlace } from "./swappedLetters";
@@ -104,6 +104,19 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/\s(?:comma|coma)\b/gi, ","],
   // "Take the delivery off no don't leave it on."
   [/(?<=\bno,? )(?:don['’]?t|do not),? (?=(?:leave|keep) (?:it|them|that|those)\b)/gi, ""],
+  // The next thing with an amount begins: "two b24 delivery 150 ten percent off".
+  [
+    new RegExp(
+      `(?<=\\b(?:[a-z]+\\d+s?|${SPOKEN}|percent|off|each|dollars)) (?=(?:(?:delivery|assembly fee|discount|tax) ${SPOKEN}|(?<!\\b${SPOKEN} )${SPOKEN}(?: ${SPOKEN})* (?:percent|[a-z]+\\d+s?))\\b)`,
+      "gi",
+    ),
+    ", ",
+  ],
+  // The next request begins: "keep those take off the b24s", "hold off on that just save a copy".
+  [
+    / (?<=\b(?:it|them|that|those|these|this|everything|cabinets|quote|list) )(?=(?:just )?(?:add|take|put|remove|make|save|create|share|send|start(?:ing)? (?:over|again|fresh))\b)/gi,
+    ", ",
+  ],
   // No "and" begins anything in "a hundred and ten".
   [new RegExp(`(?<=\\bhundred) and(?= ${TO_NINETY_NINE})`, "gi"), ""],
   // "Ann Lee no Ann Leigh": the same word again begins the right name.
@@ -111,18 +124,8 @@ const AS_DICTATED: readonly Rewrite[] = [
     / no (?=(?!(?:tax|discount|delivery|assembly|charge|fee|phone|project|more)\b)(\p{L}{2,}) )(?<= \1 \S+ no )/giu,
     ", no, ",
   ],
-  // "Hold off on that just save a copy", but not "can't just save it".
-  [
-    / (?=just (?:save|make|create|read|share|send|add|put|give|take)\b)(?<=\b(?:no|not|don['’]?t|hold)\b.{1,40})(?<!\b(?:no|not|to|i|we|you|he|she|they|can|could|\w['’]\w{1,2}) )/gi,
-    ", ",
-  ],
   // It is about nothing else that was said.
   [/ (?=(?:there['’]?s )?no (?:rush|hurry|problem|worries|extra)\b)/gi, ", "],
-  // "Forget these cabinets start over."
-  [
-    / (?<=\b(?:cabinets|it|that|them|these|those|this|everything|all|quote|list) )(?=start(?:ing)? (?:over|again|fresh)\b)/gi,
-    "; ",
-  ],
 ];
 
 /**

@@ -20,16 +20,14 @@ const NOT_THINGS = [
   "assembled|unassembled|flat|the|an?|at|it|it's|that's|those are|(?:he|she|they)(?:'s|'re)?",
   "add|take|put|save|create|send|share|read it|give|remove|clear|call it",
 ].join("|");
-const SPOKEN = `(?:\\$?\\d[\\d.]*|one|${FEW}|${MANY}|hundred)`;
+export const SPOKEN = `(?:\\$?\\d[\\d.]*|one|${FEW}|${MANY}|hundred)`;
 /** A "no" before these isn't about them but about what was said before it: "two ten no two twenty", not "no tax". */
 export const NO_THING = `(?:${NUMBER}|(?:${NOT_THINGS})\\b|delivery ${SPOKEN}\\b(?! (?:${SPOKEN} )?(?:percent|[a-z]+\\d)))`;
 /** Before these a dictated text has no comma. */
 const TURNS = `anyway|(?<!\\b(?:said|says?|him|her|them|is|there's|has|have) )(?:uh |oh )?(?:actually )?no (?=${NO_THING.replaceAll("'", "['’]")})|(?:uh |um )?not yet (?=hold|just|only)|actually (?=${NUMBER}|(?:make|call) it\\b)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b`;
-/** Between two things with an amount each: "two b24 delivery 150 ten percent off". */
-const NEXT_THING = `(?<=\\b(?:[a-z]+\\d+s?|${SPOKEN}|percent|off|each|dollars)) (?=(?:(?:delivery|assembly fee|discount|tax) ${SPOKEN}|(?<!\\b${SPOKEN} )${SPOKEN}(?: ${SPOKEN})* (?:percent|[a-z]+\\d+s?))\\b)|(?<=\\b(?:keep|leave) (?:it|them|those|that)) (?=(?:add|take|put|remove|make)\\b)`;
 const BREAK = new RegExp(
   // Not "Mr. Lee", "6.25" or "1,250".
-  String.raw`([;:!?\n–—]|\s-\s|(?<!\d|\b[dm]rs?|\bms)\.|\.(?=\s|$)(?<!\b(?:[dm]rs?|ms)\.)|(?<!\d),|,(?!\d)|\b(?:and(?! a (?:half|quarter))|but|then|so)\b|(?<!\bno)\s(?=(?:${TURNS})\b)|${NEXT_THING})`,
+  String.raw`([;:!?\n–—]|\s-\s|(?<!\d|\b[dm]rs?|\bms)\.|\.(?=\s|$)(?<!\b(?:[dm]rs?|ms)\.)|(?<!\d),|,(?!\d)|\b(?:and(?! a (?:half|quarter))|but|then|so)\b|(?<!\bno)\s(?=(?:${TURNS})\b))`,
   "i",
 );
 const OPENERS = wordSet(
