@@ -71,6 +71,7 @@ const SIZED: readonly Rewrite[] = [
   [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
   // "W3030: five, not six."
   [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
+  [/\bno more than (?=\d)/g, "only "],
   // "A 3-drawer base", but not "3 drawer bases".
   [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b(?! \d\ds))/g, "drawer"],
   [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],

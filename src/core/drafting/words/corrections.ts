@@ -41,7 +41,7 @@ const ALSO = /\b(?:too|also|another|as well)\b/;
 /** "Two b30, no, that's fine." */
 const REMARK = /^(?:that's|it's|i'm|thanks?)\b/;
 const LEADS_TO_VALUE =
-  /^(?:(?:it's|its|they're|that's (?:wrong|too \w+|(?:the|his|her) old \w+)|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|at|to|an?(?= hundred\b)) )+/;
+  /^(?:(?:it's|its|they're|that's (?:wrong|too \w+|(?:the|his|her) old \w+)|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|at|to|(?:take|add|do)(?= \S+(?: off| out| more)?$)|an?(?= hundred\b)) )+/;
 /** "A w2442", "one b27", "the b24s". */
 const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead| is what [^,]+)?$/;
 /** "Two more b24, I was about to say": it is about what was said right before. */

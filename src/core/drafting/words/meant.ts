@@ -94,7 +94,7 @@ const REASON =
 /** They add nothing to a "no": "I told him no", "we are not able to offer this". */
 const NO_MORE = wordSet(
   `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
-  too, told, said, getting, having, hear, of, he's, she's, they're`,
+  too, add, told, said, getting, having, hear, of, he's, she's, they're`,
 );
 
 /** Dictation has no pauses, and some words mean their opposite. */
