@@ -45,7 +45,7 @@ const LEADS_TO_VALUE =
 /** "A w2442", "one b27", "the b24s". */
 const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead| is what [^,]+)?$/;
 /** "Two more b24, I was about to say": it is about what was said right before. */
-export const ALMOST_SAID = phrases(
+const ALMOST_SAID = phrases(
   "(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?=$)",
 );
 /** They say nothing that could be wrong. */
@@ -74,7 +74,8 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     const following = parts.slice(place + 1, place + 1 + REACH);
     const [next] = following;
     const said = result.slice(-REACH_BACK).filter(({ plain }) => !NOTHING.test(plain));
-    const isTakenBack = isCorrection(part);
+    // "And no, he doesn't want it delivered" only goes on.
+    const isTakenBack = isCorrection(part) && !(part.plain === "no" && result.at(-1)?.end.endsWith("and"));
     // Of "hold on, wrong one" the last counts.
     if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
     const wrong = (isTakenBack && next && said.findLast(each => nameTheSame(each, next))) || said.at(-1);

@@ -1,6 +1,6 @@
 import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
 import { OTHER_TOPIC } from "../lines/lineVerbs";
-import { ALMOST_SAID, withCorrections } from "./corrections";
+import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
 import { phrases, wordSet } from "./phrases";
 import { type Rewrite, rewritten } from "./rewrites";
@@ -84,7 +84,6 @@ const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
 const ONLY_NO = /^(?:no|nope|nah)$/;
-const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
 /** "Take the b24s off": a "no" after it is why, and cancels nothing. What takes an amount off gives a discount. */
 const TAKES_AWAY =
   /^(?!.*(?<!\b(?:the|that|this|his|her) )\b\d+ ?(?:%|percent|dollars|off\b))(?:(?:(?:please|just|(?:can|could) you|let's|(?:we|i) (?:need|have) to|go ahead and) )*(?:take|remov|delet|drop|los[ei]|cut|cancel|kill|scrap|ditch|get rid|pull|waiv|clear|swap|switch|replac|chang|trad|turn)|.* (?:go|gone|off|out)$)/;
@@ -174,15 +173,7 @@ function musings(parts: readonly Part[]): readonly number[] {
     const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
     const next = parts[place + 1];
     if (next && (AGREED.test(next.plain) || (CHARGE.test(text) && isPriced(next)))) return false;
-    const isAlmostSaid = part && next && !endsSentence(part) && ALMOST_SAID.test(next.plain);
-    return (
-      isAlmostSaid ||
-      ALMOST_SAID.test(text) ||
-      UNDECIDED.test(text) ||
-      TOLD.test(text) ||
-      isPast ||
-      (isConditional && CONSEQUENCE.test(text))
-    );
+    return UNDECIDED.test(text) || TOLD.test(text) || isPast || (isConditional && CONSEQUENCE.test(text));
   });
 }
 
@@ -206,7 +197,7 @@ function refused(parts: readonly Part[]): readonly number[] {
   let isToGo = false;
   for (const [place, part] of parts.entries()) {
     const before = parts[place - 1];
-    const said = part.plain.replace(SOMEBODY, "");
+    const said = part.plain;
     const rest = said.replace(NO, " ");
     const saysNoMore = ENDS_IN_NO.test(said) || rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
     if (isToGo && wish === null && rest !== said && !ONLY_NO.test(said) && REASON.test(said) && !OTHER_TOPIC.test(said))
