@@ -50,7 +50,6 @@ test.each([
   ["he's got four b30s and needs six", [6]],
   ["we had four b30s, it should be six altogether", [6]],
   ["two of the b36", []],
-  ["add a b30. no, forget it", []],
   ["b30s at 199 each", []],
   ["make two of them drawer bases", [2]],
   ["two of those should be b33", [2]],

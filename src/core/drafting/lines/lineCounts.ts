@@ -2,7 +2,6 @@ import type { InventoryItem } from "../../catalog/inventoryItem";
 import { phrases } from "../words/phrases";
 import { isNamed, type Names } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
-import { isTakenBack } from "./removals";
 import { type SaidCount, saidCounts } from "./saidCounts";
 import { draftWords, hasSKU, spokenSKU } from "./skuWords";
 import { countsTrim } from "./trimCounts";
@@ -33,7 +32,7 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const named = placesOf(sku, counts, items);
   const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
   const last = said.at(-1);
-  if (after > now && last && (last.value === 0 || isTakenBack(last.request, sku, heard, items))) return false;
+  if (after > now && last && last.value === 0) return false;
   const settled = said.findLastIndex(({ settles }) => settles);
   const told = said.filter(({ value }, place) => value && place >= settled);
   // "So that's three b30, and you want a fourth."

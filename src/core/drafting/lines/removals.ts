@@ -23,7 +23,6 @@ const CHANGES_REFERENT = new RegExp(
 );
 /** "The pantry they don't need. Take away, please." */
 const ONLY_TAKES = /^(?:please )?(?:(?:take|remove|delete|drop|cut) ?)?(?:off|out|away)?(?<=\S)(?: please)?$/;
-const NEVER_MIND = phrases("never mind|nevermind|nvm|(disregard|scratch|forget) (it|that)");
 const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
 const BACK = phrases("back(?! (off|out))");
 /** How many clauses back "those" may reach. */
@@ -81,16 +80,6 @@ export function isKept(heard: readonly string[], sku: string, items: Items): boo
   return linesAsked(heard, items).some(
     request => keeps(sku, request, items) || (BACK.test(request.text) && pointsAt(sku, request, items)),
   );
-}
-
-/** "Add a b30. No, forget it": whether what was asked for in one clause was taken back in a later one. */
-export function isTakenBack(asked: LineRequest, sku: string, heard: readonly string[], items: Items): boolean {
-  const requests = linesAsked(heard, items);
-  return requests.slice(requests.indexOf(asked) + 1).some(request => {
-    const { opening, text } = request;
-    const isBack = NEVER_MIND.test(text) || (verbsOf(request).takes && opening === text && REFERENT.test(text));
-    return isBack && !OTHER_TOPIC.test(text) && !namesItem(request, items) && isSubject(sku, request, items);
-  });
 }
 
 /** "We need a b33 instead": whether what is added may be for that line. `asMany` are those that come in its number. */

@@ -79,8 +79,7 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     // Of "hold on, wrong one" the last counts.
     if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
     const wrong = (isTakenBack && next && said.findLast(each => nameTheSame(each, next))) || said.at(-1);
-    const corrected =
-      wrong && (isTakenBack ? correctedPart(wrong, part, following, result.at(-1)) : heardAgain(wrong, part));
+    const corrected = wrong && (isTakenBack ? correctedPart(wrong, part, following) : heardAgain(wrong, part));
     if (wrong && corrected) {
       const since = said.slice(said.indexOf(wrong) + 1).map(each => (each.end.trim() ? each : { ...each, end: ", " }));
       result.splice(result.lastIndexOf(wrong), result.length, ...since, corrected.part);
@@ -109,7 +108,7 @@ function heardAgain(asked: Part, answer: Part): Corrected | null {
   return part && { part, used: 0 };
 }
 
-function correctedPart(wrong: Part, correction: Part, following: readonly Part[], before = wrong): Corrected | null {
+function correctedPart(wrong: Part, correction: Part, following: readonly Part[]): Corrected | null {
   const [next] = following;
   if (next && ALSO.test(next.plain)) return null;
   const withRightSKU = next && withSKU(wrong, next);
@@ -123,7 +122,7 @@ function correctedPart(wrong: Part, correction: Part, following: readonly Part[]
   // What lets it be says nothing more.
   const [letBe] = (next && LET_BE.exec(next.plain)) ?? [];
   if (next && letBe) return { part: withoutLastRequest(wrong), used: letBe === next.plain ? 1 : 0 };
-  const left = withoutWrong(wrong, correction, next, endsSentence(before));
+  const left = withoutWrong(wrong, correction, next);
   return left && { part: left, used: 0 };
 }
 
@@ -228,18 +227,17 @@ function partWith(words: readonly string[], { end }: Part): Part {
 }
 
 /** What is left of the wrong part. Null where it isn't plain what was wrong. */
-function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, isAfterSentence: boolean): Part | null {
+function withoutWrong(wrong: Part, correction: Part, right: Part | undefined): Part | null {
   const nothing = withoutLastRequest(wrong);
   if (TAKES_ALL_BACK.test(correction.plain)) return nothing;
   if (!right) return null;
   const instead = right.plain.split(" ").map(withoutS);
   const words = wrong.text.split(/(?<=\s)(?=\S)/);
   const isAgain = (word: string) => instead.includes(withoutS(word.trim().toLowerCase()));
-  const isAnswer = correction.plain === "no" && isAfterSentence;
   const isNo = /\bno\b|not yet/.test(correction.plain);
   // "Take the b24s out, no, take the b30s out."
   const isAnother = words.findLast(isRequest)?.trim().toLowerCase() === instead[0] && !ALSO.test(right.plain);
-  if (isNo && !isAnswer && isAnother) return nothing;
+  if (isNo && isAnother) return nothing;
   // "For pat lee, no, pat leigh."
   const again = words.findIndex(word => tells(word) && isAgain(word));
   if (again >= 0) {
@@ -253,13 +251,13 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, is
       : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), " ");
   }
   if (!isNo) return null;
-  if (!isAnswer && !REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {
+  if (!REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {
     return nothing;
   }
-  // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
+  // "Make it assembled, no wait, flat pack."
   const length = Math.max(words.length - instead.length, 0);
   const isShort = instead.length <= SHORT && !isNumber(instead[0]) && !REMARK.test(right.plain);
-  return isShort && !isAnswer ? partOf(words.slice(0, length).join(""), " ") : null;
+  return isShort ? partOf(words.slice(0, length).join(""), " ") : null;
 }
 
 function withoutS(word: string): string {

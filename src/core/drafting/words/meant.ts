@@ -29,10 +29,8 @@ const UNDECIDED = phrases(
 /** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
 const AGREED = phrases(
   "(i|we) (said|told (him|her|them)) (sure|yes|yeah|ok|okay|fine|of course|no problem)|(match|beat) (it|that)",
+  `(i|we) (said|told (him|her|them)) ${SPOKEN}`,
 );
-/** "She asked about delivery and I told her 85": what the amount is for. */
-const CHARGE = phrases("(about|for) (the |)(delivery|shipping|assembly fee|tax)(?=$)");
-const TOLD_THEM = phrases("(i|we) (said|told (him|her|them))");
 /** "If he takes ten, we'd do five off." */
 const CONDITION = phrases(String.raw`(if|once) (he|she|they|it's|(the|his|her|their) \w+)`);
 const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
@@ -123,8 +121,6 @@ const AS_DICTATED: readonly Rewrite[] = [
     / no (?=(?!(?:tax|discount|delivery|assembly|charge|fee|phone|project|more)\b)(\p{L}{2,}) )(?<= \1 \S+ no )/giu,
     ", no, ",
   ],
-  // It is about nothing else that was said.
-  [/ (?=(?:there['’]?s )?no (?:rush|hurry|problem|worries|extra)\b)/gi, ", "],
 ];
 
 /**
@@ -159,10 +155,6 @@ function questions(parts: readonly Part[]): readonly number[] {
   return places;
 }
 
-function isPriced(part: Part): boolean {
-  return opensWith(part, TOLD_THEM) && /\d/.test(spokenNumbers(part.plain));
-}
-
 /** The places of thoughts, and of what happened before. */
 function musings(parts: readonly Part[]): readonly number[] {
   return [...parts.keys()].filter(place => {
@@ -172,7 +164,7 @@ function musings(parts: readonly Part[]): readonly number[] {
     const both = `${before?.plain} ${text}`;
     const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
     const next = parts[place + 1];
-    if (next && (AGREED.test(next.plain) || (CHARGE.test(text) && isPriced(next)))) return false;
+    if (next && AGREED.test(next.plain)) return false;
     return UNDECIDED.test(text) || TOLD.test(text) || isPast || (isConditional && CONSEQUENCE.test(text));
   });
 }
@@ -219,7 +211,7 @@ function refused(parts: readonly Part[]): readonly number[] {
       if (isNotYet && ASKS_FOR_IT.test(said)) places.push(place);
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
       const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));
-      if (isOffer && wish !== null && !CHARGE.test(before?.plain ?? "")) places.push(...range(wish, place - 1));
+      if (isOffer && wish !== null) places.push(...range(wish, place - 1));
       if (before && endsSentence(before)) wish = null;
       if (WISH.test(said)) wish = place;
       subject = place;
