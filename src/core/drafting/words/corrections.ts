@@ -241,14 +241,16 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined): P
   // "For pat lee, no, pat leigh."
   const again = words.findIndex(word => tells(word) && isAgain(word));
   if (again >= 0) {
+    const shared = withoutS((words[again] as string).trim().toLowerCase());
     // "Oak hill, sorry, maple hill."
-    const lead = instead.length <= SHORT ? instead.indexOf(withoutS((words[again] as string).trim().toLowerCase())) : 0;
-    const isTopic = THINGS.has(withoutS((words[again] as string).trim().toLowerCase()));
+    const lead = instead
+      .slice(0, instead.indexOf(shared))
+      .reverse()
+      .findIndex(word => !tells(word));
     // "Two b24 at 210. Sorry, the b24 is 220."
     if (/^(?:the )?[a-z]+\d\S* (?:is|are)\b/.test(right.plain)) return partOf(words.slice(0, again + 1).join(""), ", ");
-    return isTopic || REFUSES.test(right.plain)
-      ? nothing
-      : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), " ");
+    if (THINGS.has(shared) || REFUSES.test(right.plain)) return nothing;
+    return partOf(words.slice(0, Math.max(again - (lead < 0 ? instead.indexOf(shared) : lead), 0)).join(""), " ");
   }
   if (!isNo) return null;
   if (!REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {

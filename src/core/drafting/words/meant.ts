@@ -101,6 +101,8 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/\s(?:comma|coma)\b/gi, ","],
   // "Take the delivery off no don't leave it on."
   [/(?<=\bno,? )(?:don['’]?t|do not),? (?=(?:leave|keep) (?:it|them|that|those)\b)/gi, ""],
+  // "The project isn't Oak Hill, it's Maple Hill."
+  [/(?<=\b(?:is|['’]s))(?:n['’]?t| not) [^,.;]+[,.;] (?:it['’]?s|it is)(?= )/gi, ""],
   // The next thing with an amount begins: "two b24 delivery 150 ten percent off".
   [
     new RegExp(
