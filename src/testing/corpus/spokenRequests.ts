@@ -584,4 +584,50 @@ name Bill Hart; project Garage; 3 B36 | take garage off its not the project anym
 2 B30 | put em together | assembled | unassembled
 2 B30 | no she wants them unassembled | unassembled | assembled
 2 B30 | put it on the Acme Builders account | zoho Acme Builders | zoho Acme Roofing
+# putting one of several things right
+ | two B24, delivery 150, sorry, three B24 | +3 B24; delivery 150 | +2 B24
+ | three B30 and a B12, actually make it two B30 | +2 B30; +1 B12 | +3 B30
+ | four w3030, ten percent off, wait, five w3030 | +5 W3030; discount 10% | +4 W3030
+ | name is Dana Whitlock, two b36, actually it's Dana Whitlow | name Dana Whitlow; +2 B36 | name Dana Whitlock
+ | six b30 and assembly fee 200, hold on, only four b30 | +4 B30; assembly fee 200 | +6 B30
+ | two db24, one ls33, free delivery, oh and actually three db24 | +3 DB24; +1 LS33; delivery 0 | +2 DB24
+ | delivery one fifty assembly fee two hundred no delivery one eighty | delivery 180; assembly fee 200 | delivery 150
+ | ten percent off delivery 90 actually eight percent off | discount 8%; delivery 90 | discount 10%
+ | Two B24 at 210, one SB36 at 300. Sorry, the B24 is 220. | +2 B24 @220; +1 SB36 @300 | +2 B24 @210
+ | Name's Paul Renner, project Cedar Hill, two B30. Oh wait, Paula Renner. | name Paula Renner; project Cedar Hill; +2 B30 | name Paul Renner
+ | Phone 617-555-0111, name Kim Soto, sorry, phone 617-555-0112 | phone 617-555-0112; name Kim Soto | phone 617-555-0111
+ | Two B30, share the picture, no, three B30. | +3 B30; then share picture | +2 B30
+ | two b30, a b15, a b18, sorry, b21 instead of the b15 | +2 B30; +1 B18; +1 B21 | +1 B15
+2 B30; 1 W3030; 3 B12 | take off the b30s and the w3030, no, not the w3030, the b12s | =0 B30; =0 B12 | =0 W3030
+2 B30; 3 B12; delivery 100 | drop the delivery, one more b30, no, keep the delivery | +1 B30 | delivery 0
+ | two b30, one b12, actually another b12 too | +2 B30; +2 B12 | +3 B30
+ | two b30 for the left wall, two b24 for the right, hang on, three b30 on the left | +3 B30; +2 B24 | +2 B30
+ | create it in zoho and send him the picture, actually don't create it yet | then share picture | then create in Zoho
+ | delivery 150, two b30, no, 160 for delivery | +2 B30; delivery 160 | delivery 150
+ | two drawer bases 24, one sink base 36, delivery 80, sorry, three drawer bases | +3 DB24; +1 SB36; delivery 80 | +2 DB24
+phone 617-555-0100 | his phone's not right, it's 617-555-0109 | phone 617-555-0109 | clear phone
+ | four b18 at one eighty, delivery sixty, no wait, one ninety for the b18s | +4 B18 @190; delivery 60 | +4 B18 @180
+2 B24; 1 SB33; 3 W2430 | no more than two W2430, the vent's in the way | =2 W2430 | =0 W2430
+ | three BF3, two BF6, crown molding, four of those, and sorry, two BF3 | +2 BF3; +2 BF6 | +3 BF3
+ | two db18 delivery 90 text him the picture no don't text it | +2 DB18; delivery 90 | then share picture
+ | for Greg Haines, four b30, oh sorry, that's Craig Haines | name Craig Haines; +4 B30 | name Greg Haines
+name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | project Barnstable Cottage | name Barnstable Cottage
+3 B30 | add a b30. no, forget it | - | +1 B30
+# saying why
+2 B24 | replace the B24s with B27s, they don't fit | =0 B24; +2 B27 | +4 B27
+3 B30; discount 10% | lose the discount, boss said no | no discount | discount 5%
+2 B24; 1 SB36 | take off the B24s, not in the budget | =0 B24 | =0 SB36
+2 B24; delivery 90 | remove the delivery, they said no to that | delivery 0 | =0 B24
+2 B24; 2 B30 | change one of the b24s to a b30, two of them won't fit | =1 B24; +1 B30 | =0 B24
+# short, at the counter
+2 B30; 2 W3030 | make it four B30s | =4 B30 | =0 W3030
+2 B30 | delivery is 199 dollars and 50 cents | delivery 199.50 | delivery 199
+2 B30; delivery 150 | drop delivery down to 99 | delivery 99 | delivery 0
+2 B30; delivery 150; assembly fee 200 | take off both fees | delivery 0; assembly fee 0 | discount $200
+3 B36 | they do not need assembly | unassembled | assembled
+2 B30 | 45 dollars 50 for delivery | delivery 45.50 | delivery 45
+2 B30; 2 W3030; 1 SB36 | make that one b30 and one w3030 | =1 B30; =1 W3030 | =0 SB36
+ | two B30s, he might want a third but don't add it | +2 B30 | +3 B30
+ | add a b12, she asked about delivery and I told her 85 | +1 B12; delivery 85 | +85 B12
+2 B30; discount 5% | 10 percent off, not the 5 percent discount | discount 10% | no discount
 `;
