@@ -27,7 +27,7 @@ const LINES = wordSet("them, those, these");
 const BEFORE_HOW_MANY = wordSet("off, percent, discount, each, apiece");
 const OTHER_UNITS = wordSet(
   `day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
-  steps, people, trips`,
+  flights, steps, people, trips`,
 );
 /** Before a number they make it a date or an address. */
 const NUMBERED = wordSet(

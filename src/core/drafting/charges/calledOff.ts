@@ -14,9 +14,9 @@ const GIVING_UP = wordSet(
 );
 /** After a charge's name: "the delivery has been waived", "the discount no longer applies". */
 const IS_OFF = wordSet(
-  "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, no",
+  "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
 );
-const HELPING = wordSet("is, are, was, has, have, been, gets, be, now");
+const HELPING = wordSet("is, are, was, has, have, been, gets, be, now, can, to, should");
 const AFTER_PLAIN_NO = wordSet(
   "not, wait, make, actually, sorry, it, i, we, he, she, they, my, let's, lets, just, do, add, the, that, charge",
 );

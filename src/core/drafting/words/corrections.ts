@@ -74,11 +74,11 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     const following = parts.slice(place + 1, place + 1 + REACH);
     const [next] = following;
     const said = result.slice(-REACH_BACK).filter(({ plain }) => !NOTHING.test(plain));
-    // "And no, he doesn't want it delivered" only goes on.
-    const isTakenBack = isCorrection(part) && !(part.plain === "no" && result.at(-1)?.end.endsWith("and"));
+    const isTakenBack = isCorrection(part);
     // Of "hold on, wrong one" the last counts.
     if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
-    const wrong = (isTakenBack && next && said.findLast(each => nameTheSame(each, next))) || said.at(-1);
+    const right = isTakenBack ? next : part;
+    const wrong = (right && said.findLast(each => nameTheSame(each, right))) || said.at(-1);
     const corrected = wrong && (isTakenBack ? correctedPart(wrong, part, following) : heardAgain(wrong, part));
     if (wrong && corrected) {
       const since = said.slice(said.indexOf(wrong) + 1).map(each => (each.end.trim() ? each : { ...each, end: ", " }));
@@ -101,11 +101,11 @@ interface Corrected {
   readonly used: number;
 }
 
-/** "Three more b30s? Oh, just two." */
+/** "Three more b30s? Oh, just two." "Four b24, oh, it's five b24." */
 function heardAgain(asked: Part, answer: Part): Corrected | null {
-  const isMisheard = asked.end.includes("?") && [asked, answer].every(part => isNumber(valueWords(part)[0]));
-  const part = isMisheard ? withNumber(asked, answer) : null;
-  return part && { part, used: 0 };
+  const isAgain = asked.end.includes("?") || (answer.plain.startsWith("it's ") && nameTheSame(asked, answer));
+  const part = isAgain && [asked, answer].every(each => isNumber(valueWords(each)[0])) && withNumber(asked, answer);
+  return part ? { part, used: 0 } : null;
 }
 
 function correctedPart(wrong: Part, correction: Part, following: readonly Part[]): Corrected | null {
@@ -172,10 +172,11 @@ function withApologiesFirst(spoken: readonly Part[]): readonly Part[] {
   return parts;
 }
 
-/** "Sorry, ten" and "sorry ten" are the same. */
-function withCorrectionApart(part: Part): readonly Part[] {
+/** "Sorry, ten" and "sorry ten" are the same, but "and no, he isn't paying for delivery" only goes on. */
+function withCorrectionApart(part: Part, place: number, parts: readonly Part[]): readonly Part[] {
   const [said = ""] = CORRECTION.exec(part.plain) ?? [];
-  const isBoth = said !== "" && said !== part.plain;
+  const goesOn = said === "no " && parts[place - 1]?.end.trimEnd().endsWith("and");
+  const isBoth = said !== "" && said !== part.plain && !goesOn;
   return isBoth ? [partOf(` ${said}`, " "), partWith(part.plain.slice(said.length).trim().split(" "), part)] : [part];
 }
 
@@ -199,8 +200,9 @@ function withNumber(wrong: Part, right: Part): Part | null {
   // "Two ten, no, two twenty each."
   const isWhole = rest.length === 0 && telling.every(word => UNIT.test(word)) && !(hasSKU(said) && hasSKU(old));
   if (start >= 0 && isWhole) return partWith([...old.slice(0, start), ...words], right);
-  const isSame = telling.every(word => rest.includes(word));
-  if (start < 0 || (!isSame && !telling.some(word => rest.includes(word)))) return null;
+  const isAgain = (word: string) => rest.some(each => each.toLowerCase() === word);
+  const isSame = telling.every(isAgain);
+  if (start < 0 || (!isSame && !telling.some(isAgain))) return null;
   const value = words.slice(0, words.length - said.length);
   return partWith([...old.slice(0, start), ...value, ...(isSame ? rest : said)], right);
 }
