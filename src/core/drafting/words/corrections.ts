@@ -44,16 +44,15 @@ const LEADS_TO_VALUE =
   /^(?:(?:it's|its|they're|that's (?:wrong|too \w+|(?:the|his|her) old \w+)|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|at|to|(?:take|add|do)(?= \S+(?: off| out| more)?$)|an?(?= hundred\b)) )+/;
 /** "A w2442", "one b27", "the b24s". */
 const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead| is what [^,]+)?$/;
-/** "Two more b24, I was about to say": it is about what was said right before. */
-const ALMOST_SAID = phrases(
-  "(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?=$)",
+/** They say nothing that could be wrong: "two more b24, I was about to say, but no". */
+const NOTHING = phrases(
+  "^(please|thanks|thank you|hm+|)$|(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?=$)",
 );
-/** They say nothing that could be wrong. */
-const NOTHING = new RegExp(`^(?:please|thanks|thank you|hm+)?$|${ALMOST_SAID.source}`, "u");
 /** They stand for a thing of the quote, though they tell no name from another. */
 const THINGS = wordSet(
   "percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy, create, share, send",
 );
+/** And these for none. */
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 /** How many parts later the right value may come: "no wait, she's counting, four". */
 const REACH = 2;

@@ -76,7 +76,6 @@ const ENDS_IN_NO = new RegExp(
 );
 const TAKES_OFF = phrases("(remov|drop|waiv|cancel|delet)*|los(e|ing)|off|out");
 const KEEPS_IT = phrases("(keep|keeping|leave|leaving) (it|that|them|those)(?=$| (on|in|there|as)(?!\\S))");
-const NO_YET = phrases("no|not");
 /** It says nothing of what is asked for but how much: "he wants ten percent", "she asked for that". */
 const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
@@ -87,7 +86,7 @@ const TAKES_AWAY =
   /^(?!.*(?<!\b(?:the|that|this|his|her) )\b\d+ ?(?:%|percent|dollars|off\b))(?:(?:(?:please|just|(?:can|could) you|let's|(?:we|i) (?:need|have) to|go ahead and) )*(?:take|remov|delet|drop|los[ei]|cut|cancel|kill|scrap|ditch|get rid|pull|waiv|clear|swap|switch|replac|chang|trad|turn)|.* (?:go|gone|off|out)$)/;
 /** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
 const REASON =
-  /^(?!(?:don't|do not|no|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
+  /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
 /** They add nothing to a "no": "I told him no", "we are not able to offer this". */
 const NO_MORE = wordSet(
   `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
@@ -188,15 +187,16 @@ function refused(parts: readonly Part[]): readonly number[] {
   let subject: number | null = null;
   /** In the subject's sentence. */
   let wish: number | null = null;
+  /** What was asked for last takes something away, so that a "no" agrees with it. */
   let isToGo = false;
   for (const [place, part] of parts.entries()) {
     const before = parts[place - 1];
     const said = part.plain;
     const rest = said.replace(NO, " ");
+    const saysNo = rest !== said;
     const saysNoMore = ENDS_IN_NO.test(said) || rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
-    if (isToGo && wish === null && rest !== said && !ONLY_NO.test(said) && REASON.test(said) && !OTHER_TOPIC.test(said))
-      places.push(place);
-    else if (saysNoMore && rest !== said) {
+    if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
+    else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
@@ -204,13 +204,12 @@ function refused(parts: readonly Part[]): readonly number[] {
       // "He wanted the discount off. I'm keeping it."
       const asked: number | null = KEEPS_IT.test(said) ? (wish ?? subject) : null;
       if (asked !== null) {
-        const wasToGo = parts.slice(asked, place).some(({ plain }) => TAKES_OFF.test(plain));
-        if (wasToGo) places.push(...range(asked, place - 1));
+        if (parts.slice(asked, place).some(({ plain }) => TAKES_OFF.test(plain)))
+          places.push(...range(asked, place - 1));
         wish = null;
       }
       // "No discount yet, he asked for ten."
-      const isNotYet = before?.plain.endsWith(" yet") && !endsSentence(before) && NO_YET.test(before.plain);
-      if (isNotYet && ASKS_FOR_IT.test(said)) places.push(place);
+      if (before?.plain.endsWith(" yet") && !endsSentence(before) && ASKS_FOR_IT.test(said)) places.push(place);
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
       const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));
       if (isOffer && wish !== null) places.push(...range(wish, place - 1));
