@@ -237,26 +237,21 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined): P
   const isAgain = (word: string) => instead.includes(withoutS(word.trim().toLowerCase()));
   const isNo = /\bno\b|not yet/.test(correction.plain);
   // "Take the b24s out, no, take the b30s out."
-  const isAnother = words.findLast(isRequest)?.trim().toLowerCase() === instead[0] && !ALSO.test(right.plain);
-  if (isNo && isAnother) return nothing;
+  if (isNo && words.findLast(isRequest)?.trim().toLowerCase() === instead[0]) return nothing;
   // "For pat lee, no, pat leigh."
   const again = words.findIndex(word => tells(word) && isAgain(word));
   if (again >= 0) {
     const shared = withoutS((words[again] as string).trim().toLowerCase());
     // "Oak hill, sorry, maple hill."
-    const lead = instead
-      .slice(0, instead.indexOf(shared))
-      .reverse()
-      .findIndex(word => !tells(word));
+    const at = instead.indexOf(shared);
+    const lead = at - 1 - instead.findLastIndex((word, place) => place < at && !tells(word));
     // "Two b24 at 210. Sorry, the b24 is 220."
     if (/^(?:the )?[a-z]+\d\S* (?:is|are)\b/.test(right.plain)) return partOf(words.slice(0, again + 1).join(""), ", ");
     if (THINGS.has(shared) || REFUSES.test(right.plain)) return nothing;
-    return partOf(words.slice(0, Math.max(again - (lead < 0 ? instead.indexOf(shared) : lead), 0)).join(""), " ");
+    return partOf(words.slice(0, Math.max(again - lead, 0)).join(""), " ");
   }
   if (!isNo) return null;
-  if (!REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {
-    return nothing;
-  }
+  if (!REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) return nothing;
   // "Make it assembled, no wait, flat pack."
   const length = Math.max(words.length - instead.length, 0);
   const isShort = instead.length <= SHORT && !isNumber(instead[0]) && !REMARK.test(right.plain);
