@@ -7,12 +7,12 @@ import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
 import { withChanged, withID } from "../../core/values/lists";
+import { PAGE_SIZE } from "../../core/zoho/pagedList";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
-import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import { type ListAge, type ListSource, ListSync } from "../zoho/listSync";
+import { DAY, HOUR, type ListAge, type ListSource, ListSync, WHOLE_FOR } from "../zoho/listSync";
 import { slippedRows } from "../zoho/slippedRows";
 import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
@@ -48,6 +48,11 @@ export class CatalogSync extends ListSync {
 
   protected override get length(): number {
     return this.catalog.current.items.length;
+  }
+
+  /** What is sold changes an item's stock, which needn't count as a change of the item. */
+  protected override get wholeFor(): number {
+    return Math.min(Math.max((this.length / PAGE_SIZE) * HOUR, DAY), WHOLE_FOR);
   }
 
   /** The sync under way has asked for what was chosen before, so nothing changes while it runs. */
@@ -106,7 +111,7 @@ export class CatalogSync extends ListSync {
     const items = [...listed, ...(await slippedRows(before, listed, readAgain, signal))];
     const catalog = await this.withAllEdits(items, signal);
     this.stopLoading();
-    this.age = { syncedAt: clock.now(), changedAt };
+    this.age = this.wholeAge(changedAt, items.length);
     this.origin = { organizationID, region, includesComposite };
     this.catalog.replace(catalog);
     this.notify();
@@ -117,7 +122,8 @@ export class CatalogSync extends ListSync {
     const { signal } = source;
     const { edits } = this;
     const started = this.catalog.reads.start();
-    const changes = await readChangedItems(source, this.origin?.includesComposite ?? false, since);
+    const isKnown = (item: InventoryItem) => this.catalog.changedAmong([item]).length === 0;
+    const changes = await readChangedItems(source, this.origin?.includesComposite ?? false, since, isKnown);
     checkCancellation(signal);
     if (!changes) return null;
     // What was saved here before Zoho was asked is in its answer.

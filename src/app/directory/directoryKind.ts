@@ -17,8 +17,10 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
   readAll(source: ZohoSource, reading: Reading<Row>): Promise<readonly Row[]>;
-  /** What was changed at `since` or later, by Zoho's clock. Null where that is too much. */
-  readChanged(source: ZohoSource, since: number): Promise<Changes<Row> | null>;
+  /** As `readChanges`. */
+  readChanged(source: ZohoSource, since: number, isKnown: (row: Row) => boolean): Promise<Changes<Row> | null>;
+  /** What was made last, where a request tells that even if Zoho doesn't say what has changed. */
+  readNewest?(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
   /** One of which nothing but its ID is known. */
   bare(id: string, now: number): Row;

@@ -302,6 +302,19 @@ test("a record that a colleague has deleted isn't asked for all day", async () =
   expect(await reads(20)).toBe(0);
 });
 
+test("a record that a colleague has deleted is gone for whoever has met it, and says why until then", async () => {
+  const at = office();
+  const app = await at.start();
+  at.documents.set("invoices", invoices(3).slice(0, 2));
+  app.search.search("INV-1", "invoices");
+  await wait();
+  const { invoices: model } = app.documents;
+  expect(model).toMatchObject({ selectedID: "1", detailError: expect.stringContaining("does not exist") });
+  for (const text of ["INV-2", "INV-1"]) app.search.search(text, "invoices");
+  expect(model.results).toEqual([]);
+  expect(model.count).toBe(2);
+});
+
 test("something new of which only the number is known takes one request, and no list from before takes it out again", async () => {
   const at = office();
   at.documents.set("invoices", invoices(201));
@@ -748,6 +761,6 @@ test("of a long list only what is new is asked for each half hour, and the whole
     expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
     expect(await pages(35)).toBe(1);
     vi.setSystemTime(Date.now() + 14 * 24 * 60 * 60_000);
-    expect(await pages(2)).toBe(16);
+    expect(await pages(2)).toBe(1 + 16);
   }
 });

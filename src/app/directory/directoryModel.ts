@@ -53,7 +53,9 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     const { store, connection } = surroundings;
     this.list = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
     const missing = (id: string) => {
-      if (!this.due.awaits(id)) this.onGone(id);
+      if (this.due.awaits(id)) return;
+      this.list.remove(id);
+      this.onGone(id);
     };
     this.detail = new DetailRead(ways, connection, row => this.accept(row), notify, missing);
     this.due = new DueReads(ways, connection, {

@@ -1,6 +1,8 @@
 import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
 import { keepingLeftOut } from "../../core/directory/leftOut";
 import { checkCancellation } from "../../core/http/http";
+import { deepEqual } from "../../core/values/equal";
+import type { Changes } from "../../core/zoho/pagedList";
 import { inTurns } from "../http/inTurns";
 import { clock, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
@@ -47,6 +49,11 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   /** Takes a record that was read by itself. */
   accept(row: Row): void {
     this.index = this.index.with([row]);
+  }
+
+  /** Zoho doesn't have it any more. Whoever looks at it learns that first: the next search is without it. */
+  remove(id: string): void {
+    this.index = this.index.without(id);
   }
 
   /** Has records that were saved here stay as they are, at the next start too and whatever the sync under way brings. */
@@ -114,24 +121,29 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
         if (this.age === null && !this.isLoading) this.replace(await searchable(rows), null);
       },
     });
-    const readAgain = async (row: Row) => keepingLeftOut(await kind.readDetail(source, row.id), row);
+    const readAgain = async (row: Row) =>
+      keepingLeftOut(await kind.readDetail({ ...source, urgency: "list" }, row.id), row);
     const index = await searchable([...read, ...(await slippedRows(this.index.rows, read, readAgain, signal))]);
     this.stopLoading();
-    this.replace(index, { syncedAt: clock.now(), changedAt });
+    this.replace(index, this.wholeAge(changedAt, read.length));
     this.notify();
     await kind.note?.(index.searchOrder, signal);
     await this.save(signal);
   }
 
   /** They aren't saved before they are many: the next start gets them from Zoho again. */
-  protected override async readNews(source: ListSource, since: number): Promise<number | null> {
+  protected override async readNews(source: ListSource, since: number | null): Promise<number | null> {
     const { signal } = source;
     const { index: before, kind } = this;
-    const changes = await kind.readChanged(source, since);
+    const isKnown = (row: Row) => {
+      const known = this.index.row(row.id);
+      return known !== null && deepEqual({ ...row, fetchedAt: known.fetchedAt }, known);
+    };
+    const changes = since === null ? await this.newest(source) : await kind.readChanged(source, since, isKnown);
     checkCancellation(signal);
     if (!changes) return null;
     // What has been read, saved or changed here since is newer.
-    const rows = changes.rows.filter(row => this.index.row(row.id) === before.row(row.id));
+    const rows = changes.rows.filter(row => !isKnown(row) && this.index.row(row.id) === before.row(row.id));
     this.replace(this.index.with(rows), this.age);
     if (this.index.newerRows.length > MOST_NEWER) {
       const began = clock.now() - 1;
@@ -141,6 +153,16 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
       await this.save(signal);
     }
     return changes.changedAt;
+  }
+
+  protected override get knowsNewest(): boolean {
+    return this.kind.readNewest !== undefined;
+  }
+
+  /** Null when none of them is known: there may be more. */
+  private async newest(source: ListSource): Promise<Changes<Row> | null> {
+    const rows = (await this.kind.readNewest?.(source)) ?? [];
+    return rows.length > 0 && rows.every(({ id }) => !this.index.row(id)) ? null : { rows, changedAt: 0 };
   }
 
   protected override caughtUp(): void {

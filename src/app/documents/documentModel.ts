@@ -3,7 +3,12 @@ import { DocumentDemoData } from "../../core/documents/demoDocuments";
 import { Document, type DocumentRecord, documentURL } from "../../core/documents/document";
 import { DocumentKind } from "../../core/documents/documentKind";
 import { documentRecord } from "../../core/documents/documentReader";
-import { readChangedDocuments, readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
+import {
+  readChangedDocuments,
+  readDocumentDetail,
+  readDocuments,
+  readNewestDocuments,
+} from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
 import type { KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/documents/demoRecords";
@@ -181,7 +186,8 @@ function documentDirectory(
     isRow: isSavedDocument(kind),
     search: DOCUMENT_SEARCH,
     readAll: (source, reading) => readDocuments(source, kind, known(), reading),
-    readChanged: (source, since) => readChangedDocuments(source, kind, known(), since),
+    readChanged: (source, since, isKnown) => readChangedDocuments(source, kind, known(), since, isKnown),
+    readNewest: source => readNewestDocuments(source, kind, known()),
     readDetail: (source, id) => readDocumentDetail(source, kind, id),
     bare: (id, now) => documentRecord({ [DocumentKind.idKey(kind)]: id }, kind, now),
     note: (records, signal) => prefixes.learn(kind, records, signal),

@@ -104,3 +104,54 @@ test("where Zoho doesn't say what has changed, it isn't asked for that again all
   expect(sorted()).toBe(1);
   expect(app.documents.invoices.count).toBe(4_000);
 });
+
+const LONG_AGO = { last_modified_time: "2020-01-01" };
+test.each([
+  { what: "knows only the day of a change", newest: LONG_AGO, when: (time: string) => time.slice(0, 10) },
+  { what: "has a record from the future", newest: { last_modified_time: "2099-01-01T10:00:00Z" }, when: String },
+])("a long list that $what misses no change", async ({ newest, when }) => {
+  const { start, documents } = shop();
+  const [first, ...others] = documents.all("invoices");
+  documents.set("invoices", [{ ...first, ...newest }, ...others.map(each => ({ ...each, ...LONG_AGO }))]);
+  const app = start();
+  app.search.switchMode("invoices");
+  app.shown();
+  await wait(2 * MINUTE);
+  for (const id of ["100200", "100300", "100400"]) {
+    const last_modified_time = when(new Date().toISOString());
+    documents.change("invoices", id, { status: "void", last_modified_time });
+    await wait(31 * MINUTE);
+    app.tick();
+    await wait(2);
+    expect(app.documents.invoices.record(id)?.status).toBe("void");
+  }
+});
+
+test("where Zoho doesn't say when rows were changed, a colleague's new one is found by its number all the same", async () => {
+  const { start, documents } = shop();
+  const undated = (id: string) => zohoDocument("paymentsReceived", id, { last_modified_time: null });
+  documents.set("paymentsReceived", many(4_000, undated));
+  const app = start();
+  app.search.switchMode("paymentsReceived");
+  app.shown();
+  await wait(2 * MINUTE);
+  documents.add("paymentsReceived", undated("200000"));
+  const { paymentsReceived } = app.documents;
+  app.search.search(String(undated("200000").payment_number), "paymentsReceived");
+  await wait(3);
+  expect(paymentsReceived.selected?.id).toBe("200000");
+});
+
+test("whoever comes back after weeks has the news at once, before all of the list is read again", async () => {
+  const { start, documents } = shop();
+  const app = start();
+  app.search.switchMode("invoices");
+  app.shown();
+  await wait(2 * MINUTE);
+  app.hidden();
+  vi.setSystemTime(Date.now() + 20 * 24 * 60 * MINUTE * 1_000);
+  documents.change("invoices", "100200", { status: "void" });
+  app.shown();
+  await wait(3);
+  expect(app.documents.invoices.record("100200")?.status).toBe("void");
+});

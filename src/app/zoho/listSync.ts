@@ -4,20 +4,20 @@ import { isTime } from "../../core/values/shape";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import { type Urgency, ZohoRequestsPaused } from "../../core/zoho/requestGate";
-import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import { ZohoFailure, ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 
 const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
 /** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Until a list that is kept up to date is read whole again, for what was deleted. */
-const WHOLE_FOR = 7 * DAY;
+export const WHOLE_FOR = 7 * DAY;
 /** Not all computers do so at once, as on a Monday morning. */
 const SPREAD = 6 * HOUR;
 /** Between two pages that nobody waits for: all computers share a hundred requests a minute. */
@@ -33,7 +33,7 @@ export type ListSource = ZohoAccess & ZohoSource;
 export interface ListAge {
   /** When the list was as in Zoho, but for what was deleted since `wholeAt`. */
   readonly syncedAt: number;
-  /** When all of it was last read, if that was earlier. */
+  /** When all of it was last read, if that was earlier, or has to be again. */
   readonly wholeAt?: number | undefined;
   /** No change up to then is missing, by Zoho's clock. Null where Zoho doesn't say. */
   readonly changedAt?: number | null | undefined;
@@ -54,6 +54,8 @@ export abstract class ListSync {
   private rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
   /** Zoho has something that wasn't there when the latest sync began. */
   private isOutdated = false;
+  /** The latest sync has. */
+  private hasFailed = false;
   /** A task that was cancelled is no longer one of these, and changes nothing. */
   private loading: Task | null = null;
   private syncing: Task | null = null;
@@ -75,6 +77,10 @@ export abstract class ListSync {
   /** How many rows a sync has to read, where they may be many. */
   protected get length(): number {
     return 0;
+  }
+
+  protected get wholeFor(): number {
+    return WHOLE_FOR;
   }
 
   get lastSync(): number | null {
@@ -148,7 +154,8 @@ export abstract class ListSync {
       this.notice = failure && isTold ? describe(failure.error) : null;
       this.isDenied = isAccessDenied(failure?.error);
       const isRead = this.lastSync !== null && this.lastSync >= began; // It may only not have been saved.
-      if (failure && !isRead) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
+      this.hasFailed = failure !== null && !isRead;
+      if (this.hasFailed) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
       this.restAfter(failure?.error, began);
       this.syncing = null;
       this.isQuiet = false;
@@ -167,8 +174,12 @@ export abstract class ListSync {
   /** Somebody opens the list. Only the saved one can tell whether Zoho has to be asked. */
   syncIfStale(): void {
     this.onceLoaded(() => {
-      if (!this.isOutdated && !this.isWholeDue) this.lookForNews(FRESH_FOR);
-      else if (!isWithin(this.lastAttempt, BETWEEN_ATTEMPTS)) this.syncUnasked();
+      const { isOutdated, isWholeDue } = this;
+      const isRested = !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS);
+      // To read all of a long list takes minutes, and may fail each time: what has changed comes first.
+      const comesFirst = this.canCatchUp && this.length > PAGE_SIZE && (!isOutdated || this.hasFailed);
+      if ((comesFirst || !(isOutdated || isWholeDue)) && this.mayLook(FRESH_FOR)) this.catchUp();
+      else if ((isOutdated || isWholeDue) && isRested) this.syncUnasked();
     });
   }
 
@@ -215,6 +226,7 @@ export abstract class ListSync {
     this.lastAttempt = Number.NEGATIVE_INFINITY;
     this.rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
     this.isOutdated = false;
+    this.hasFailed = false;
     this.notice = null;
     this.isDenied = false;
   }
@@ -225,18 +237,38 @@ export abstract class ListSync {
   /** Takes Zoho's list into use, and saves it. */
   protected abstract read(source: ListSource): Promise<void>;
 
-  /** Takes over what was changed at `since` or later, by Zoho's clock. Gives up to when, or null where it is too much. */
-  protected readNews?(source: ListSource, since: number): Promise<number | null>;
+  /**
+   * Of a list of which all was read just now. What slips from page to page is noticed only by a list before it, so the first of
+   * all is read again a day later.
+   */
+  protected wholeAge(changedAt: number | null, length: number): ListAge {
+    const syncedAt = clock.now();
+    const isFirst = this.age === null && changedAt !== null && length > PAGE_SIZE;
+    return { syncedAt, changedAt, ...(isFirst && { wholeAt: syncedAt + DAY - this.wholeFor }) };
+  }
 
-  /** Asks Zoho for what has changed, whenever it was asked last. Where it doesn't say, the whole list is due. */
+  /**
+   * Takes over what was changed since then, by Zoho's clock. Gives up to when, or null where it is too much. Null for `since`
+   * where Zoho doesn't say what has changed: then it takes over what was made last.
+   */
+  protected readNews?(source: ListSource, since: number | null): Promise<number | null>;
+
+  /** Whether `readNews` can do that. */
+  protected get knowsNewest(): boolean {
+    return false;
+  }
+
+  /** Asks Zoho for what is new, whenever it was asked last. Where it doesn't say, the whole list is due. */
   protected catchUp(urgency: Urgency = "list"): void {
     const { zoho } = this.connection;
-    const since = this.canCatchUp ? this.age?.changedAt : null;
-    if (!zoho || since === null || since === undefined) {
+    const { age } = this;
+    if (!zoho || !age || !this.canLook) {
       this.outdate();
       return;
     }
     const began = clock.now();
+    // A record's time can lie in the future. What is changed until then must not be missed for it.
+    const since = this.canCatchUp ? Math.min(age.changedAt ?? 0, age.syncedAt) : null;
     const read = async (signal: AbortSignal) =>
       this.readNews?.({ ...zoho, signal, now: clock.now, urgency }, since) ?? null;
     this.looking.start(read, {
@@ -244,13 +276,20 @@ export abstract class ListSync {
         this.lookedAt = began;
         if (this.notice === this.newsFailure) this.notice = null;
         if (changedAt === null) this.outdate();
-        else if (this.age) this.age = { wholeAt: this.age.syncedAt, ...this.age, syncedAt: began, changedAt };
+        else if (this.age && since !== null) {
+          this.age = { wholeAt: this.age.syncedAt, ...this.age, syncedAt: began, changedAt };
+        }
         this.caughtUp();
         this.notify();
       },
       failed: error => {
+        const isRefused = error instanceof ZohoFailure && !passes(error);
+        if (isRefused && since !== null) {
+          this.refusedAt = began; // Nobody needs to know: the list is read in another way.
+          this.catchUp(urgency);
+          return;
+        }
         if (!isLimit(error)) this.notice = this.newsFailure = describe(error);
-        if (!isLimit(error) && !passes(error)) this.refusedAt = began;
         this.restAfter(error, began);
         this.caughtUp();
         this.notify();
@@ -291,10 +330,10 @@ export abstract class ListSync {
     const pages = this.length / PAGE_SIZE;
     const byLength = Math.max(pages * FRESH_FOR_EACH_PAGE, FRESH_FOR);
     if (!this.canCatchUp || pages <= 1) return !isWithin(wholeAt, byLength);
-    if (isWithin(wholeAt, WHOLE_FOR)) return false;
+    if (isWithin(wholeAt, this.wholeFor)) return false;
     this.overdueSince ??= clock.now();
     const chance = (wholeAt % 1_000) / 1_000;
-    return !isWithin(wholeAt, 2 * WHOLE_FOR) || !isWithin(this.overdueSince, chance * SPREAD);
+    return !isWithin(wholeAt, 2 * this.wholeFor) || !isWithin(this.overdueSince, chance * SPREAD);
   }
 
   private get canCatchUp(): boolean {
@@ -302,14 +341,14 @@ export abstract class ListSync {
     return this.readNews !== undefined && isTold;
   }
 
-  /** Also during a sync, whose pages may take minutes. */
-  private lookForNews(oldest: number): void {
-    if (this.mayLook(oldest)) this.catchUp();
+  private get canLook(): boolean {
+    return this.canCatchUp || (this.age !== null && this.knowsNewest);
   }
 
+  /** Also during a sync, whose pages may take minutes. */
   private mayLook(oldest: number): boolean {
     const isRecent = [this.lastSync ?? 0, this.lookedAt].some(time => isWithin(time, oldest));
-    return this.connection.zoho !== null && this.canCatchUp && !isRecent && !this.isLoading && !this.isLooking;
+    return this.connection.zoho !== null && this.canLook && !isRecent && !this.isLoading && !this.isLooking;
   }
 
   protected onceLoaded(then: () => void): void {

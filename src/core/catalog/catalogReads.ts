@@ -46,9 +46,11 @@ export async function readChangedItems(
   source: ZohoSource,
   includeComposite: boolean,
   since: number,
+  isKnown: (item: InventoryItem) => boolean,
 ): Promise<Changes<InventoryItem> | null> {
-  const regular = await readChanges(items(source, "regular"), since);
-  const composite = includeComposite ? await readChanges(items(source, "composite"), since) : { rows: [] };
+  const isOther = (item: InventoryItem) => item.kind === "composite" || isKnown(item);
+  const regular = await readChanges(items(source, "regular"), since, isOther);
+  const composite = includeComposite ? await readChanges(items(source, "composite"), since, isKnown) : { rows: [] };
   if (!regular || !composite) return null;
   const others = regular.rows.filter(
     item => (includeComposite || item.kind === "regular") && !withID(composite.rows, item.id),

@@ -15,8 +15,12 @@ export async function readCustomers(source: ZohoSource, reading?: Reading<Custom
   return customers(await readPages(contacts(source), reading && { ...reading, arrived }));
 }
 
-export async function readChangedCustomers(source: ZohoSource, since: number): Promise<Changes<Customer> | null> {
-  const changes = await readChanges(contacts(source), since);
+export async function readChangedCustomers(
+  source: ZohoSource,
+  since: number,
+  isKnown: (row: Customer) => boolean,
+): Promise<Changes<Customer> | null> {
+  const changes = await readChanges(contacts(source), since, each => !each.customer || isKnown(each.customer));
   return changes && { ...changes, rows: customers(changes.rows) };
 }
 
@@ -47,11 +51,11 @@ function customers(contacts: readonly Contact[]): readonly Customer[] {
 }
 
 export async function readCustomerDetail(
-  { client, organizationID, signal, now }: ZohoSource,
+  { client, organizationID, signal, now, urgency }: ZohoSource,
   id: string,
 ): Promise<Customer> {
   if (!isID(id)) throw TessanError.message("Invalid Zoho customer ID.");
-  const record = objectValue((await client.request(`contacts/${id}`, { organizationID, signal })).contact);
+  const record = objectValue((await client.request(`contacts/${id}`, { organizationID, signal, urgency })).contact);
   if (!record) throw TessanError.message("Zoho did not return this customer's details.");
   const detail = customer(record, now(), true);
   if (detail.id !== id) {

@@ -42,6 +42,8 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     private readonly listed: SortedRows<Row>,
     /** The few that were read since. Each hides its row of the list. */
     private readonly newer: SortedRows<Row>,
+    /** Rows of the list that Zoho hasn't any more. */
+    private readonly gone: ReadonlySet<string> = new Set(),
   ) {}
 
   static *building<Row extends DirectoryRow>(
@@ -56,7 +58,8 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   }
 
   get count(): number {
-    return this.listed.rows.length + this.newer.rows.filter(({ id }) => !this.listed.byID.has(id)).length;
+    const { listed, newer, gone } = this;
+    return listed.rows.length - gone.size + newer.rows.filter(({ id }) => !listed.byID.has(id)).length;
   }
 
   /** The list as it was read. An index is made of it much faster in this order. */
@@ -70,8 +73,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
 
   /** Each record as it was read last. */
   get rows(): readonly Row[] {
-    const { listed, newer } = this;
-    return [...newer.rows, ...listed.rows.filter(({ id }) => !newer.byID.has(id))];
+    return [...this.newer.rows, ...this.listed.rows.filter(row => this.isStanding(row))];
   }
 
   get groups(): readonly string[] {
@@ -79,7 +81,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   }
 
   row(id: string): Row | null {
-    return this.newer.byID.get(id) ?? this.listed.byID.get(id) ?? null;
+    return this.newer.byID.get(id) ?? (this.gone.has(id) ? null : this.listed.byID.get(id)) ?? null;
   }
 
   /**
@@ -89,7 +91,15 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   with(rows: readonly Row[]): DirectoryIndex<Row> {
     const kept = this.newer.rows.filter(({ id }) => !rows.some(row => row.id === id));
     const whole = rows.map(row => keepingLeftOut(row, this.row(row.id)));
-    return new DirectoryIndex(this.rules, this.listed, atOnce(sorting(this.rules, [...kept, ...whole])));
+    const gone = new Set([...this.gone].filter(id => !rows.some(row => row.id === id)));
+    return new DirectoryIndex(this.rules, this.listed, atOnce(sorting(this.rules, [...kept, ...whole])), gone);
+  }
+
+  without(id: string): DirectoryIndex<Row> {
+    const { rules, listed, newer } = this;
+    const gone = listed.byID.has(id) ? new Set([...this.gone, id]) : this.gone;
+    const kept = newer.rows.filter(row => row.id !== id);
+    return new DirectoryIndex(rules, listed, atOnce(sorting(rules, kept)), gone);
   }
 
   /** In one group, or in all for the empty text. */
@@ -121,9 +131,13 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return [...found].slice(0, limit);
   }
 
+  private isStanding({ id }: Row): boolean {
+    return !this.newer.byID.has(id) && !this.gone.has(id);
+  }
+
   private ofRank(rank: Rank, limit: number): readonly Row[] {
-    const { listed, newer } = this;
-    const standing = first(listed, rank, limit + newer.rows.length).filter(({ id }) => !newer.byID.has(id));
+    const { listed, newer, gone } = this;
+    const standing = first(listed, rank, limit + newer.rows.length + gone.size).filter(row => this.isStanding(row));
     const fresh = first(newer, rank, limit);
     return fresh.length === 0 ? standing : [...standing, ...fresh].sort(this.rules.compare);
   }

@@ -4,7 +4,7 @@ import { TessanError } from "../values/errors";
 import { type JSONObject, objectArray, objectValue } from "../values/json";
 import { fieldID } from "../zoho/fields";
 import { isID } from "../zoho/identifiers";
-import { type Changes, type PagedList, type Reading, readChanges, readPages } from "../zoho/pagedList";
+import { type Changes, type PagedList, type Reading, readChanges, readNewest, readPages } from "../zoho/pagedList";
 import type { ZohoSource } from "../zoho/zohoSource";
 import type { DocumentRecord } from "./document";
 import { DocumentKind } from "./documentKind";
@@ -28,8 +28,18 @@ export async function readChangedDocuments(
   kind: DocumentKind,
   payments: KnownPayments,
   since: number,
+  isKnown: (row: DocumentRecord) => boolean,
 ): Promise<Changes<DocumentRecord> | null> {
-  return readChanges(documents(source, kind, payments), since);
+  return readChanges(documents(source, kind, payments), since, isKnown);
+}
+
+/** Those that were made last. */
+export function readNewestDocuments(
+  source: ZohoSource,
+  kind: DocumentKind,
+  payments: KnownPayments,
+): Promise<readonly DocumentRecord[]> {
+  return readNewest(documents(source, kind, payments));
 }
 
 function documents(
@@ -63,12 +73,12 @@ function documents(
 
 /** As its own read gives it, which for some kinds leaves out what the list has. A directory fills that in. */
 export async function readDocumentDetail(
-  { client, organizationID, signal, now }: ZohoSource,
+  { client, organizationID, signal, now, urgency }: ZohoSource,
   kind: DocumentKind,
   id: string,
 ): Promise<DocumentRecord> {
   if (!isID(id) || !isID(organizationID)) throw TessanError.message("Invalid Zoho record or organization ID.");
-  const options = { service: DocumentKind.service(kind), organizationID, signal };
+  const options = { service: DocumentKind.service(kind), organizationID, signal, urgency };
   const answer = await client.request(`${DocumentKind.endpoint(kind)}/${id}`, options);
   const isAskedFor = (row: JSONObject) => fieldID(row[DocumentKind.idKey(kind)]) === id;
   const body = answer[DocumentKind.bodyKey(kind)];

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { PlandrelError } from "../plandrel/plandrelError";
-import { readPages } from "./pagedList";
+import type { JSONObject } from "../values/json";
+import { readChanges, readPages } from "./pagedList";
 import { ZohoRequestsPaused } from "./requestGate";
 import { ZohoFailure, ZohoRequestsLimited } from "./zohoClient";
 
@@ -48,4 +49,32 @@ test.each([
   );
   await vi.runAllTimersAsync();
   expect([await read, places.join(" ")]).toEqual([outcome, asked]);
+});
+
+const NOON = Date.parse("2026-03-02T12:00:00Z");
+/** Each text is a page of rows, written as an ID and the minute after noon in which it was changed. */
+test.each([
+  { what: "that come late", pages: ["9:3 8:-2 7:-60"], news: "9 8" },
+  { what: "once each, though they move to the next page", pages: ["9:9 8:8", "8:8 7:7", "6:-60"], news: "9 8 7" },
+  { what: "up to a page that is known", pages: ["9:0 8:0", "2:0 1:0", "7:0"], news: "9 8 2 1" },
+  { what: "from no list in another order", pages: ["9:3 8:-60"], order: "created_time", news: "Incomplete." },
+  { what: "from no list that only looks sorted at first", pages: ["9:3 8:2", "7:5"], news: "Incomplete." },
+])("the changes of a list are given, $what", async ({ pages, order, news }) => {
+  const row = (text: string) => {
+    const [id = "", minute] = text.split(":");
+    return { id, last_modified_time: new Date(NOON + Number(minute) * 60_000).toISOString() };
+  };
+  const list = {
+    page: async ([[, place] = ["", ""]]: readonly (readonly [string, string])[]) => ({
+      rows: (pages[Number(place) - 1] ?? "").split(" ").map(row),
+      page_context: { has_more_page: Number(place) < pages.length, ...(order && { sort_column: order }) },
+    }),
+    ...{ key: "rows", records: (rows: readonly JSONObject[]) => rows.map(({ id }) => ({ id: String(id) })) },
+    ...{ incomplete: "Incomplete.", unfinished: "Unfinished." },
+  };
+  const given = await readChanges(list, NOON, ({ id }) => Number(id) < 3).then(
+    changes => changes?.rows.map(({ id }) => id).join(" "),
+    error => error.message,
+  );
+  expect(given).toBe(news);
 });

@@ -10,10 +10,13 @@ export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
 /** Of what has changed. A list with more news is read whole. */
 const MOST_NEWS = 10;
+const LATEST = "last_modified_time";
 const LATEST_FIRST: readonly QueryItem[] = [
-  ["sort_column", "last_modified_time"],
+  ["sort_column", LATEST],
   ["sort_order", "D"],
 ];
+/** In milliseconds. A change can come into a list later than the one after it. */
+const LATE = 5 * 60_000;
 /** Before a page is asked for again, in milliseconds. The second time also a minute's limit of Zoho's is over. */
 const WAITS = [5_000, 65_000, 65_000];
 
@@ -71,28 +74,44 @@ export async function readPages<Row extends { readonly id: string }>(
 }
 
 /**
- * What was changed at that time or later, by Zoho's clock. Null: there is so much of it that the whole list is read as fast.
- * Fails where Zoho doesn't give a list in this order.
+ * What was changed since that time, by Zoho's clock, and a little before. Some lists know only the day of a change: all of
+ * that day comes each time, up to a page of which each row `isKnown` as it is. Null: there is so much of it that the whole list
+ * is read as fast. Fails where Zoho doesn't give a list in this order.
  */
-export async function readChanges<Row>(list: PagedList<Row>, since: number): Promise<Changes<Row> | null> {
-  const changed: JSONObject[] = [];
+export async function readChanges<Row extends { readonly id: string }>(
+  list: PagedList<Row>,
+  since: number,
+  isKnown: (row: Row) => boolean,
+): Promise<Changes<Row> | null> {
+  const changed = new Map<string, Row>();
+  let latest = since;
   let last = Number.POSITIVE_INFINITY;
   for (let page = 1; page <= MOST_NEWS; page += 1) {
     const answer = await pageOf(list, page, LATEST_FIRST);
     const rows = rowsOf(list, answer);
-    for (const row of rows) {
-      const time = timeOfChange(row);
-      if (!(time <= last)) throw new ZohoFailure(list.incomplete, false, false);
-      last = time;
-      if (time >= since) changed.push(row);
+    const times = rows.map(timeOfChange);
+    const isSorted = times.every((time, place) => time <= (times[place - 1] ?? last));
+    if (!isSorted || (pageContext(answer)?.sort_column ?? LATEST) !== LATEST) {
+      throw new ZohoFailure(list.incomplete, false, false);
     }
-    if (last < since || !hasMore(answer, rows.length)) {
-      const latest = changed[0] ? timeOfChange(changed[0]) : since;
-      // Zoho counts in seconds. By the second look that one is over.
-      return { rows: list.records(changed), changedAt: latest === since ? since + 1 : latest };
+    latest = Math.max(latest, times[0] ?? since);
+    last = times.at(-1) ?? last;
+    const recordsOf = (isOne: (time: number) => boolean) =>
+      list.records(rows.filter((_, place) => isOne(times[place] ?? 0)));
+    // What changes meanwhile moves others to the next page, where they come again.
+    for (const record of recordsOf(time => time >= since - LATE)) {
+      if (!changed.has(record.id)) changed.set(record.id, record);
     }
+    const isEnd =
+      last < since - LATE || (last <= since && recordsOf(time => time >= since - LATE && time <= since).every(isKnown));
+    if (isEnd || !hasMore(answer, rows.length)) return { rows: [...changed.values()], changedAt: latest };
   }
   return null;
+}
+
+/** What was made last, of a list that begins with it. */
+export async function readNewest<Row>(list: PagedList<Row>): Promise<readonly Row[]> {
+  return list.records(rowsOf(list, await pageOf(list, 1)));
 }
 
 function latestOf(rows: readonly JSONObject[]): number | null {
@@ -101,7 +120,7 @@ function latestOf(rows: readonly JSONObject[]): number | null {
 }
 
 function timeOfChange(row: JSONObject): number {
-  return Date.parse(JSONValue.string(row.last_modified_time) ?? "");
+  return Date.parse(JSONValue.string(row[LATEST]) ?? "");
 }
 
 function rowsOf({ key, otherKey, incomplete }: PagedList<unknown>, answer: JSONObject): readonly JSONObject[] {

@@ -10,6 +10,6 @@ export interface ZohoSource {
   readonly now: () => number;
   /** Between two pages of a list, in milliseconds. */
   readonly rest?: number;
-  /** Of a list's pages. "list" unless given. */
+  /** "list" for a list's pages unless given, and "asked" for a record. */
   readonly urgency?: Urgency;
 }

@@ -272,7 +272,7 @@ export class BooksChoices extends ListSync {
   /** The items are many, and few of them change. The other lists are short. */
   protected override async readNews(source: ListSource, since: number): Promise<number | null> {
     const { signal } = source;
-    const changes = await books.changedBooksItems(source, since);
+    const changes = await books.changedBooksItems(source, since, item => this.lists.booksItems.isCurrent(item));
     if (!changes) return null;
     if (!isWithin(this.shortReadAt, SHORT_LISTS_FOR)) {
       for (const read of this.shortReads(source)) await this.take(await read(), signal);

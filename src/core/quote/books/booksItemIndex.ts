@@ -39,6 +39,11 @@ export class BooksItemIndex {
     return isSame ? this : yield* BooksItemIndex.building(items);
   }
 
+  /** Whether it has that item as it is, or hasn't one that isn't active. */
+  isCurrent(item: BooksQuoteItem): boolean {
+    return deepEqual(this.byID.get(item.id) ?? null, isActive(item) ? item : null);
+  }
+
   has(id: string): boolean {
     return this.byID.has(id);
   }

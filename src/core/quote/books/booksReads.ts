@@ -90,8 +90,12 @@ export async function booksItems(
 }
 
 /** Those that aren't active any more, too. */
-export async function changedBooksItems(source: ZohoSource, since: number): Promise<Changes<BooksQuoteItem> | null> {
-  const changes = await readChanges(pagesOf(source, ITEMS, booksQuoteItem), since);
+export async function changedBooksItems(
+  source: ZohoSource,
+  since: number,
+  isKnown: (item: BooksQuoteItem) => boolean,
+): Promise<Changes<BooksQuoteItem> | null> {
+  const changes = await readChanges(pagesOf(source, ITEMS, booksQuoteItem), since, ({ record }) => isKnown(record));
   return changes && { ...changes, rows: changes.rows.map(each => each.record) };
 }
 
