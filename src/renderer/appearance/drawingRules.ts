@@ -81,8 +81,13 @@ function drawn(rules: CSSRuleList): string {
     .join("");
 }
 
+/**
+ * What a selector asks in brackets may be only of the element itself, such as `:not(.card, [disabled])`. To ask there for others
+ * around it takes each level a hundred times as long as the one before.
+ */
 function isLight(selector: string): boolean {
-  return selector.length <= LONGEST_SELECTOR && !selector.includes(":has("); // It looks through all that an element holds.
+  const plain = selector.replace(/:(?:is|where|not)\((?:[^()\s>+~]|, )*\)|:nth-[a-z-]+\([-+\dn]+\)/g, "");
+  return selector.length <= LONGEST_SELECTOR && !/:[a-z-]+\(/.test(plain);
 }
 
 /** Nested rules, which reach only what may be drawn, and none of the pseudo-elements that lie over text. */

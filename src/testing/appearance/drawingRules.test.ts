@@ -66,11 +66,13 @@ test("a theme's own rules draw backgrounds, lines and shadows, and change nothin
 
 test("no rules of a stranger can stop a page", async () => {
   const { page, push } = await pages.open("panel", { ...crowdedPanel, ...wearing("") }, MOVING);
+  await page.evaluate(() => document.body.append(...Array.from({ length: 100 }, () => document.createElement("p"))));
   for (const css of [
     `*{${"& &{".repeat(26)}background:red${"}".repeat(27)}`,
     "*{background:linear-gradient(red,blue) 0 0/0.01px 0.01px}",
     `*{background:url('data:image/svg+xml,${encodeURIComponent(CROWDED_SVG)}')}`,
     `:has(${"* ".repeat(60)}){background:red}`.repeat(100),
+    `${":is(".repeat(9)}.a${"~*)".repeat(9)}{background:red}`,
   ]) {
     await push({ ...crowdedPanel, ...wearing(`body:not(#a){background:lime}${sanitizeCSS(css)}`) });
     await page.waitForFunction(() => getComputedStyle(document.body).backgroundColor !== "rgba(0, 0, 0, 0)");
