@@ -121,6 +121,11 @@ test("the assembly decides the version of every row, picked or not", () => {
   expect(at.rows.slice(0, 4)).toEqual(["Matched 1 B30_WS", "Check 1 W3030_WS", "Picked 1 B36_WS", "Picked 1 B24_WS"]);
 });
 
+test("a catalog without composite items says that it is the setting which lacks them", () => {
+  const at = Listing.against(cabinets("B30_WS", "B36_WS")).match("B30 assembled");
+  expect(at.row(0).note).toContain("“Include composite items and kits” in Settings");
+});
+
 test("a row's search finds an item, and closes with the pick", () => {
   const at = Listing.against([...ITEMS, cabinet("B39_WS", { status: "inactive" })]).match("B30 assembled", "ZZ15");
   at.send.searchList(1, undefined, at.pane.revision);

@@ -14,6 +14,7 @@ import type { KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/documents/demoRecords";
 import type { RecordView } from "../../core/records/documents/recordView";
 import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
+import { sameIgnoringCase, trim } from "../../core/values/text";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
 import { isSavedDocument } from "../directory/savedRows";
@@ -97,6 +98,17 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
       if (record) this.showSaved(inDoubt(record));
     }
     this.due.add(ids, settlingTime);
+  }
+
+  /** The number that is meant by "5003", as the search takes it. One that this computer doesn't know is like its newest. */
+  async numberMeant(typed: string): Promise<string> {
+    this.need();
+    await this.loaded;
+    const text = trim(typed);
+    const named = this.index.named(text);
+    if (named.some(({ number }) => sameIgnoringCase(number, text))) return text;
+    const [, prefix = "", digits = ""] = /^(.*?)(\d+)$/.exec(this.index.search("", 1)[0]?.number ?? "") ?? [];
+    return named[0]?.number ?? (/^\d+$/.test(text) ? prefix + text.padStart(digits.length, "0") : text);
   }
 
   /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */

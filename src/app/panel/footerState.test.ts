@@ -31,6 +31,17 @@ test("the composer's footer has its total, and offers to undo only what took som
   expect(footer(app)).toMatchObject({ undo: null, right: "Tessan · Zoho Inventory", rightIsTotal: false });
 });
 
+test("only what is done looks done", () => {
+  const app = demoModel();
+  for (const [text, toastRuns] of [
+    ["Matching Ann in Zoho Books…", true],
+    ["Customer matched.", false],
+  ] as const) {
+    app.toast.show(text);
+    expect(footer(app)).toMatchObject({ toastRuns });
+  }
+});
+
 test("a link is hinted at where there is one to copy", async () => {
   const app = await lookUp(officeModel(company()), "quotes");
   expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Load quote", "Copy link", "Open in Zoho"]);

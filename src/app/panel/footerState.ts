@@ -20,6 +20,7 @@ export function footer(app: AppModel): Footer {
   return {
     toast: toast.text,
     toastFailed: toast.isFailure,
+    toastRuns: toast.text?.endsWith("…") ?? false,
     toastTurn: toast.turn,
     undo: quote.isPresented ? undoOffer(app) : null,
     hints: quote.isPresented ? composerHints(app) : searchHints(app),

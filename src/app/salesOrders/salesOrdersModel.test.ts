@@ -280,6 +280,9 @@ describe("the sheet", () => {
     await desk.send("backToSalesOrders");
     await desk.send("findSalesOrder", "qt-502");
     expect(desk.sheet?.quote?.review?.number).toBe("QT-502");
+    await desk.send("backToSalesOrders");
+    await desk.send("findSalesOrder", "502");
+    expect(desk.sheet?.quote?.review?.number).toBe("QT-502");
     await desk.send("recheckSalesOrder", "502");
     expect(desk.service.askedOf(`${SALES_ORDER}?estimateId=502`)).toHaveLength(1);
   });

@@ -90,9 +90,13 @@ export class SalesOrdersModel {
     const { access } = reviews;
     if (!access || !this.pipeline.isOpen || trim(number) === "") return;
     const began = generation();
-    const asked = { organizationID: access.zoho.organizationID, estimateNumber: number };
+    const { organizationID } = access.zoho;
+    const check = async (signal: AbortSignal) => {
+      const estimateNumber = await this.app.documents.quotes.numberMeant(number);
+      return checkSalesOrder(access.client, { organizationID, estimateNumber }, signal);
+    };
     this.findNotice = null;
-    this.finding.start(signal => checkSalesOrder(access.client, asked, signal), {
+    this.finding.start(check, {
       done: view => {
         const { unsent } = this.app;
         // They may have typed the next one by now.

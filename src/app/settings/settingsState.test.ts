@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
+import { makeOrganization } from "../../core/zoho/organization";
 import { secretBox } from "../../main/desktop/secretBox";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { testModel } from "../../testing/people/models";
@@ -90,7 +91,15 @@ test("Texting says why nothing can be sent", () => {
   app.connection.useDemo();
   expect(texting()).toContain("demo data");
   app.connection.disconnect();
-  expect(texting()).toContain("Sign in to Quorvel");
+  expect(texting()).toBe("Sign in to Quorvel first."); // Where it says "in Settings", somebody looks for other Settings.
+});
+
+test("an organization that is known has its name in Settings also when the account can't be read", async () => {
+  const { app, service } = signedIn();
+  app.preferences.change({ organization: makeOrganization("700000001", "Quorvel", "USD") });
+  service.fail();
+  await expect.poll(() => app.payments.account.isLoading).toBe(false);
+  expect(settingsState(app).signIn.organization).toBe("Quorvel");
 });
 
 test("unfinished payment links of an earlier version are told by their records, or by what can't be read", () => {

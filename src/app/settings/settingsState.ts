@@ -54,7 +54,12 @@ export function settingsState(app: AppModel): SettingsState {
 
 /** While the account is read, the text that is most likely to be there afterwards. */
 function texting({ messages: { unavailableReason } }: AppModel): string {
-  return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : unavailableReason;
+  return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : saidHere(unavailableReason);
+}
+
+/** Other windows lead to Settings, which needn't lead to itself. */
+function saidHere(text: string): string {
+  return text.replaceAll(" in Settings → Plandrel", "");
 }
 
 function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppModel): AISettings {
@@ -65,7 +70,7 @@ function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppM
   return { name: AI_NAME, isAvailable: false, status };
 }
 
-function signInSettings({ payments, connection }: AppModel): SignInSettings {
+function signInSettings({ payments, connection, preferences }: AppModel): SignInSettings {
   const { account } = payments;
   const grants = payments.client?.session.current;
   return {
@@ -75,7 +80,7 @@ function signInSettings({ payments, connection }: AppModel): SignInSettings {
     isSigningIn: payments.isSigningIn,
     cancellable: payments.canCancelSignIn,
     step: signInStep(payments),
-    ...organization(account),
+    ...organization(account, preferences.current.organization?.name),
     zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
     assistantNote: grants?.assistant === false ? "Sign in again to use Quorvel's AI." : null,
     designsNote: grants ? designsNote(grants) : null,
@@ -95,11 +100,15 @@ function signInStep({ isConnected, isSigningIn, account: { latest, isLoading } }
   return latest?.email ? `Signed in as ${latest.email}` : "Signed in";
 }
 
-function organization({ latest, isLoading }: AccountModel): Pick<SignInSettings, "organization" | "organizationNote"> {
-  if (!latest) return { organization: isLoading ? "Checking…" : "Unknown", organizationNote: null };
+/** As the account says, or as it was `known` before that could be read. */
+function organization(
+  { latest, isLoading }: AccountModel,
+  known: string | undefined,
+): Pick<SignInSettings, "organization" | "organizationNote"> {
+  if (!latest) return { organization: known ?? (isLoading ? "Checking…" : "Unknown"), organizationNote: null };
   const { booksOrganizationID: id, booksOrganizationName: name } = latest;
   if (id) return { organization: name || id, organizationNote: null };
-  return { organization: "None", organizationNote: BOOKS_NOT_CONNECTED };
+  return { organization: "None", organizationNote: saidHere(BOOKS_NOT_CONNECTED) };
 }
 
 export function designsNote({ designs }: Pick<PlandrelConnection, "designs">): string {
@@ -167,12 +176,13 @@ function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPayme
 }
 
 function appearanceChoices({ themes, preferences, appearanceSync }: AppModel): AppearanceChoices {
+  const sync = appearanceSyncSettings(appearanceSync);
   return {
     themes: [...PRESETS, ...themes.settings.themes].map(({ id, name }) => ({ value: id, title: name })),
     mode: preferences.current.appearance,
     modes: MODE_CHOICES,
     isCustomizing: themes.draft !== null,
-    sync: appearanceSyncSettings(appearanceSync),
+    sync: { ...sync, caption: saidHere(sync.caption) },
   };
 }
 

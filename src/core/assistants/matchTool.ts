@@ -1,4 +1,4 @@
-import { versions } from "../cabinetList/catalog/itemVersions";
+import { noneAssembled, versions } from "../cabinetList/catalog/itemVersions";
 import type { ListStatus } from "../cabinetList/item/listReading";
 import { LIST_HOLDS } from "../cabinetList/listLimits";
 import { type CabinetListReview, ListReview } from "../cabinetList/review/listReview";
@@ -90,7 +90,9 @@ function inAssembly(candidates: readonly InventoryItem[], { assembled, items }: 
   };
 }
 
-function missingNote(skus: readonly string[], { assembled }: Assembly): string {
+function missingNote(skus: readonly string[], { assembled, items }: Assembly): string {
+  const why = assembled && noneAssembled(items);
+  if (why) return why;
   const lack = `The catalog has no ${assembled ? "assembled" : "RTA"} version of ${skus.join(", ")}`;
   return `${lack}, so ${skus.length === 1 ? "it isn't" : "they aren't"} offered.`;
 }

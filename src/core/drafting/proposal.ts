@@ -1,4 +1,4 @@
-import { withSKU } from "../cabinetList/catalog/itemVersions";
+import { noneAssembled, withSKU } from "../cabinetList/catalog/itemVersions";
 import { isAccessory, skuCore } from "../catalog/sku";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
@@ -165,7 +165,9 @@ function withoutVersion(
     return item && !inAssembly(item, assembly, context);
   });
   const version = assembly === "assembled" ? "assembled" : "RTA";
-  return missing.length > 0 ? [`The catalog has no ${version} version of ${[...new Set(missing)].join(", ")}.`] : [];
+  if (missing.length === 0) return [];
+  const why = assembly === "assembled" && noneAssembled(context.items);
+  return [why || `The catalog has no ${version} version of ${[...new Set(missing)].join(", ")}.`];
 }
 
 function draftedPricing(

@@ -140,6 +140,8 @@ export interface Welcome {
 export interface Footer {
   readonly toast: string | null;
   readonly toastFailed?: boolean;
+  /** It tells of something that isn't done yet. */
+  readonly toastRuns?: boolean;
   /** Another one with each toast, whatever it says. */
   readonly toastTurn?: number;
   readonly undo: UndoOffer | null;

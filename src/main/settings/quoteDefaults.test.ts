@@ -30,7 +30,7 @@ async function office() {
     const { taxID, taxOptions, locationID, locationOptions } = defaults;
     return { ...defaults, tax: titleOf(taxID, taxOptions), location: titleOf(locationID, locationOptions) };
   };
-  expect(shown()).toMatchObject({ tax: "Automatic", taxWarning: false });
+  expect(shown()).toMatchObject({ tax: "Automatic", warnings: [] });
   await refresh();
   return { app, books: zoho.of(Books), denied, ask, refresh, shown };
 }
@@ -60,10 +60,13 @@ test("a tax that Books no longer has is said to be missing, chosen or automatic"
   ask("setDefaultTax", TAX_IDS.massachusetts);
   books.taxes = books.taxes.slice(1);
   await refresh();
-  expect(shown()).toMatchObject({ tax: "Not in the synced choices", taxWarning: false });
+  expect(shown()).toMatchObject({
+    tax: "Not in the synced choices",
+    warnings: [expect.stringContaining("no longer offers the default tax")],
+  });
 
   ask("setDefaultTax", "automatic");
-  expect(shown()).toMatchObject({ tax: "Automatic", taxWarning: true });
+  expect(shown()).toMatchObject({ tax: "Automatic", warnings: [expect.stringContaining("MA sales tax")] });
   expect(shown().taxOptions.map(({ value }) => value)).toEqual(["automatic", "", TAX_IDS.ohio]);
 });
 
@@ -82,5 +85,5 @@ test("there are no defaults without an organization, and the demo's can't be cha
   const app = testModel();
   expect(settingsState(app).defaults).toBeNull();
   app.connection.useDemo();
-  expect(settingsState(app).defaults).toMatchObject({ disabled: true, taxWarning: false });
+  expect(settingsState(app).defaults).toMatchObject({ disabled: true, warnings: [] });
 });

@@ -1,6 +1,6 @@
 import type { Footer as FooterState } from "../../core/panel/panelView";
 import type { UndoOffer } from "../../core/quote/quoteView";
-import { Button, classes } from "../controls/controls";
+import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { QuoteNews } from "../quote/quoteNews";
@@ -12,13 +12,17 @@ const undoQuote = thenSearch(() => send("undoQuote"));
 const redoQuote = thenSearch(() => send("redoQuote"));
 
 export function Footer({ footer }: { readonly footer: FooterState }) {
-  const { toast, toastFailed, toastTurn, undo, hints, right, rightIsTotal, quoteNews } = footer;
+  const { toast, toastFailed, toastRuns, toastTurn, undo, hints, right, rightIsTotal, quoteNews } = footer;
   return (
     <footer className="panel-footer line-above">
       <div data-news data-turn={toastTurn}>
         {toast !== null && (
           <span key={toastTurn} className={classes("toast", toastFailed && "warning")} title={toast}>
-            <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
+            {toastRuns ? (
+              <Spinner mini />
+            ) : (
+              <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
+            )}
             <span className="footer-text">{toast}</span>
           </span>
         )}

@@ -57,6 +57,9 @@ export function PreferencesGroup({ preferences }: { readonly preferences: Prefer
         disabled={preferences.includeCompositeDisabled}
         onChange={isOn => send("setIncludeComposite", isOn)}
       />
+      <p className="caption">
+        Assembled cabinets are composite items. Without them, searches, quotes and lists have RTA cabinets only.
+      </p>
       <Checkbox label="Open at login" checked={login.enabled} onChange={enabled => send("setLogin", enabled)} />
       {login.message && <Problem text={login.message} />}
       <p className="caption">Open at login starts the installed copy of Quorvel Tessan when you sign in to Windows.</p>

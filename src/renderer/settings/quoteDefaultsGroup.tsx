@@ -24,9 +24,9 @@ export function QuoteDefaultsGroup({ defaults }: { readonly defaults: QuoteDefau
         New quotes use these defaults. You can override them in each quote; saved customer tax rates and exemptions take
         precedence.
       </p>
-      {defaults.taxWarning && (
-        <Problem text="MA sales tax could not be matched in Zoho. Choose a default tax rate above." />
-      )}
+      {defaults.warnings.map(text => (
+        <Problem key={text} text={text} />
+      ))}
       <div className="button-row">
         <Button disabled={defaults.refreshDisabled} onClick={() => send("refreshQuoteChoices")}>
           Refresh quote choices

@@ -59,7 +59,7 @@ const DEFAULTS: QuoteDefaults = {
     { value: "", title: "Automatic · Columbus Office" },
     { value: "2301", title: "Foundry Road warehouse and showroom, north entrance, loading docks 3 to 5" },
   ],
-  taxWarning: false,
+  warnings: [],
   refreshDisabled: false,
   syncing: false,
   summary: "Zoho Books quote choices synced Jan 5, 2026, 3:05 PM",
@@ -74,7 +74,7 @@ export const troubledDefaults = {
     ...DEFAULTS,
     taxOptions: [{ value: "automatic", title: "Automatic" }],
     locationID: "2301",
-    taxWarning: true,
+    warnings: ["MA sales tax could not be matched in Zoho. Choose a default tax rate above."],
     notice: new ZohoRequestsLimited(true).message,
   },
 };

@@ -1,4 +1,9 @@
-import { needsCustomerTaxSelection, needsLocationSelection } from "../../../core/quote/choices/followingChoices";
+import {
+  hasGoneDefaultLocation,
+  hasGoneDefaultTax,
+  needsCustomerTaxSelection,
+  needsLocationSelection,
+} from "../../../core/quote/choices/followingChoices";
 import { Gone } from "../../../core/quote/choices/goneChoice";
 import { validationErrors, validationMessage } from "../../../core/quote/draftValidation";
 import { booksBlocker } from "../../../core/quotePicture/quoteSheet";
@@ -38,9 +43,11 @@ function openChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.priceList?.isActive === false) return Gone.priceList(draft.priceList.name);
   const line = choices.goneLine(draft);
   if (line) return Gone.item(line);
-  return needsCustomerTaxSelection(state, choices.current)
-    ? "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote."
-    : null;
+  if (!needsCustomerTaxSelection(state, choices.current)) return null;
+  const isDefaultGone = state.usesDefaultTax && !state.invalidatedTaxSelection && hasGoneDefaultTax(choices.current);
+  return isDefaultGone
+    ? `${Gone.defaultTax}, or a tax for this quote.`
+    : "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote.";
 }
 
 function noWayToBooks({ isDemo, zoho, whyNoZoho }: ConnectionModel): string | null {
@@ -53,7 +60,11 @@ function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): str
     return "This Books customer uses a different currency from the Inventory catalog. Choose a matching customer so item rates are not silently relabeled.";
   }
   if (state.shippingError) return state.shippingError;
-  if (needsLocationSelection(state, choices.current)) return "Choose the Zoho Books location for this quote.";
+  if (needsLocationSelection(state, choices.current)) {
+    return hasGoneDefaultLocation(choices.current)
+      ? `${Gone.defaultLocation}, or a location for this quote.`
+      : "Choose the Zoho Books location for this quote.";
+  }
   if (!newCustomer.current) return validationMessage(draft);
   const error = validationErrors(draft).find(({ kind }) => kind !== "customerRequired");
   return newCustomer.formBlocker ?? error?.message ?? null;

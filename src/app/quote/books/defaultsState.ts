@@ -1,13 +1,20 @@
 import type { Choice } from "../../../core/controls/choice";
 import { isActive } from "../../../core/quote/books/booksRecords";
 import { AUTOMATIC_TAX, type QuoteDefaults } from "../../../core/quote/choices/defaultsView";
-import type { QuoteChoices } from "../../../core/quote/choices/followingChoices";
+import {
+  hasGoneDefaultLocation,
+  hasGoneDefaultTax,
+  type QuoteChoices,
+} from "../../../core/quote/choices/followingChoices";
+import { Gone } from "../../../core/quote/choices/goneChoice";
 import { preferredQuoteLocation, preferredQuoteTax } from "../../../core/quote/choices/quoteDefaults";
 import { withRate } from "../../../core/quotePicture/quoteSheet";
 import { joinPresent } from "../../../core/values/text";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
 import { referenceSummary } from "../quoteState";
 import type { BooksChoices } from "./booksChoices";
+
+const NO_STATE_TAX = "MA sales tax could not be matched in Zoho. Choose a default tax rate above.";
 
 export function quoteDefaults(choices: BooksChoices, { isDemo, canSearch }: ConnectionModel): QuoteDefaults {
   const { current } = choices;
@@ -20,7 +27,11 @@ export function quoteDefaults(choices: BooksChoices, { isDemo, canSearch }: Conn
     taxOptions: including(taxID, taxOptions(current)),
     locationID,
     locationOptions: including(locationID, locationOptions(current)),
-    taxWarning: knowsTaxes && taxID === AUTOMATIC_TAX && !preferredQuoteTax(current.taxes, null),
+    warnings: [
+      ...(knowsTaxes && taxID === AUTOMATIC_TAX && !preferredQuoteTax(current.taxes, null) ? [NO_STATE_TAX] : []),
+      ...(hasGoneDefaultTax(current) ? [`${Gone.defaultTax}.`] : []),
+      ...(hasGoneDefaultLocation(current) ? [`${Gone.defaultLocation}.`] : []),
+    ],
     refreshDisabled: !choices.canSync,
     syncing: choices.isSyncing,
     summary: isDemo ? "The demo is in use. Its defaults can't be changed." : referenceSummary(choices),

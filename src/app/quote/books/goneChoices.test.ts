@@ -17,6 +17,7 @@ import { Contacts } from "../../../testing/service/zoho/zohoCustomers";
 import { Documents } from "../../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import { clock } from "../../http/runtime";
+import { quoteDefaults } from "./defaultsState";
 
 const HOUR = 3_600_000;
 const NO_TRADE = "Zoho Books no longer has the price list Trade. Choose another one, or none.";
@@ -139,6 +140,23 @@ test("a new item that turns out to be only in the catalog is refused once, and t
   expect([created(at).length, at.pane.blocker]).toEqual([0, null]);
   await create(at);
   expect(sentItems(at)).toEqual([lineID("B30_WS"), undefined]);
+});
+
+test("a default that Books offers no more is named as what keeps a quote from being created", async () => {
+  const at = await Quoting.with("B30_WS");
+  const { tax, choices } = at.app.quote;
+  tax.setDefaultTax(TAX_IDS.ohio);
+  tax.setDefaultLocation(LOCATION_IDS.warehouse);
+  const [taxes, locations] = [at.books.taxes, at.books.locations];
+  at.books.taxes = taxes.filter(({ tax_id }) => tax_id !== TAX_IDS.ohio);
+  await at.sync();
+  expect(at.pane.blocker).toContain("the default tax rate in Settings → Quote defaults");
+  at.books.taxes = taxes;
+  at.books.locations = locations.filter(({ location_id }) => location_id !== LOCATION_IDS.warehouse);
+  await at.sync();
+  await at.choose("Ann");
+  expect(at.pane.blocker).toContain("the default location in Settings → Quote defaults");
+  expect(quoteDefaults(choices, at.app.connection).warnings).toHaveLength(1);
 });
 
 test("an item that was renamed in Zoho stays the item that it is", async () => {

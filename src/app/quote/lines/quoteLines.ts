@@ -1,3 +1,4 @@
+import { noneAssembled } from "../../../core/cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
 import { withoutInherited } from "../../../core/quote/inheritedLines";
@@ -245,7 +246,8 @@ export class QuoteLines {
     try {
       return convertAssembly(quote.draft, mode, items, this.booksItemID);
     } catch (error) {
-      quote.publish(describe(error), true);
+      const why = mode === "assembled" && noneAssembled(catalog.current.items);
+      quote.publish(why ? `Nothing was converted. ${why}` : describe(error), true);
       return null;
     }
   }

@@ -54,7 +54,21 @@ export function inProductLine(item: InventoryItem, line: string, items: Items): 
   return found.length === 0 && isAccessory(parts.core) ? item : theOnly(found);
 }
 
-export function missingVersionNote(sku: string, assembled: boolean): string {
+const NONE_ASSEMBLED =
+  "The catalog has no assembled cabinets at all: they come with “Include composite items and kits” in Settings → Preferences.";
+
+const assembledOnes = onceForEach((items: Items) => ({
+  exist: items.some(item => itemIsActive(item) && splitSKU(item.sku).assembled),
+}));
+
+/** Why nothing has an assembled version: the setting leaves all of them out. Null where that isn't the cause. */
+export function noneAssembled(items: Items): string | null {
+  return assembledOnes(items).exist ? null : NONE_ASSEMBLED;
+}
+
+export function missingVersionNote(sku: string, assembled: boolean, items: Items): string {
+  const why = assembled && noneAssembled(items);
+  if (why) return `${why} Or switch the list to RTA.`;
   const [missing, other] = assembled ? ["assembled", "RTA"] : ["RTA", "Assembled"];
   return `The catalog has no ${missing} version of ${sku}. Pick another item, leave the line out, or switch the list to ${other}.`;
 }

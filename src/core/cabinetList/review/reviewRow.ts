@@ -101,7 +101,7 @@ export const ReviewRow = {
   versionNote(row: ListReviewRow, assembly: Assembly): string | null {
     const choice = ReviewRow.choice(row);
     const isMissing = choice && versionsOfChoice(row, assembly)?.length === 0;
-    return isMissing ? missingVersionNote(choice.sku, assembly.assembled) : null;
+    return isMissing ? missingVersionNote(choice.sku, assembly.assembled, assembly.items) : null;
   },
 
   /** Rounded as the quote will round it. */

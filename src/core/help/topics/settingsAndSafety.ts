@@ -105,7 +105,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "1. Choose Appearance… in the tray icon's menu.",
       "2. Click New theme… to start from the theme in use, or Customize in the menu (…) of any other. A built-in theme stays as it is: you get a copy.",
       "3. Change what you like under Customize. Every window shows it at once.",
-      "4. Click Save. Until then nothing is kept, and Discard changes brings back what you had.",
+      "4. Click Save to keep it. Changes that you haven't saved wait for you, also while Tessan is closed, until you click Discard changes.",
       "## Colors that go together",
       "- Pick one color and click Make both looks. Tessan lays out the light and the dark look around it.",
       "- From a picture… does the same with a picture's main color: your logo, or a kitchen you like.",

@@ -12,8 +12,8 @@ export interface QuoteDefaults {
   /** Empty leaves it to the composer. */
   readonly locationID: string;
   readonly locationOptions: readonly Choice[];
-  /** The tax is left to the composer, which finds none. */
-  readonly taxWarning: boolean;
+  /** What keeps quotes from having a default. */
+  readonly warnings: readonly string[];
   readonly refreshDisabled: boolean;
   readonly syncing: boolean;
   readonly summary: string;

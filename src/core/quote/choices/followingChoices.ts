@@ -43,6 +43,15 @@ export function defaultLocation({ locations, defaultLocationID }: QuoteChoices):
   return preferredQuoteLocation(locations, defaultLocationID);
 }
 
+/** Settings prefers one that Books has no more. An empty list proves nothing. */
+export function hasGoneDefaultTax(choices: QuoteChoices): boolean {
+  return Boolean(choices.defaultTaxID) && choices.taxes.length > 0 && !defaultTax(choices);
+}
+
+export function hasGoneDefaultLocation(choices: QuoteChoices): boolean {
+  return Boolean(choices.defaultLocationID) && choices.locations.length > 0 && !defaultLocation(choices);
+}
+
 /** The quote has no tax that anybody meant it to have, so it can't go out. */
 export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
   if (quote.pendingCustomerTaxDefaultsForID !== null || quote.invalidatedTaxSelection) return true;

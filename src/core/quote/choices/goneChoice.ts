@@ -8,6 +8,9 @@ export const Gone = {
   tax: (name: string) => `Zoho Books no longer has the tax ${name}. Choose another one.`,
   exemption: (code: string) => `Zoho Books no longer has the tax exemption ${code}. Choose another one.`,
   location: (name: string) => `Zoho Books no longer has the location ${name}. Choose another one.`,
+  defaultTax: "Zoho Books no longer offers the default tax rate in Settings → Quote defaults. Choose another one there",
+  defaultLocation:
+    "Zoho Books no longer offers the default location in Settings → Quote defaults. Choose another one there",
   movedLocation: (name: string, next: string) =>
     `Zoho Books no longer has the location ${name}. The quote is for ${next} now.`,
   customer: (name: string) => `Zoho Books no longer takes quotes for ${name}. Choose the customer again.`,
