@@ -103,6 +103,7 @@ export function isSavedDocument(kind: DocumentKind): Shape<DocumentRecord> {
     applications: orNull(listOf(isApplication)),
     invoiceNumbers: listOf(isText),
     isLocked: orMissing(isFlag),
+    emailed: orMissing(isText),
     receipts: orNull(listOf(isReceipt)),
     fetchedAt: isTime,
     isDetail: isFlag,

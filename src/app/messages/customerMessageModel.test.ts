@@ -3,15 +3,16 @@ import { NetworkError } from "../../core/http/transport";
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import { dec } from "../../core/values/decimal";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
-import { DOCUMENT, Messaging } from "../../testing/people/messaging";
+import { annsDocuments, DOCUMENT, Messaging } from "../../testing/people/messaging";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
+import { MemoryService } from "../../testing/service/memoryService";
 import { LINK_DOCUMENT, SEND_TEXT } from "../../testing/service/messages";
 import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
-import { zohoDocument } from "../../testing/service/zoho/zohoDocuments";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { clock } from "../http/runtime";
 import { type Files, HeldFile } from "../storage/files";
 
@@ -306,16 +307,25 @@ describe("no customer gets a second one unasked", () => {
     expect(isFlushed).toEqual([true, true]);
   });
 
-  test("nor one that a colleague has sent while this one was written", async () => {
-    const at = await Messaging.at("quotes");
-    const colleague = await Messaging.at("quotes", undefined, at.service);
-    for (const each of [at, colleague]) await each.open("email");
-    await colleague.press();
-    await at.press();
-    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("was sent to the customer since"), 1]);
-    await at.press();
-    expect([at.sheet, count(at)]).toEqual([null, 2]);
-  });
+  test.each([
+    { kind: "quotes", status: "draft" },
+    { kind: "salesOrders", status: "open" },
+    { kind: "invoices", status: "overdue" },
+  ] as const)(
+    "nor one that a colleague has sent while this one was written: $kind, $status",
+    async ({ kind, status }) => {
+      const service = new MemoryService(annsDocuments());
+      service.zoho.of(Documents).change(kind, DOCUMENT, { status });
+      const at = await Messaging.at(kind, undefined, service);
+      const colleague = await Messaging.at(kind, undefined, service);
+      for (const each of [at, colleague]) await each.open("email");
+      await colleague.press();
+      await at.press();
+      expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("was sent to the customer since"), 1]);
+      await at.press();
+      expect([at.sheet, count(at)]).toEqual([null, 2]);
+    },
+  );
 
   test.each(CHANNELS)("after a sign-out, which leaves no address of theirs behind: %s", async channel => {
     const disk = new Map<string, Uint8Array>();

@@ -25,7 +25,7 @@ export async function fillingFrom(source: ZohoSource, { subject, sender }: Groun
 export function changeSince(before: Grounds, { subject, sender }: Grounds, target: MessageTarget): string | null {
   const what = MessageTarget.title(target);
   if (subject.basis === before.subject.basis) {
-    return subject.isEmailed && !before.subject.isEmailed
+    return subject.emailed !== "" && subject.emailed !== before.subject.emailed
       ? `The ${what} was sent to the customer since this message was filled in. Send it only if they need it again.`
       : repProblem(before.sender, sender);
   }

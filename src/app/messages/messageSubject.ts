@@ -35,8 +35,8 @@ export interface MessageSubject {
   readonly url: string | null;
   /** Why a text has no link to the PDF. */
   readonly note: string | null;
-  /** Books says that the same e-mail has gone out before, be it from here, by a colleague or in Books. */
-  readonly isEmailed: boolean;
+  /** Another text once the same e-mail has gone out again, be it from here, by a colleague or in Books. Empty before the first. */
+  readonly emailed: string;
   /** The document that an e-mail goes out with. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };
   write(person: ContactPerson, sender: Sender): WrittenMessage;
@@ -70,7 +70,7 @@ async function aboutDocument(
     facts: documentFacts({ document, today }),
     url,
     note,
-    isEmailed: channel === "email" && document.status === "sent",
+    emailed: channel === "email" ? document.emailed || (document.status === "sent" ? "emailed" : "") : "",
     sent: { kind, id },
     write(person, sender) {
       const about = { document, person, today };
@@ -94,7 +94,7 @@ async function aboutPayment(
     facts: `${document.customer}, ${Format.price(amount, currency)} due.`,
     url,
     note: null,
-    isEmailed: false,
+    emailed: "",
     sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },
     write(person, sender) {
       const { retainerNumber } = link;

@@ -52,6 +52,8 @@ export interface DocumentRecord {
   readonly invoiceNumbers: readonly string[];
   /** The service has said that a payment can't be edited, as with a deposit. Zoho itself never says so. */
   readonly isLocked?: boolean;
+  /** Changes with each e-mail or reminder that Zoho tells of. Empty before the first, missing until the record is read. */
+  readonly emailed?: string;
 
   /** What came back of a sales return. Null until that is read. */
   readonly receipts: readonly ReturnReceipt[] | null;

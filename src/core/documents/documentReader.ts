@@ -2,7 +2,7 @@ import type { AnswerKeys } from "../directory/leftOut";
 import type { SectionCategory } from "../records/documents/recordView";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
-import { trim } from "../values/text";
+import { joinPresent, trim } from "../values/text";
 import { fieldID, fieldText } from "../zoho/fields";
 import type { DocumentLine, DocumentRecord, PaymentApplication, ReturnReceipt } from "./document";
 import { DocumentKind } from "./documentKind";
@@ -43,6 +43,7 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   applications: ["invoices"],
   invoiceNumbers: ["invoices", "invoice_numbers", "invoice_number"],
   isLocked: [],
+  emailed: null,
   receipts: null,
 };
 
@@ -115,7 +116,13 @@ export function documentRecord(
     receipts: isReturn ? receipts(row, isDetail) : null,
     fetchedAt,
     isDetail,
+    ...(isDetail && { emailed: emailed(row) }),
   };
+}
+
+function emailed({ is_emailed, reminders_sent, last_reminder_sent_date }: JSONObject): string {
+  const reminders = [reminders_sent, last_reminder_sent_date].map(fieldText).filter(text => text !== "0");
+  return joinPresent([is_emailed === true ? "emailed" : "", ...reminders], " ");
 }
 
 /** A payment's own read says "success" of money that has arrived, where the list says nothing. */

@@ -80,7 +80,7 @@ function email(kind: DocumentKind, { zoho, ids: { id = "" }, query, body }: Zoho
   const sent = { kind, id, to, subject: String(body.subject), body: String(body.body), hasPdf };
   messages.emails = [...messages.emails, sent];
   const status = document.status === "draft" ? SENT_STATUS[kind] : undefined;
-  if (status) documents.change(kind, id, { status });
+  documents.change(kind, id, { is_emailed: true, ...(status && { status }) });
   return success({ message: "Your email has been sent." });
 }
 
