@@ -14,6 +14,7 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   name: "customers",
   isRow: isSavedCustomer,
   search: CUSTOMER_SEARCH,
+  listed: ["name", "company", "email", "phone", "mobile", "status"],
   readAll: readCustomers,
   readChanged: readChangedCustomers,
   readDetail: readCustomerDetail,

@@ -302,6 +302,22 @@ test("a record that a colleague has deleted isn't asked for all day", async () =
   expect(await reads(20)).toBe(0);
 });
 
+test("a record in sight is as new as its row, before it has been read again", async () => {
+  const at = office();
+  const app = await at.start();
+  const { customers, documents } = app;
+  app.search.switchMode("customers");
+  await wait();
+  at.contacts.change("201", { email: "ann@new.example" });
+  at.documents.change("invoices", "3", { status: "paid" });
+  for (const name of ["contacts/201", "invoices/3"]) at.fail(name, 500);
+  customers.sync();
+  documents.invoices.sync();
+  await wait();
+  expect(customers.selected).toMatchObject({ isDetail: true, email: "ann@new.example", billingAddress: "1 Main St" });
+  expect(documents.invoices.selected).toMatchObject({ isDetail: true, status: "paid", notes: "Thank you" });
+});
+
 test("a record that a colleague has deleted is gone for whoever has met it, and says why until then", async () => {
   const at = office();
   const app = await at.start();

@@ -339,8 +339,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.searchAgain();
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
-    this.chosen = this.selected?.isDetail ? keepingLeftOut(this.selected, listed) : listed;
+    this.chosen = this.selected?.isDetail ? this.renewed(keepingLeftOut(this.selected, listed), listed) : listed;
     if (this.isShown) this.detail.readIfDue(listed);
+  }
+
+  /** With all that a newer row of the list has. */
+  private renewed(seen: Row, listed: Row): Row {
+    if (listed === seen || listed.fetchedAt <= seen.fetchedAt) return seen;
+    const news = this.ways.listed.filter(field => listed[field] !== null).map(field => [field, listed[field]]);
+    return { ...seen, ...Object.fromEntries(news) };
   }
 
   /** It keeps its place among the results, whatever has changed in it. */

@@ -197,6 +197,7 @@ function documentDirectory(
     name: kind,
     isRow: isSavedDocument(kind),
     search: DOCUMENT_SEARCH,
+    listed: ["number", "customer", "date", "status", "total", "balance"],
     readAll: (source, reading) => readDocuments(source, kind, known(), reading),
     readChanged: (source, since, isKnown) => readChangedDocuments(source, kind, known(), since, isKnown),
     readNewest: source => readNewestDocuments(source, kind, known()),
