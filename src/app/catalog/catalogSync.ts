@@ -7,12 +7,11 @@ import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
 import { withChanged, withID } from "../../core/values/lists";
-import { PAGE_SIZE } from "../../core/zoho/pagedList";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import { DAY, HOUR, type ListAge, type ListSource, ListSync, WHOLE_FOR } from "../zoho/listSync";
+import { type ListAge, type ListSource, ListSync } from "../zoho/listSync";
 import { slippedRows } from "../zoho/slippedRows";
 import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
@@ -48,11 +47,6 @@ export class CatalogSync extends ListSync {
 
   protected override get length(): number {
     return this.catalog.current.items.length;
-  }
-
-  /** What is sold changes an item's stock, which needn't count as a change of the item. */
-  protected override get wholeFor(): number {
-    return Math.min(Math.max((this.length / PAGE_SIZE) * HOUR, DAY), WHOLE_FOR);
   }
 
   /** The sync under way has asked for what was chosen before, so nothing changes while it runs. */

@@ -382,6 +382,24 @@ test("what a colleague has just made is found by whoever looks for it in vain, f
   expect(at.asked).toEqual(["contacts?1", "contacts/202"]);
 });
 
+test("a colleague's quote from three minutes ago is found by the name of a customer who has older ones", async () => {
+  const at = office();
+  at.documents.set("quotes", [zohoDocument("quotes", "1", { customer_name: "Ann Smith" })]);
+  const app = await at.start("quotes");
+  await wait(10 * MINUTE);
+  at.documents.add("quotes", zohoDocument("quotes", "2", { customer_name: "Ann Smith" }));
+  await wait(3 * MINUTE);
+  at.asked.length = 0;
+  for (const text of ["a", "ann", "ann sm"]) app.search.search(text, "quotes");
+  await wait(3);
+  expect(app.documents.quotes.results.map(({ id }) => id).sort()).toEqual(["1", "2"]);
+  for (const text of ["smith", "QT-1", "smi"]) {
+    app.search.search(text, "quotes");
+    await wait(2);
+  }
+  expect(at.asked.filter(name => name === "estimates?1")).toHaveLength(1);
+});
+
 test("somebody new is found even for whoever typed the name and went on to another mode at once", async () => {
   const at = office();
   const app = await at.start("customers");

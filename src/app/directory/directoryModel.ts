@@ -317,7 +317,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   override updateResults(...how: Parameters<RecordSearch<Row>["updateResults"]>): void {
     super.updateResults(...how);
     this.waiting.cancel();
-    if (this.looksInVain) this.waitForMore();
+    if (this.looksInVain || this.mayLackNewest) this.waitForMore();
   }
 
   private get looksInVain(): boolean {
@@ -325,9 +325,16 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return findsNothing && this.isShown && isWithin(this.lookedAt, LOOKS_FOR);
   }
 
+  /** Not where the whole name or number was typed of something that is there. */
+  private get mayLackNewest(): boolean {
+    const isSought = this.text !== "" && this.isShown && isWithin(this.lookedAt, TYPED);
+    return isSought && this.results.length > 0 && this.index.named(this.text).length === 0;
+  }
+
   /** Whoever finds nobody makes a second customer. But most are still typing. */
   private waitForMore(): void {
-    const done = () => this.list.nothingFound();
+    const { looksInVain } = this;
+    const done = () => (looksInVain ? this.list.nothingFound() : this.list.somethingFound());
     this.waiting.start(signal => sleep(TYPED, signal), { done, failed: console.error });
   }
 

@@ -5,6 +5,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { CatalogModel } from "../catalog/catalogModel";
+import { clock } from "../http/runtime";
 
 /** Why a list that only a document's detail has is empty. */
 interface Reasons {
@@ -84,6 +85,6 @@ function lineRow(catalog: CatalogModel, record: DocumentRecord, line: DocumentLi
     total: money(line.total),
     itemID: item?.id ?? null,
     mayShowStock,
-    stock: mayShowStock ? lineStockState(catalog.lineStock(itemID, line.sku), line.unit) : null,
+    stock: mayShowStock ? lineStockState(catalog.lineStock(itemID, line.sku), line.unit, clock.now()) : null,
   };
 }

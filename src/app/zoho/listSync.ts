@@ -11,13 +11,13 @@ import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 
 const MINUTE = 60_000;
-export const HOUR = 60 * MINUTE;
-export const DAY = 24 * HOUR;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
 /** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Until a list that is kept up to date is read whole again, for what was deleted. */
-export const WHOLE_FOR = 7 * DAY;
+const WHOLE_FOR = 7 * DAY;
 /** Not all computers do so at once, as on a Monday morning. */
 const SPREAD = 6 * HOUR;
 /** Between two pages that nobody waits for: all computers share a hundred requests a minute. */
@@ -27,6 +27,10 @@ const BETWEEN_ATTEMPTS = MINUTE;
 const REST = 30;
 /** For somebody who looks for one thing after the other in vain. */
 const BETWEEN_LOOKS = MINUTE / 2;
+
+/** For somebody who finds something. Each list has so many of these looks a day, since all share one allowance. */
+const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
+const MOST_LOOKS_BEHIND = 40;
 
 export type ListSource = ZohoAccess & ZohoSource;
 
@@ -66,6 +70,7 @@ export abstract class ListSync {
   /** When Zoho was last asked for what has changed. */
   private lookedAt = Number.NEGATIVE_INFINITY;
   private newsFailure: string | null = null;
+  private behind = { since: Number.NEGATIVE_INFINITY, looks: 0 };
   /** When it last wouldn't say. */
   private refusedAt = Number.NEGATIVE_INFINITY;
 
@@ -77,10 +82,6 @@ export abstract class ListSync {
   /** How many rows a sync has to read, where they may be many. */
   protected get length(): number {
     return 0;
-  }
-
-  protected get wholeFor(): number {
-    return WHOLE_FOR;
   }
 
   get lastSync(): number | null {
@@ -197,6 +198,14 @@ export abstract class ListSync {
     this.notify();
   }
 
+  /** Something is found, but it may be older than what is looked for: a colleague may have made that a moment ago. */
+  somethingFound(): void {
+    if (!isWithin(this.behind.since, DAY)) this.behind = { since: clock.now(), looks: 0 };
+    if (this.behind.looks >= MOST_LOOKS_BEHIND || !this.mayLook(BETWEEN_LOOKS_BEHIND)) return;
+    this.behind.looks += 1;
+    this.catchUp("figure");
+  }
+
   get isLooking(): boolean {
     return this.looking.isUnderWay;
   }
@@ -244,7 +253,7 @@ export abstract class ListSync {
   protected wholeAge(changedAt: number | null, length: number): ListAge {
     const syncedAt = clock.now();
     const isFirst = this.age === null && changedAt !== null && length > PAGE_SIZE;
-    return { syncedAt, changedAt, ...(isFirst && { wholeAt: syncedAt + DAY - this.wholeFor }) };
+    return { syncedAt, changedAt, ...(isFirst && { wholeAt: syncedAt + DAY - WHOLE_FOR }) };
   }
 
   /**
@@ -330,10 +339,10 @@ export abstract class ListSync {
     const pages = this.length / PAGE_SIZE;
     const byLength = Math.max(pages * FRESH_FOR_EACH_PAGE, FRESH_FOR);
     if (!this.canCatchUp || pages <= 1) return !isWithin(wholeAt, byLength);
-    if (isWithin(wholeAt, this.wholeFor)) return false;
+    if (isWithin(wholeAt, WHOLE_FOR)) return false;
     this.overdueSince ??= clock.now();
     const chance = (wholeAt % 1_000) / 1_000;
-    return !isWithin(wholeAt, 2 * this.wholeFor) || !isWithin(this.overdueSince, chance * SPREAD);
+    return !isWithin(wholeAt, 2 * WHOLE_FOR) || !isWithin(this.overdueSince, chance * SPREAD);
   }
 
   private get canCatchUp(): boolean {

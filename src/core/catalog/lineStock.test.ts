@@ -20,7 +20,13 @@ test.each([
   { available: null, label: "Stock unknown", out: false },
 ])("$available for sale reads $label", ({ available, label, out }) => {
   const stock = LineStock.of(item(), null, available ? dec(available) : null, "physical");
-  expect(lineStockState(stock, "")).toMatchObject({ label, out });
+  expect(lineStockState(stock, "", item().fetchedAt)).toMatchObject({ label, out, note: null });
+});
+
+test("a figure from another day says so", () => {
+  const friday = new Date(2026, 0, 9, 14, 41).getTime();
+  const stock = LineStock.of(item({ fetchedAt: friday }), null, dec("4"), "physical");
+  expect(lineStockState(stock, "", new Date(2026, 0, 12, 9).getTime())?.note).toBe("as of Jan 9, 2:41 PM");
 });
 
 test("an assembled item that keeps no stock of its own has the boxed one's, and is as old as that", () => {

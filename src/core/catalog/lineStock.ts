@@ -1,8 +1,11 @@
 import type { DocumentRecord } from "../documents/document";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { joinPresent } from "../values/text";
 import { type InventoryItem, StockBasis, stockReadAt } from "./inventoryItem";
 
+/** In milliseconds. An older figure says from when it is: what is sold needn't bring the item's row anew. */
+const RECENT_FOR = 60 * 60_000;
 /** Units that a number says by itself. */
 const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
 
@@ -46,7 +49,11 @@ export const LineStock = {
     return LineStock.isOut(stock) ? "Out of stock" : availableText(stock.available, unit);
   },
 
-  note: ({ unassembledSKU }: LineStock): string | null => unassembledSKU && `with ${unassembledSKU}`,
+  note({ available, unassembledSKU, asOf }: LineStock, now: number): string | null {
+    const isOld = available !== null && now - asOf > RECENT_FOR;
+    const parts = [unassembledSKU ? `with ${unassembledSKU}` : "", isOld ? `as of ${Format.clockTime(asOf, now)}` : ""];
+    return joinPresent(parts, ", ") || null;
+  },
 
   help({ available, basis, unassembledSKU, asOf }: LineStock): string {
     if (!available) return unknownStockHelp(basis);
@@ -68,10 +75,10 @@ export function unknownStockHelp(basis: StockBasis): string {
   return `Zoho did not provide saleable stock for this item on the ${StockBasis.title(basis).toLowerCase()} basis.`;
 }
 
-export function lineStockState(stock: LineStock | null, unit: string): LineStockState | null {
+export function lineStockState(stock: LineStock | null, unit: string, now: number): LineStockState | null {
   if (!stock) return null;
   const { label, note, help, isOut } = LineStock;
-  return { label: label(stock, unit), note: note(stock), help: help(stock), out: isOut(stock) };
+  return { label: label(stock, unit), note: note(stock, now), help: help(stock), out: isOut(stock) };
 }
 
 /** Only while its goods are still to go out. */

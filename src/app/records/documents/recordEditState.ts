@@ -19,6 +19,7 @@ import { RecordKind } from "../../../core/records/recordKind";
 import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
+import { clock } from "../../http/runtime";
 import { quoteDealViewState } from "../deals/quoteDealState";
 import { changedAmounts, editorFrame } from "../editorState";
 import { balanceWord, type RecordEditModel } from "./recordEditModel";
@@ -139,7 +140,9 @@ function lineRow(
     unit,
     isNew: read === null,
     itemID: catalog.lineItemFor(itemID, sku)?.id ?? null,
-    stock: showsStock ? lineStockState(catalog.lineStock(sku === read?.sku ? itemID : "", sku), unit) : null,
+    stock: showsStock
+      ? lineStockState(catalog.lineStock(sku === read?.sku ? itemID : "", sku), unit, clock.now())
+      : null,
     amount,
     first: place === 0,
     last: place === form.lines.length - 1,
