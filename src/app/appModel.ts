@@ -348,7 +348,7 @@ export class AppModel {
     const before = storageNotice(storage);
     storage.tryAgain();
     this.payments.tryAgain();
-    this.quote.newCustomer.tryAgain();
+    this.quotes.tryAgain();
     if (storageNotice(storage) !== before) this.notify();
   }
 

@@ -11,12 +11,12 @@ import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO_WRITE } from "../../testing/service/zoho/zoho";
 import { TAX_IDS } from "../../testing/service/zoho/zohoBooks";
+import { panelState } from "../panel/panelState";
 import { PREVIOUS } from "../storage/keptFiles";
 
 const FILE = `new-customer-quotes/com-${MAKER.organizationID}-${MAKER.organizationID}.json`;
 const CONVERSION = `${ZOHO_WRITE}?path=Leads/7300001/actions/convert`;
 const HELD = "An unfinished quote for a new customer is saved on this PC, but can't be read yet.";
-const WAITING = "Clear this quote to go on with that one.";
 const DAMAGED = "Look for the customer in Zoho CRM before you create them again.";
 const READY = "Your new-customer quote is ready to continue.";
 
@@ -36,6 +36,7 @@ beforeEach(() => {
 });
 
 const textOf = (bytes: Uint8Array | undefined) => new TextDecoder().decode(bytes);
+const left = (at: Quoting) => panelState(at.app, "1.0.0", null).leftWork.map(({ text }) => text);
 const leads = () => service.askedOf(ZOHO_WRITE).filter(({ body }) => body.path === "Leads");
 
 /** The app, started anew on the same disk. */
@@ -48,6 +49,14 @@ function start(): Promise<Quoting> {
   };
   const held = heldFiles(files, path => isHeld && path.startsWith(FILE));
   return new Quoting(service, held).ready();
+}
+
+const keyOf = (at: Quoting, name: string) =>
+  panelState(at.app, "1.0.0", null).leftWork.find(({ text }) => text.includes(name))?.key;
+
+function openLeft(at: Quoting, name: string): void {
+  at.app.quoteActions.showQuoteComposer();
+  at.send.openLeft(keyOf(at, name));
 }
 
 async function typeCustomer(at: Quoting, firstName: string): Promise<void> {
@@ -71,7 +80,7 @@ async function leaveAnn(): Promise<void> {
   expect(leads()).toHaveLength(1);
 }
 
-test("a quote whose file another program has comes as soon as it is free, and nobody is made in the CRM before", async () => {
+test("a quote whose file another program has waits for whoever opens it, and nobody is made in the CRM before", async () => {
   await leaveAnn();
   isHeld = true;
   const at = await start();
@@ -87,12 +96,14 @@ test("a quote whose file another program has comes as soon as it is free, and no
 
   isHeld = false;
   at.app.tick();
+  expect([at.lines, ...left(at)]).toEqual([[], expect.stringContaining("The quote for Ann Lee")]);
+  openLeft(at, "Ann Lee");
   expect([at.lines, at.notice]).toEqual([["1 B30_WS 100.00"], expect.stringContaining(READY)]);
   await create(at);
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
-test("a quote that comes late waits for the one that was begun meanwhile, also through a look at the demo", async () => {
+test("a quote that comes late stays out of the way of the next customer's, also through a look at the demo", async () => {
   await leaveAnn();
   isHeld = true;
   const at = await start();
@@ -102,19 +113,36 @@ test("a quote that comes late waits for the one that was begun meanwhile, also t
   at.app.tick();
   const isBobs = () => {
     expect([at.lines, at.pane.newCustomer?.typed.firstName]).toEqual([["1 W3030_WS 50.00"], "Bob"]);
-    expect([at.notice, at.pane.blocker]).toEqual([expect.stringContaining(WAITING), expect.stringContaining(WAITING)]);
+    expect(left(at)).toEqual([expect.stringContaining("The quote for Ann Lee")]);
   };
   isBobs();
   await at.lookAtDemo();
   isBobs();
   await create(at);
-  expect(leads()).toHaveLength(1);
-
+  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 2]);
   at.send.clearQuote();
   await at.atRest();
-  expect([at.lines, at.pane.newCustomer?.typed.firstName]).toEqual([["1 B30_WS 100.00"], "Ann"]);
+  expect(at.quote.canClear).toBe(false);
+  openLeft(at, "Ann Lee");
   await create(at);
-  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
+  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 2]);
+});
+
+test("the quotes of several new customers come back after each start, and the one at hand after the demo", async () => {
+  service.always(`${ZOHO_WRITE}?path=Leads`, { answer: new Refusal(400, { error: "Not now." }) });
+  const at = await start();
+  for (const name of ["Ann", "Bob", "Cy"]) {
+    at.send.clearQuote();
+    await typeCustomer(at, name);
+    await at.add("B30_WS");
+    await create(at);
+  }
+  const there = (now: Quoting) => [now.pane.newCustomer?.typed.firstName, ...left(now).map(text => text.slice(14, 17))];
+  expect(there(at)).toEqual(["Cy", "Ann", "Bob"]);
+  await at.lookAtDemo();
+  expect(there(at)).toEqual(["Cy", "Ann", "Bob"]);
+  for (const name of ["Ann", "Bob"]) at.send.dropLeft(keyOf(at, name));
+  expect((await start()).pane.newCustomer?.typed.firstName).toBe("Cy");
 });
 
 test("whoever starts the app hears of the quote that was left, before the next customer's items join it", async () => {

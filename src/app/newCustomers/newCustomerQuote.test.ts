@@ -468,7 +468,7 @@ test("while Zoho makes a customer the next ones are served, and each new one is 
   answer();
   await create(at);
   await expect.poll(() => shop.made, { interval: 1 }).toBe("2 2 2 2 1 3");
-  expect(panelState(at.app, "1.0.0", null).leftQuotes).toEqual([]);
+  expect(panelState(at.app, "1.0.0", null).leftWork).toEqual([]);
 });
 
 test("whoever was made without an e-mail can have the next quote at once", async () => {
@@ -532,8 +532,8 @@ test("Ctrl+Shift+N is for the next customer, while the one before, whom Zoho has
   at.send.startNewCustomerQuote();
   await at.atRest();
   expect(at.pane.newCustomer).toMatchObject({ started: false, typed: { firstName: "" } });
-  const { leftQuotes } = panelState(at.app, "1.0.0", null);
-  expect(leftQuotes).toMatchObject([{ title: "The quote for Ann Lee, 1 line, isn't in Zoho Books yet.", note: "No." }]);
+  const { leftWork } = panelState(at.app, "1.0.0", null);
+  expect(leftWork).toMatchObject([{ text: "The quote for Ann Lee, 1 line, isn't in Zoho Books yet. No." }]);
 });
 
 test("a form that waited for Zoho doesn't take the keyboard from whoever types a search by then", async () => {

@@ -29,7 +29,7 @@ import { clock } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import type { DealChoices } from "./dealChoices";
 import { KnownPeople } from "./knownPeople";
-import { QuoteCheckpoint } from "./quoteCheckpoint";
+import { type KeptQuote, QuoteCheckpoint } from "./quoteCheckpoint";
 import { Tries } from "./tries";
 import type { RoadEnd, WayOut } from "./wayOut";
 
@@ -45,10 +45,9 @@ const KEPT_ITEMS = "Quote items were kept for a different customer. Existing rec
 
 const FOR_OTHERS = "For somebody else, click Different new customer.";
 
-/** Why a quote that was left isn't in the composer. */
+/** Why a quote that was left isn't there. */
 const LEFT = {
   held: "An unfinished quote for a new customer is saved on this PC, but can't be read yet. Until it is here, no other new customer can be created.",
-  waiting: "An unfinished quote for a new customer is saved on this PC. Clear this quote to go on with that one.",
   damaged:
     "A quote for a new customer may have been under way on this PC, but its file is damaged. Look for the customer in Zoho CRM before you create them again.",
 } as const;
@@ -331,25 +330,35 @@ export class NewCustomerQuote {
     }
   }
 
-  /** The quote that was left when the app ended, if its customer was under way. */
-  restore(place?: number): void {
-    this.checkpoint.look(place);
-    this.bringWhatIsLeft();
+  /** It is the one that is kept there, and was put aside in the moment in which it was saved. */
+  isKeptAt(place: number): boolean {
+    return this.form !== null && deepEqual(this.form, this.checkpoint.formAt(place));
+  }
+
+  /** The quote that is kept there takes the place of this one: no step leads away from what Zoho has begun to make. */
+  restore(place: number): void {
+    const { checkpoint, quote } = this;
+    const kept = checkpoint.take(place);
+    if (kept) this.bringBack(kept);
+    const { left } = checkpoint;
+    if (left) quote.tell(LEFT[left], true);
+    if (left === "damaged") this.surroundings.onNews(LEFT.damaged);
   }
 
   /** For every now and then. */
   tryAgain(): void {
-    if (this.checkpoint.left !== "held") return;
-    this.checkpoint.look();
-    if (this.checkpoint.left === "held") return;
-    if (this.quote.notice?.text === LEFT.held) this.quote.tell(null);
-    this.bringWhatIsLeft();
+    const { checkpoint, quote } = this;
+    const { left, place } = checkpoint;
+    if (left !== "held" || checkpoint.isHeld) return;
+    if (quote.notice?.text === LEFT.held) quote.tell(null);
+    checkpoint.forget();
+    if (quote.hasLeft) this.restore(place);
+    else quote.quotes.restore(place, false); // Nobody at the composer expects it any more.
   }
 
   /** While Zoho is at work on it, its steps save it. */
   quoteChanged(): void {
     if (!this.isCreating) this.checkpoint.follow(this.quote.state);
-    if (this.isRoomForLeft) void Promise.resolve().then(() => this.isRoomForLeft && this.restore());
   }
 
   reset(): void {
@@ -378,26 +387,8 @@ export class NewCustomerQuote {
     });
   }
 
-  private get isRoomForLeft(): boolean {
-    return this.checkpoint.left === "waiting" && !this.quote.canClear;
-  }
-
-  private bringWhatIsLeft(): void {
-    this.bringBack();
-    const { left } = this.checkpoint;
-    if (left) this.quote.tell(LEFT[left], left !== "waiting");
-    if (left === "damaged") this.surroundings.onNews(LEFT.damaged);
-  }
-
-  /**
-   * Never over another quote, which nobody could get back: no step leads away from what Zoho has begun to make. The same
-   * quote may have been put aside in the moment in which it was saved.
-   */
-  private bringBack(): void {
-    const { quote, checkpoint, form } = this;
-    const isSame = form !== null && deepEqual(form, checkpoint.leftQuote?.quote.newCustomer?.form);
-    const kept = checkpoint.left === "waiting" && (isSame || !quote.canClear) ? checkpoint.take() : null;
-    if (!kept) return;
+  private bringBack(kept: KeptQuote): void {
+    const { quote } = this;
     quote.edits.startHistory(kept.quote);
     if (kept.expectsShipping) quote.shipping.expectCalculation();
     const isPending = Boolean(kept.quote.newCustomer?.progress.pendingStep);
@@ -406,7 +397,7 @@ export class NewCustomerQuote {
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
       isPending,
     );
-    if (quote.isPresented || quote.creation.hasCreatedCurrentDraft) return;
+    if (quote.isPresented || quote.hasLeft || quote.creation.hasCreatedCurrentDraft) return;
     this.surroundings.onNews(`The quote for ${this.name} isn't finished. Ctrl+0 shows it.`);
   }
 

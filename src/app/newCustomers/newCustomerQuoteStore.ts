@@ -29,8 +29,8 @@ export class NewCustomerQuoteStore {
 
   /** Those that have a quote. */
   places(key: CheckpointKey): readonly number[] {
-    const mostLikely = Array.from(this.storage.list(FOLDER), (_, place) => place + 1);
-    return [0, ...mostLikely].filter(place => {
+    const mostLikely = this.storage.list(FOLDER).map(file => Number(/-(\d+)\.json/.exec(file)?.[1]) - 1);
+    return [...new Set([0, ...mostLikely])].filter(place => {
       const name = this.name({ ...key, place });
       return name !== null && (this.storage.exists(name) || this.storage.exists(`${name}${PREVIOUS}`));
     });

@@ -1,6 +1,7 @@
 import { sleep } from "../../core/http/http";
 import { notHappened } from "../../core/newCustomers/newCustomer";
 import { checkpointOf, restoredQuote } from "../../core/newCustomers/newCustomerCheckpoint";
+import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
 import { Errand } from "../http/errand";
@@ -10,7 +11,7 @@ import type { CheckpointPlace, NewCustomerQuoteStore } from "./newCustomerQuoteS
 /** Each save waits for the disk, so what is typed is saved only so often. In milliseconds. */
 const BETWEEN_SAVES = 500;
 
-interface KeptQuote {
+export interface KeptQuote {
   readonly quote: QuoteUndoState;
   readonly expectsShipping: boolean;
 }
@@ -22,14 +23,12 @@ export class QuoteCheckpoint {
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
   private readonly waiting = new Errand();
   /**
-   * Why a quote on this computer isn't in the composer: another program has its file, nobody can read it, or another quote is
-   * in the way. Nothing that happens to the composer's quote removes it then.
+   * Why a quote on this computer isn't here: another program has its file, or nobody can read it. Nothing that happens to this
+   * one removes it then.
    */
-  left: "held" | "damaged" | "waiting" | null = null;
-  /** The one that waits. */
-  leftQuote: KeptQuote | null = null;
+  left: "held" | "damaged" | null = null;
   /** Of its file: other quotes may be kept as well. */
-  private place = 0;
+  place = 0;
 
   constructor(
     private readonly store: NewCustomerQuoteStore,
@@ -110,7 +109,15 @@ export class QuoteCheckpoint {
     this.unsaved = null;
     this.saved = null;
     this.left = null;
-    this.leftQuote = null;
+  }
+
+  /** What couldn't be read is the next quote's to wait for. */
+  passOn(next: QuoteCheckpoint): void {
+    const { left, place } = this;
+    if (!left) return;
+    this.forget();
+    next.left = left;
+    next.place = place;
   }
 
   /** The places of all quotes that are kept for the organization. */
@@ -118,24 +125,28 @@ export class QuoteCheckpoint {
     return this.key ? this.store.places(this.key) : [];
   }
 
-  /** Looks for a quote that is kept for the organization. */
-  look(place = this.place): void {
+  /** Another program still has the file. */
+  get isHeld(): boolean {
+    return this.key !== null && this.store.load(this.key).kind === "held";
+  }
+
+  /** The form that is kept there. Null while there is none that can be read. */
+  formAt(place: number): NewCustomerQuoteForm | null {
+    const { key } = this;
+    const found = key && this.store.load({ ...key, place });
+    return found?.kind === "there" ? found.value.form : null;
+  }
+
+  /** The quote that is kept there is this one from now on. Null while there is none that can be read. */
+  take(place: number): KeptQuote | null {
     this.place = place;
     const { key } = this;
     this.forget();
     const found = key ? this.store.load(key) : null;
     if (found?.kind === "held" || found?.kind === "damaged") this.left = found.kind;
-    if (found?.kind !== "there") return;
-    this.left = "waiting";
-    this.leftQuote = { quote: restoredQuote(found.value), expectsShipping: found.value.expectsShipping === true };
-  }
-
-  /** For the composer, which has the quote from now on. Null while there is none that can be read. */
-  take(): KeptQuote | null {
-    const { leftQuote } = this;
-    this.forget();
-    this.saved = leftQuote?.quote ?? null;
-    return leftQuote;
+    if (found?.kind !== "there") return null;
+    this.saved = restoredQuote(found.value);
+    return { quote: this.saved, expectsShipping: found.value.expectsShipping === true };
   }
 
   /** Undo leads to before the customer, of whom Zoho has nothing then. The next change tries again where this fails. */

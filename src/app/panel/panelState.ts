@@ -17,7 +17,6 @@ import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
 import { packageSheet } from "../quotePackage/quotePackageState";
-import { leftEditState } from "../records/leftEditState";
 import { openEditorState } from "../records/openEditorState";
 import { salesHistoryState } from "../salesHistory/salesHistoryState";
 import { salesOrdersState } from "../salesOrders/salesOrdersState";
@@ -65,7 +64,7 @@ export function panelState(
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     chatGPT,
-    leftQuotes: app.quotes.waiting,
+    leftWork: [...app.quotes.waiting, ...app.editors.leftEdits],
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     pasted: app.pasting.state,
@@ -76,7 +75,6 @@ export function panelState(
     message: messageSheet(app),
     quotePackage: packageSheet(app),
     editor: openEditorState(app),
-    leftEdit: leftEditState(app.editors),
     checkouts: checkoutListState(app),
     salesOrders: salesOrdersState(app),
     squareSales: squareSalesState(app),

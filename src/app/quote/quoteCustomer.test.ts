@@ -174,11 +174,11 @@ test("no quote is created for another customer than the one that was asked for",
   at.send.createOrOpenQuoteDraft();
   at.send.clearQuote();
   await at.atRest();
-  const { leftQuotes } = panelState(at.app, "1.0.0", null);
-  expect([at.service.askedOf(CREATE_ESTIMATE).length, at.pane.customer, leftQuotes]).toEqual([
+  const { leftWork } = panelState(at.app, "1.0.0", null);
+  expect([at.service.askedOf(CREATE_ESTIMATE).length, at.pane.customer, leftWork]).toEqual([
     0,
     null,
-    [expect.objectContaining({ note: expect.stringMatching(/^No active Zoho Books customer.* wasn't sent/s) })],
+    [expect.objectContaining({ text: expect.stringMatching(/No active Zoho Books customer.* wasn't sent/s) })],
   ]);
 });
 

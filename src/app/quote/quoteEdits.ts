@@ -123,7 +123,7 @@ export class QuoteEdits {
   /** What happened to the quote without anybody editing it. It is no step, and ends a run of typing. */
   absorb(changes: Changes): void {
     this.endRun();
-    this.change(changes);
+    this.put(followed(this.state, changes));
   }
 
   /** What is edited next joins no step before it. */
@@ -135,7 +135,7 @@ export class QuoteEdits {
   /** What holds from now on for the quote, and for each that Undo and Redo lead to. It is no step. */
   follow(change: Change): void {
     this.followInSteps(change);
-    const next = withChanges(this.state, change(this.state));
+    const next = followed(this.state, change(this.state));
     if (!deepEqual(next, this.state)) this.absorb(next);
   }
 
@@ -143,7 +143,7 @@ export class QuoteEdits {
   followInSteps(change: Change): void {
     this.settleEdits();
     this.history.follow(state => {
-      const next = withChanges(state, change(state));
+      const next = followed(state, change(state));
       return deepEqual(next, state) ? state : next;
     });
   }
@@ -254,7 +254,7 @@ export class QuoteEdits {
     this.arrived = arrived;
     this.quoteIdentity = this.nextNumber();
     this.arrivals = this.quoteIdentity;
-    this.inBooks = [];
+    this.inBooks = arrived.createdEstimate ? [arrived] : [];
   }
 
   private putBack(earlier: QuoteUndoState): void {
@@ -296,6 +296,13 @@ export class QuoteEdits {
 function withChanges(state: QuoteUndoState, changes: Changes): QuoteUndoState {
   const next = { ...state, ...changes };
   return deepEqual(next.draft, state.draft) ? { ...next, draft: state.draft } : changedQuote(next);
+}
+
+/** The same for what nobody has done to it. One that was loaded is still that one. */
+function followed(state: QuoteUndoState, changes: Changes): QuoteUndoState {
+  const next = withChanges(state, changes);
+  const { createdEstimate = state.createdEstimate } = changes;
+  return createdEstimate?.isLoaded ? { ...next, createdEstimate } : next;
 }
 
 /** It is no longer the one in Books, and becomes another there. */

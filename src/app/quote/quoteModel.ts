@@ -304,10 +304,10 @@ export class QuoteModel {
   fail(problem: string, { isAll = false, inFooter = true } = {}): void {
     const isCalledOff = isAll ? this.turns.callOff() : this.turns.callOffCreate();
     const text = isCalledOff ? `${problem} ${isAll ? LEFT_OUT : NOT_SENT}` : problem;
-    if (isCalledOff) this.creation.failed();
     this.isProblemUnread = false;
     if (inFooter) this.publish(text, true);
     else this.tell(text, true);
+    if (isCalledOff) this.creation.failed();
     this.isProblemUnread = this.turns.isWaiting;
   }
 

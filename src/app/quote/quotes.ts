@@ -1,7 +1,7 @@
-import { isStarted } from "../../core/newCustomers/newCustomer";
+import type { LeftWork } from "../../core/panel/leftWork";
 import { inherited } from "../../core/quote/inheritedLines";
-import type { LeftQuote } from "../../core/quote/quoteView";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import { DealChoices } from "../newCustomers/dealChoices";
 import { KeptWork } from "../plandrel/keptWork";
 import { BooksChoices } from "./books/booksChoices";
@@ -10,6 +10,13 @@ import { passedOn } from "./quoteCustomer";
 import { QuoteModel, type QuoteSurroundings } from "./quoteModel";
 
 const PUT_ASIDE = "It was put aside for another one.";
+
+/** While the app doesn't work with their organization. */
+interface KeptQuotes {
+  readonly left: readonly QuoteModel[];
+  /** Where the composer's new customer is on the disk, if Zoho has begun to make them. */
+  readonly place: number | null;
+}
 
 /**
  * The quote in the composer, and those that have left it before they were done. What Zoho is making goes on, and whoever went
@@ -24,9 +31,9 @@ export class Quotes {
   current: QuoteModel;
   private left: readonly QuoteModel[] = [];
   private lastNumber = 0;
-  /** The quote that was left last, and the next one's state of wishes right after. */
-  private last: { readonly quote: QuoteModel; readonly asked: number } | null = null;
-  private readonly kept: KeptWork<readonly QuoteModel[]>;
+  /** The quote that was cleared last, and the one that came after it, of which nobody has asked anything yet. */
+  private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
+  private readonly kept: KeptWork<KeptQuotes>;
 
   constructor(
     private readonly surroundings: QuoteSurroundings,
@@ -48,8 +55,8 @@ export class Quotes {
   }
 
   /** Those that wait for somebody. */
-  get waiting(): readonly LeftQuote[] {
-    return this.left.filter(quote => !quote.isBusy).map(stateOf);
+  get waiting(): readonly LeftWork[] {
+    return this.left.filter(quote => !quote.isBusy).map(leftWork);
   }
 
   /** Something would be lost with the app. */
@@ -60,49 +67,57 @@ export class Quotes {
   /** Gives the next quote: an empty one, or one with the same lines for somebody else. */
   goOn(keepsLines: boolean): QuoteModel {
     const { choices, current: before } = this;
-    const changes = keepsLines ? before.turns.callOffChanges() : [];
+    const wishes = keepsLines ? before.turns.takeLater() : [];
     const next = this.makeQuote();
     const { history } = before.edits.work;
     const from = inherited("the quote", nameOn(before), before.draft);
-    const passed = () => ({ ...passedOn(before.state, null, null, choices.current), inherited: from });
+    const passed = () => ({
+      ...passedOn(before.state, null, null, choices.current),
+      inherited: from,
+      createdEstimate: null,
+    });
     const state = keepsLines && from ? passed() : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);
     next.edits.resume({ state, history: history.toEarlierQuotes });
-    if (before.newCustomer.checkpoint.left) next.newCustomer.restore();
-    for (const change of changes) next.prices.change(change);
-    this.last = keepsLines ? null : { quote: before, asked: next.turns.asked };
+    before.newCustomer.checkpoint.passOn(next.newCustomer.checkpoint);
+    for (const { again } of wishes) again?.(next);
+    this.last = keepsLines ? null : { quote: before, next };
     if (before.creation.isCreating) next.tell(`Zoho goes on with the quote for ${nameOn(before)}.`);
     return next;
   }
 
-  /** Whoever takes back what they did last may have left a quote by that. */
+  /** Whoever takes back what they did last may have cleared a quote by that, which Books may have got since. */
   takeBackLast(): boolean {
     const { current, last } = this;
-    const isLast = last !== null && last.asked === current.turns.asked && this.left.includes(last.quote);
-    if (isLast) this.open(last.quote.id);
+    const isLast = last !== null && last.next === current && current.turns.asked === 0;
+    if (isLast) this.bringBack(last.quote);
     return isLast;
   }
 
-  /** What is in the composer meanwhile waits in its place. */
   open(id: string): void {
-    const { current: before } = this;
     const quote = this.left.find(each => each.id === id);
-    if (!quote) return;
-    this.left = this.left.filter(each => each !== quote);
-    if (before.canClear) {
-      this.left = [...this.left, before];
-      if (!before.notice?.isProblem) before.tell(PUT_ASIDE);
-    }
-    this.show(quote);
-    this.choices.bringInLine();
-    quote.show();
+    if (quote) this.bringBack(quote);
   }
 
   drop(id: string): void {
     const quote = this.left.find(each => each.id === id);
     if (quote?.startFresh(null)) this.left = this.left.filter(each => each !== quote);
+    this.last = null;
     this.notify();
+  }
+
+  /** For every now and then. */
+  tryAgain(): void {
+    for (const { newCustomer } of this.all) newCustomer.tryAgain();
+  }
+
+  /** A new customer's quote that is kept on this computer comes back, to the composer or behind a notice. */
+  restore(place: number, isForComposer: boolean): void {
+    const same = this.all.find(({ newCustomer }) => newCustomer.isKeptAt(place));
+    const quote = same ?? (isForComposer ? this.current : this.makeQuote());
+    if (!this.all.includes(quote)) this.left = [...this.left, quote];
+    quote.newCustomer.restore(place);
   }
 
   lookAgain(): void {
@@ -111,27 +126,25 @@ export class Quotes {
 
   reset(): void {
     this.aside.put(this.current.lastProblem);
+    const { checkpoint, isStarted } = this.current.newCustomer;
+    const place = isStarted ? checkpoint.place : null;
     for (const quote of this.all) quote.stop();
-    const waiting = this.left.filter(({ state }) => !isStarted(state.newCustomer)); // The others are on the disk.
-    this.kept.put(waiting.length > 0 ? waiting : null);
+    const left = this.left.filter(({ newCustomer }) => !newCustomer.isStarted); // The others are on the disk.
+    this.kept.put(this.left.length > 0 ? { left, place } : null);
     this.left = [];
+    this.last = null;
     this.current.empty();
     this.choices.reset();
     this.dealChoices.reset();
   }
 
-  /** Once the app works with an organization. A customer who is half made there waits behind the quote that was put aside. */
+  /** Once the app works with an organization. The composer has what it had, or after a start the first that is kept. */
   takeBack(): void {
     this.aside.takeBack();
-    this.left = this.kept.takeBack() ?? [];
-    const { checkpoint } = this.current.newCustomer;
-    const [first = 0, ...others] = checkpoint.places;
-    this.current.newCustomer.restore(first);
-    for (const place of others) {
-      const quote = this.makeQuote();
-      this.left = [...this.left, quote];
-      quote.newCustomer.restore(place);
-    }
+    const { places } = this.current.newCustomer.checkpoint;
+    const { left, place: here } = this.kept.takeBack() ?? { left: [], place: places[0] };
+    this.left = left;
+    for (const place of places) this.restore(place, place === here && !this.current.canClear);
     this.choices.loadSaved();
   }
 
@@ -168,6 +181,19 @@ export class Quotes {
     return new QuoteModel(String(this.nextNumber()), this.surroundings, this, () => this.changed());
   }
 
+  /** What is in the composer meanwhile waits in its place, unless Books has it. */
+  private bringBack(quote: QuoteModel): void {
+    const { current: before } = this;
+    const isDone = before.creation.hasCreatedCurrentDraft && !before.isBusy;
+    const isKept = before.newCustomer.checkpoint.left !== null || (before.canClear && !isDone);
+    this.left = [...this.left, ...(isKept ? [before] : [])].filter(each => each !== quote);
+    if (isKept && !before.notice?.isProblem) before.tell(PUT_ASIDE);
+    this.last = null;
+    this.show(quote);
+    this.choices.bringInLine();
+    quote.show();
+  }
+
   private show(quote: QuoteModel): void {
     const { isPresented } = this.current;
     this.current.isPresented = false;
@@ -178,10 +204,9 @@ export class Quotes {
   private changed(): void {
     for (const quote of this.left) {
       const { createdEstimate, draft } = quote.state;
-      if (!createdEstimate || quote.isBusy) continue;
+      if (!createdEstimate || quote.creation.isAhead) continue; // What was asked for after Create was for nobody.
       this.left = this.left.filter(each => each !== quote);
-      const name = createdEstimate.number || createdEstimate.id;
-      this.surroundings.onNews(`Draft ${name} for ${draft.customer?.name} created in Zoho Books.`);
+      this.surroundings.onNews(quote.creation.newsOf(createdEstimate, draft));
     }
     this.notify();
   }
@@ -191,10 +216,13 @@ function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
   return (customer.wanted ?? draft.customer)?.name || newCustomer.name;
 }
 
-function stateOf(quote: QuoteModel): LeftQuote {
+/** "The quote for Ann Plain, 3 lines, isn't in Zoho Books.", and why. */
+function leftWork(quote: QuoteModel): LeftWork {
+  const { id: key, creation, draft, newCustomer, notice } = quote;
+  const note = (notice?.isProblem ? null : creation.problem) ?? notice?.text ?? "";
+  if (newCustomer.checkpoint.left) return { key, text: note };
   const whose = nameOn(quote);
-  const lines = Format.counted(quote.draft.lines.length, "line");
-  const yet = quote.creation.holdsQuote || quote.newCustomer.isStarted ? " yet" : "";
-  const title = `The quote${whose && ` for ${whose}`}, ${lines}, isn't in Zoho Books${yet}.`;
-  return { id: quote.id, title, note: quote.notice?.text ?? "" };
+  const yet = creation.holdsQuote || newCustomer.isStarted ? " yet" : "";
+  const what = `The quote${whose && ` for ${whose}`}, ${Format.counted(draft.lines.length, "line")},`;
+  return { key, text: joinPresent([`${what} isn't in Zoho Books${yet}.`, note], " ") };
 }

@@ -80,7 +80,7 @@ test("thirty quotes are corrected in a row, and each refused change waits for wh
     })),
   );
   for (const id of refused) {
-    at.press("openLeftEdit", `Quote ${id}`);
+    at.press("openLeft", `Quote ${id}`);
     expect(at.line()?.quantity).toBe(typed(id));
     at.press("saveEdit");
     at.press("leaveEdit");
@@ -127,7 +127,7 @@ test.each<{ what: string; fault: Fault; says: string | null; left: string }>([
     expect(at.app.editors.leftEdits).toMatchObject([
       { text: "It isn't known whether Zoho has your changes to QT-501." },
     ]);
-    at.press("openLeftEdit", "Quote 501");
+    at.press("openLeft", "Quote 501");
     await at.wait(1_000);
     expect([at.line()?.quantity, at.app.editors.open?.message, at.inZoho("501")]).toEqual(["2", says, left]);
   },
@@ -151,7 +151,7 @@ test("refused changes are there again after the demo, each behind its notice", a
     null,
     ["Quote 501", "Quote 502"],
   ]);
-  at.press("openLeftEdit", "Quote 502");
+  at.press("openLeft", "Quote 502");
   at.press("saveEdit");
   await at.wait(1_000);
   expect(at.inZoho("502")).toBe("2");
@@ -195,7 +195,7 @@ test.each(EDITED)("every editor can be left while it saves: $mode", async ({ mod
   await app.editors.settled;
   const [left] = app.editors.leftEdits;
   expect(left?.text).toContain("weren't saved. The quote is locked.");
-  send.openLeftEdit(left?.key);
+  send.openLeft(left?.key);
   send.saveEdit();
   send.leaveEdit();
   await app.editors.settled;

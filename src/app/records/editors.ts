@@ -1,4 +1,4 @@
-import type { LeftEdit } from "../../core/records/editorsView";
+import type { LeftWork } from "../../core/panel/leftWork";
 import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
@@ -34,7 +34,7 @@ export class Editors {
   }
 
   /** What somebody has to know of the editors that they left. */
-  get leftEdits(): readonly LeftEdit[] {
+  get leftEdits(): readonly LeftWork[] {
     return this.left.flatMap(({ open }) => {
       const text = open?.leftOver;
       return open?.named && text ? [{ key: keyOf(open.named), text }] : [];
@@ -85,13 +85,19 @@ export class Editors {
 
   /** Opens an editor as it was left, with what was typed. False when none was left for that record. */
   goBackTo(key: string): boolean {
-    const set = this.left.find(({ open }) => open?.named && keyOf(open.named) === key);
+    const set = this.setFor(key);
     if (!set || this.open) return false;
     this.left = this.left.filter(other => other !== set);
     this.current = set;
     set.open?.reopen();
     this.app.notify();
     return true;
+  }
+
+  /** What was typed there isn't wanted any more. */
+  drop(key: string): void {
+    this.setFor(key)?.open?.close();
+    this.app.notify();
   }
 
   /** After every change of any model: what Zoho has as it was typed is done. */
@@ -125,6 +131,10 @@ export class Editors {
   reset(): void {
     for (const editor of this.all) editor.reset();
     this.left = [];
+  }
+
+  private setFor(key: string): EditorSet | undefined {
+    return this.left.find(({ open }) => open?.named && keyOf(open.named) === key);
   }
 
   private get all() {

@@ -20,10 +20,10 @@ import type { PickupsIntents, PickupsState } from "../pickups/pickupsView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
 import type { PastedState, PastingIntents } from "../quote/pastedText";
-import type { LeftQuote, QuoteButton, QuoteIntents, QuoteNews, QuotePaneState, UndoOffer } from "../quote/quoteView";
+import type { QuoteButton, QuoteIntents, QuoteNews, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
-import type { EditorState, EditorsIntents, LeftEdit } from "../records/editorsView";
+import type { EditorState, EditorsIntents } from "../records/editorsView";
 import type { RefundIntents } from "../refunds/refundView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { SalesHistoryIntents, SalesHistoryState } from "../salesHistory/salesHistoryView";
@@ -32,6 +32,7 @@ import type { ShopifyOrdersIntents, ShopifyOrdersState } from "../shopifyOrders/
 import type { SquareSalesIntents, SquareSalesState } from "../squareSales/squareSalesView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { TrimIntents } from "../trim/trimView";
+import type { LeftWork, LeftWorkIntents } from "./leftWork";
 import type { SearchMode } from "./searchMode";
 import type { UnsentIntents, UnsentTexts } from "./unsentTexts";
 
@@ -67,8 +68,8 @@ export interface PanelState {
   readonly footer: Footer;
   /** Null while ChatGPT control is off. */
   readonly chatGPT: ChatGPTBadgeState | null;
-  /** Quotes that were left before they were in Books. */
-  readonly leftQuotes: readonly LeftQuote[];
+  /** What wasn't done yet of what somebody has left. */
+  readonly leftWork: readonly LeftWork[];
   /** A quote that an AI assistant sent waits for the person. */
   readonly handOff: HandOffState | null;
   /** One that is under review: the composer opens it in Import or in Paste a list. */
@@ -83,8 +84,6 @@ export interface PanelState {
   readonly message: MessageSheetState | null;
   readonly quotePackage: PackageSheetState | null;
   readonly editor: EditorState | null;
-  /** Of the records that somebody has left, the first that wasn't saved. */
-  readonly leftEdit: LeftEdit | null;
   readonly checkouts: CheckoutListState | null;
   readonly salesOrders: SalesOrdersState | null;
   readonly squareSales: SquareSalesState | null;
@@ -186,6 +185,7 @@ export interface PanelFrameIntents {
 export interface PanelIntents
   extends PanelFrameIntents,
     UnsentIntents,
+    LeftWorkIntents,
     ItemsIntents,
     CustomersIntents,
     DocumentsIntents,

@@ -68,15 +68,6 @@ export interface QuoteNotice {
   readonly asksOfInherited?: true;
 }
 
-/** One that has left the composer, and isn't done. */
-export interface LeftQuote {
-  readonly id: string;
-  /** "The quote for Ann Plain, 3 lines, isn't in Zoho Books." */
-  readonly title: string;
-  /** Why. */
-  readonly note: string;
-}
-
 /** An amount that can't be worked out is a dash. */
 export interface QuoteTotals {
   readonly subtotal: string;
@@ -272,7 +263,4 @@ export interface QuoteIntents {
   createOrOpenQuoteDraft(): void;
   /** Takes off what the quote still has from the one before. */
   takeOffInherited(): void;
-  /** These leave the composer's own waiting in its place. */
-  openLeftQuote(id: string): void;
-  dropLeftQuote(id: string): void;
 }

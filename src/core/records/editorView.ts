@@ -84,7 +84,5 @@ export interface EditorIntents {
   closeEdit(): void;
   /** Goes on to something else. What wasn't saved waits behind a notice. */
   leaveEdit(): void;
-  /** What waits there. */
-  openLeftEdit(key: string): void;
   editSettings(): void;
 }

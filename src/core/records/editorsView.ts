@@ -10,13 +10,6 @@ import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturn
 export type EditorState =
   RecordEditState | CustomerEditState | PaymentEditState | SalesReturnEditState | ItemEditState | PackageEditState;
 
-/** An editor that somebody has left, and that has something to say by now. */
-export interface LeftEdit {
-  /** Its record's. */
-  readonly key: string;
-  readonly text: string;
-}
-
 export interface EditorsIntents
   extends EditorIntents,
     RecordEditIntents,

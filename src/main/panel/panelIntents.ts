@@ -1,9 +1,11 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
+import type { LeftWorkIntents } from "../../core/panel/leftWork";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { UnsentIntents } from "../../core/panel/unsentTexts";
 import { assistantsIntents } from "../assistants/assistantsIntents";
+import { withText } from "../bridge/arguments";
 import { joined } from "../bridge/dispatch";
 import { listIntents } from "../cabinetList/listIntents";
 import { itemsIntents } from "../catalog/itemsIntents";
@@ -39,6 +41,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
   return joined(
     frameIntents(app, windows),
     unsentIntents(app),
+    leftWorkIntents(app),
     itemsIntents(app),
     customersIntents(app),
     documentsIntents(app),
@@ -76,6 +79,20 @@ function unsentIntents({ unsent }: AppModel): IntentTable<UnsentIntents> {
     keepUnsent: (place, text) => {
       if (typeof place === "string" && typeof text === "string") unsent.keep(place, text);
     },
+  };
+}
+
+/** Each feature knows its own. */
+function leftWorkIntents({ quotes, editors }: AppModel): IntentTable<LeftWorkIntents> {
+  return {
+    openLeft: withText(key => {
+      quotes.open(key);
+      editors.goBackTo(key);
+    }),
+    dropLeft: withText(key => {
+      quotes.drop(key);
+      editors.drop(key);
+    }),
   };
 }
 

@@ -10,7 +10,7 @@ import { parseNumber, parseQuantity } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
 export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
-  const { quotes, quoteStock, quoteActions: actions, toast } = app;
+  const { quoteStock, quoteActions: actions, toast } = app;
   /** The field shows the figure from before again. */
   const refuse = (typed: string, what: "quantity" | "rate") => {
     const problem = trim(typed) === "" ? "A line needs a quantity." : `“${excerpt(typed, 30)}” isn't a number.`;
@@ -77,7 +77,5 @@ export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
     redoQuote: () => app.quote.redo(),
     createOrOpenQuoteDraft: () => app.quote.creation.createOrOpen(),
     takeOffInherited: () => app.quote.lines.takeOffInherited(),
-    openLeftQuote: withText(id => quotes.open(id)),
-    dropLeftQuote: withText(id => quotes.drop(id)),
   };
 }

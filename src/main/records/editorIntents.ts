@@ -3,7 +3,6 @@ import type { EditorSet } from "../../app/records/editorSet";
 import type { Editors } from "../../app/records/editors";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { EditorsIntents } from "../../core/records/editorsView";
-import { withText } from "../bridge/arguments";
 import type { PanelWishes } from "../shell/appWindows";
 import { customerEditIntents } from "./customerEditIntents";
 import { itemEditIntents } from "./itemEditIntents";
@@ -23,7 +22,6 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     reopenEdit: () => editors.open?.reopen(),
     closeEdit: () => editors.close(),
     leaveEdit: () => editors.leave(),
-    openLeftEdit: withText(key => editors.goBackTo(key)),
     editSettings: () => {
       // What has been typed waits there for a sign-in that can save it.
       if (!editors.open?.holdsWork) editors.close();

@@ -163,7 +163,7 @@ function Actions({ detail }: { readonly detail: DetailState }) {
           kind="primary"
           symbol="square.and.arrow.down"
           text="Load into quote"
-          title="Replace the local quote with this quote · Alt+Enter"
+          title="Build a new quote from this one · Alt+Enter"
           locked={detail.loadDisabled}
           onClick={addSelectedToQuote}
         />

@@ -10,10 +10,9 @@ import { CustomerDetail } from "../customers/customerDetail";
 import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
-import { LeftQuotes } from "../quote/leftQuotes";
 import { QuotePane } from "../quote/quotePane";
-import { LeftEditBanner } from "../records/leftEditBanner";
 import { SquareBanner } from "../squareSales/squareBanner";
+import { LeftWorkBanner } from "./leftWork";
 import { Welcome } from "./welcome";
 
 /**
@@ -35,10 +34,9 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
       <div className="notices" style={{ height: heldHeight ?? "auto" }}>
         <div ref={notices}>
           <Banners banners={state.banners} />
-          {state.leftEdit && <LeftEditBanner edit={state.leftEdit} />}
+          <LeftWorkBanner works={state.leftWork} />
           {state.squareWarning && <SquareBanner text={state.squareWarning} />}
           {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
-          <LeftQuotes quotes={state.leftQuotes} />
           {state.handOff && <HandOffPrompt handOff={state.handOff} />}
         </div>
       </div>

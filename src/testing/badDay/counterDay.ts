@@ -91,14 +91,14 @@ export class CounterDay {
     this.service.isWell = true;
     await vi.advanceTimersByTimeAsync(120_000);
     for (let steps = 0; steps < 20 * this.orders.length; steps += 1) {
-      const { leftQuotes, quote } = this.seller.state;
+      const { leftWork, quote } = this.seller.state;
       const isDone = !quote || quote.createdCurrent || quote.shippingText === "";
-      const [left] = leftQuotes;
+      const [left] = leftWork;
       if (isDone && !this.seller.app.quotes.holdsWork) return;
       if (isDone && left) {
-        this.diary.push(`opens: ${left.title} ${left.note}`);
+        this.diary.push(`opens: ${left.text}`);
         if (quote?.createdCurrent) this.seller.send("clearQuote");
-        this.seller.send("openLeftQuote", left.id);
+        this.seller.send("openLeft", left.key);
       } else if (!isDone) await this.finish();
       await vi.advanceTimersByTimeAsync(40_000);
     }

@@ -12,6 +12,8 @@ export const SHOTS: readonly Shot[] = [
     { name: `composer-${name}`, state: QUOTES[name], viewport: NORMAL },
     { name: `composer-${name}-small`, state: QUOTES[name], viewport: SMALLEST },
   ]),
+  { name: "composer-left", state: QUOTES.left, viewport: NORMAL },
+  { name: "composer-left-small", state: QUOTES.left, viewport: SMALLEST },
   { name: "composer-demo-small", state: composing, viewport: SMALLEST },
   { name: "composer-long-names", state: QUOTES.longNames, viewport: NORMAL, prepare: toSecondLine },
   { name: "composer-long-names-small", state: QUOTES.longNames, viewport: SMALLEST, prepare: toSecondLine },

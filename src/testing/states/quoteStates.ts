@@ -7,7 +7,7 @@ import { MemoryService } from "../service/memoryService";
 import { finishInTessan } from "../service/plandrelPage";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { SHIPPING } from "../service/shipping";
-import { showroom, zohoItem } from "../service/zoho/zoho";
+import { showroom, zohoItem, zohoSays } from "../service/zoho/zoho";
 import { PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { CREATE_ESTIMATE } from "../service/zoho/zohoEstimates";
@@ -188,4 +188,18 @@ export const QUOTES = {
       at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
       return create(at);
     }),
+  /** Books has refused the quotes of two customers, and somebody is at the third one's. */
+  async left() {
+    const at = await kitchen("Abernathy");
+    const refusal = { answer: zohoSays(400, { code: 4, message: "The customer's credit limit has been reached." }) };
+    for (const customer of ["Bill", "Ann"]) {
+      at.service.next(CREATE_ESTIMATE, refusal);
+      await create(at);
+      at.send.clearQuote();
+      await at.choose(customer);
+      await at.add("B30_WS");
+    }
+    at.app.toast.clear();
+    return shown(at);
+  },
 } satisfies Record<string, () => Promise<PanelState>>;

@@ -66,8 +66,6 @@ const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters
   redoQuote: () => [],
   createOrOpenQuoteDraft: null,
   takeOffInherited: () => [],
-  openLeftQuote: null,
-  dropLeftQuote: null,
 };
 
 /** These wait for Books, and are asked for most. */

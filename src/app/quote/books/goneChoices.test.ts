@@ -280,6 +280,8 @@ test.each([
   at.send.addSelectedToQuote();
   await at.atRest();
   await expect.poll(() => at.quote.choices.isSyncing, { interval: 1 }).toBe(false);
+  expect(at.pane.blocker).toBeNull(); // It is in Books as it is.
+  at.send.setShippingText("25");
   expect(at.pane.blocker).toBe(isGone ? NO_TRADE : null);
   at.send.selectPriceList("");
   expect(at.pane.blocker).toBe(isGone ? NO_CABINET : null);

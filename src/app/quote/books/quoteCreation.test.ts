@@ -52,7 +52,7 @@ function later(at: Quoting, span: number): void {
   at.app.shown();
 }
 
-const leftQuotes = (at: Quoting) => panelState(at.app, "1.0.0", null).leftQuotes.map(({ title }) => title);
+const leftWork = (at: Quoting) => panelState(at.app, "1.0.0", null).leftWork.map(({ text }) => text);
 const posts = (at: Quoting) => at.service.askedOf(CREATE_ESTIMATE).length;
 const inBooks = (at: Quoting) => at.service.zoho.of(Documents).all("quotes").length;
 
@@ -386,15 +386,8 @@ describe("a quote whose answer was lost", () => {
       at.send.clearQuote();
       at.press("TK8_WS");
       await vi.advanceTimersByTimeAsync(MINUTE);
-      const { leftQuotes: left } = panelState(at.app, "1.0.0", null);
-      const waits = {
-        title: "The quote for Ann Plain, 2 lines, isn't in Zoho Books.",
-        note: expect.stringContaining("create it again"),
-      };
-      expect([at.notice, left]).toEqual([
-        "Added TK8_WS to the quote.",
-        isReplaced ? [] : [expect.objectContaining(waits)],
-      ]);
+      const waits = expect.stringMatching(/^The quote for Ann Plain, 2 lines, isn't in Zoho Books\..*create it again/);
+      expect([at.notice, leftWork(at)]).toEqual(["Added TK8_WS to the quote.", isReplaced ? [] : [waits]]);
     },
   );
 
@@ -468,6 +461,7 @@ describe("a quote whose answer was lost", () => {
         await lookUp(at.app, "quotes", "QT-00001");
         at.send.addSelectedToQuote();
         await at.atRest();
+        at.send.selectLocation(LOCATION_IDS.warehouse);
       },
     },
     {
@@ -537,16 +531,51 @@ test("what is asked while the quote is created comes after that: to the quote on
   expect([sizes, at.lines, at.app.search.mode]).toEqual([[3, 2], ["1 W3030_WS 50.00"], "items"]);
 });
 
+test.each<{ how: string; goOn: (at: Quoting) => unknown; next: readonly string[] }>([
+  { how: "clears it", goOn: at => at.send.clearQuote(), next: [""] },
+  {
+    how: "chooses the next customer",
+    goOn: at => at.pick("Bill"),
+    next: ["1 B30_WS 100.00", "1 HINGE_SC 4.50", "1 TK8_WS 20.00", "25"],
+  },
+])(
+  "what is asked right after Create doesn't have the quote made twice, where somebody $how",
+  async ({ goOn, next }) => {
+    const at = await readyToCreate();
+    const answer = at.service.hold(CREATE_ESTIMATE);
+    at.send.createOrOpenQuoteDraft();
+    at.press("TK8_WS");
+    at.send.setShippingText("25");
+    await goOn(at);
+    answer();
+    await expect.poll(() => at.toast, { interval: 1 }).toBe("Draft QT-00001 for Ann Plain created in Zoho Books.");
+    await at.atRest();
+    expect([...at.lines, at.pane.shippingText, ...leftWork(at)]).toEqual(next);
+  },
+);
+
+test("whoever has gone on hears that Books has another total", async () => {
+  const at = await readyToCreate();
+  const estimate = { estimate_id: "6100", estimate_number: "QT-00007", status: "draft", total: 99 };
+  at.service.next(CREATE_ESTIMATE, { answer: zohoSays(201, { code: 0, estimate }) });
+  at.send.createOrOpenQuoteDraft();
+  at.send.clearQuote();
+  const news = "Draft QT-00007 for Ann Plain created in Zoho Books. Its total there is $99.00.";
+  await expect.poll(() => at.toast, { interval: 1 }).toBe(news);
+  at.send.undoQuote();
+  expect([at.lines.length, at.pane.createTitle]).toEqual([2, "Open in Quotes"]);
+});
+
 test("whoever goes on while the quote is created is at the next one at once, and hears of the first", async () => {
   const at = await readyToCreate();
   const answer = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
   at.send.clearQuote();
   at.press("W3030_WS");
-  expect([...at.lines, ...leftQuotes(at)]).toEqual(["1 W3030_WS 50.00"]);
+  expect([...at.lines, ...leftWork(at)]).toEqual(["1 W3030_WS 50.00"]);
   answer();
   await expect.poll(() => at.toast, { interval: 1 }).toBe("Draft QT-00001 for Ann Plain created in Zoho Books.");
-  expect([at.app.search.mode, ...at.lines, ...leftQuotes(at)]).toEqual(["items", "1 W3030_WS 50.00"]);
+  expect([at.app.search.mode, ...at.lines, ...leftWork(at)]).toEqual(["items", "1 W3030_WS 50.00"]);
 });
 
 test.each<{ what: string; fault: Fault; note: string }>([
@@ -560,23 +589,15 @@ test.each<{ what: string; fault: Fault; note: string }>([
     at.send.createOrOpenQuoteDraft();
     at.send.clearQuote();
     at.press("W3030_WS");
-    await expect.poll(() => leftQuotes(at), { interval: 1 }).toHaveLength(1);
-    const { leftQuotes: left } = panelState(at.app, "1.0.0", null);
-    expect([...at.lines, left]).toEqual([
-      "1 W3030_WS 50.00",
-      [
-        {
-          id: "1",
-          title: expect.stringMatching(/^The quote for Ann Plain, 2 lines, isn't in Zoho Books/),
-          note: expect.stringContaining(note),
-        },
-      ],
-    ]);
-    at.send.openLeftQuote("1");
-    expect([...at.lines, ...leftQuotes(at)]).toEqual([
+    await expect.poll(() => leftWork(at), { interval: 1 }).toHaveLength(1);
+    const [left = ""] = leftWork(at);
+    expect([...at.lines, left]).toEqual(["1 W3030_WS 50.00", expect.stringContaining(note)]);
+    expect(left).toMatch(/^The quote for Ann Plain, 2 lines, isn't in Zoho Books/);
+    at.send.openLeft("1");
+    expect([...at.lines, ...leftWork(at)]).toEqual([
       "1 B30_WS 100.00",
       "1 HINGE_SC 4.50",
-      "The quote, 1 line, isn't in Zoho Books.",
+      "The quote, 1 line, isn't in Zoho Books. It was put aside for another one.",
     ]);
     later(at, MINUTE);
     expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 1]);

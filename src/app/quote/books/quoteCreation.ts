@@ -41,7 +41,8 @@ const READ_AFTER = 400;
 export class QuoteCreation {
   private readonly creating = new Errand();
   /** Create has come to nothing, and wasn't pressed again. */
-  private missed: { readonly isSaidAtOnce: boolean; readonly since: () => number } | null = null;
+  private missed: { readonly why: string | null; readonly isSaidAtOnce: boolean; readonly since: () => number } | null =
+    null;
   private isPressing = false;
   private readonly looking = new Errand();
   /** What is being looked for in Books. */
@@ -78,6 +79,11 @@ export class QuoteCreation {
     return isAhead || (missed !== null && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR));
   }
 
+  /** What came in its way last, if it isn't there. */
+  get problem(): string | null {
+    return this.missed?.why ?? null;
+  }
+
   /** Done when what is being created now is there, or has failed. */
   get settled(): Promise<void> {
     return this.creating.settled;
@@ -94,7 +100,8 @@ export class QuoteCreation {
 
   /** It is there, or may be, as the quote on the screen or as one that Undo leads to. */
   isInBooks({ createdEstimate, newCustomer, draft }: QuoteUndoState): boolean {
-    return createdEstimate !== null || holdsQuote(newCustomer) || this.sending.openSend(draft) !== null;
+    const isMade = createdEstimate !== null && !createdEstimate.isLoaded;
+    return isMade || holdsQuote(newCustomer) || this.sending.openSend(draft) !== null;
   }
 
   /** The quote in Books that this one is. */
@@ -190,7 +197,7 @@ export class QuoteCreation {
 
   /** It was pressed, and nothing has been sent. */
   failed(): void {
-    this.missed = { isSaidAtOnce: this.isPressing, since: stopwatch() };
+    this.missed = { why: this.quote.notice?.text ?? null, isSaidAtOnce: this.isPressing, since: stopwatch() };
   }
 
   /** After the request that is out. Another press goes on all the same: the app may not end after all. */
@@ -350,15 +357,22 @@ export class QuoteCreation {
     for (const { edits } of quote.quotes.all)
       edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
     this.open(createdEstimate, isThere);
-    const total = otherTotal(draft, createdEstimate);
-    const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
-    const dealAmount = quote.newCustomer.outdatedDealAmount;
-    const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
     const name = createdEstimate.number || createdEstimate.id;
-    quote.publish(`Draft ${name} created in Zoho Books.${difference}${deal}`);
+    quote.publish(this.newsOf(createdEstimate, draft));
     const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
     const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
     this.news = { notice, onceChanged: { text: onceChanged, isProblem: false, isUntold: true } };
+  }
+
+  /** With all that a customer may have been told otherwise. */
+  newsOf(estimate: CreatedEstimate, draft: QuoteDraft): string {
+    const { quote } = this;
+    const total = otherTotal(draft, estimate);
+    const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
+    const dealAmount = quote.newCustomer.outdatedDealAmount;
+    const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
+    const whose = quote.hasLeft ? ` for ${draft.customer?.name ?? quote.newCustomer.name}` : "";
+    return `Draft ${estimate.number || estimate.id}${whose} created in Zoho Books.${difference}${deal}`;
   }
 
   /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */

@@ -9,10 +9,11 @@ import { lineID, Quoting, TAXES } from "../../../testing/people/quoting";
 import { company } from "../../../testing/service/company";
 import { PRICE_LIST_RATES } from "../../../testing/service/priceLists";
 import { SHIPPING } from "../../../testing/service/shipping";
-import { ZOHO } from "../../../testing/service/zoho/zoho";
+import { ZOHO, zohoSays } from "../../../testing/service/zoho/zoho";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../../testing/service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";
+import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import { itemsPane } from "../../catalog/itemsState";
 
 const LOADING = "Wait for the selected quote to finish loading.";
@@ -104,7 +105,37 @@ test("a quote that comes to an empty composer isn't said to replace one", async 
   at.send.clearQuote();
   load(at, "QT-501");
   await at.atRest();
-  expect(at.notice).toBe("Loaded 1 quote line.");
+  expect(at.notice).toBe(
+    "Loaded 1 quote line. What you change makes a new quote. To change QT-501 itself, edit it in Quotes.",
+  );
+});
+
+test("a loaded quote opens in Quotes for as long as it is unchanged, and is made anew once it is another", async () => {
+  const at = await withQuotesInBooks();
+  const documents = at.service.zoho.of(Documents);
+  const { length: before } = documents.all("quotes");
+  load(at, "QT-501");
+  await at.atRest();
+  const pressCreate = async () => {
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    const { selected } = at.app.documents.quotes;
+    at.app.quoteActions.showQuoteComposer();
+    return [selected?.number === "QT-501", documents.all("quotes").length - before];
+  };
+  expect([at.pane.createTitle, ...(await pressCreate())]).toEqual(["Open in Quotes", true, 0]);
+  at.send.setQuantity("estimate-501-0", "3");
+  expect([at.pane.createTitle, ...(await pressCreate())]).toEqual(["Create & open in Quotes", false, 1]);
+});
+
+test("a text that can't be imported leaves the quote where it is, also one that Books has refused", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.service.next(CREATE_ESTIMATE, { answer: zohoSays(400, { code: 4, message: "Not now." }) });
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  expect(() => at.quote.importing.importQuoteText("3 cabinets")).toThrow("Unable to import quote.");
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
 });
 
 test("a picture brings its details back but not its location, and its number holds until the quote changes", async () => {
@@ -301,7 +332,7 @@ test("a quote that was created loads as it was, with its number and its customer
 test.each([
   {
     first: { total: "20.02", line_items: [{ ...TWO_SHELVES, item_total: "20.02" }] },
-    why: "This quote uses pricing or tax rules the editor cannot represent.",
+    why: "This quote uses pricing or tax rules that can't be loaded.",
   },
   { first: { currency_code: "CAD" }, why: "This quote uses a different currency from the selected organization." },
 ])("a load that is refused leaves the person in Quotes: $why", async ({ first, why }) => {
@@ -321,7 +352,7 @@ test("a quote with headings comes without them, says so, and keeps them in Books
   load(at, "QT-501");
   await at.atRest();
   expect(at.lines).toEqual(["2 Shelf 10.00"]);
-  expect(at.notice).toMatch(/QT-501 also has 2 headings and 1 subtotal, which can't be loaded\.$/);
+  expect(at.notice).toMatch(/QT-501 also has 2 headings and 1 subtotal, which can't be loaded\./);
   at.send.setQuantity("estimate-501-0", "3");
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
@@ -341,8 +372,10 @@ test("a tax whose rate has changed since the quote was made holds it back, and U
   const at = await withQuotesInBooks({ total: 21, tax_total: 1, line_items: [shelves] });
   load(at, "QT-501");
   await at.atRest();
+  at.send.selectLocation(LOCATION_IDS.warehouse);
   expect([at.pane.totals.total, at.pane.blocker]).toEqual(["$21.00", expect.stringContaining("matching Books tax")]);
   await at.sync();
+  at.send.undoQuote();
   at.send.undoQuote();
   expect(at.lines).toEqual(["1 TK8_WS 20.00"]);
 });
@@ -371,7 +404,7 @@ test("while a quote loads the composer waits, and a second load takes the first 
   const at = await withQuotesInBooks();
   const release = at.service.hold(estimate("501"));
   load(at, "QT-501");
-  expect(at.toast).toBe("Loading QT-501 into the quote editor…");
+  expect(at.toast).toBe("Loading QT-501 into the quote…");
   await nextTurn();
   at.press("B30_WS");
   at.send.clearQuote();

@@ -49,12 +49,12 @@ export class QuoteImporting {
     if (this.quote.isArriving) {
       throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
     }
+    const imported = parseQuoteText(text);
     const next = this.quote.next();
     if (next !== this.quote) {
       next.importing.importQuotePicture({ text, sheet, filledInNumber });
       return;
     }
-    const imported = parseQuoteText(text);
     const draft = this.draftOf(imported);
     const fee = imported.assemblyFee && { assemblyFeeText: Format.amountText(imported.assemblyFee) };
     this.quote.newCustomer.checkpoint.clear();
@@ -97,8 +97,11 @@ export class QuoteImporting {
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
         const change = this.changeOf(record, total);
-        const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
-        const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections)], " ");
+        const { id, status } = record;
+        const estimate = { id, number: record.number, status, total, crmDealID: null, isLoaded: true } as const;
+        const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number, estimate }, `Opened ${name}`);
+        const use = `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
+        const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections), use], " ");
         if (change) quote.fail(said);
         else quote.publish(said);
         this.sayWhose();
@@ -109,7 +112,7 @@ export class QuoteImporting {
         quote.fail(describe(error), { isAll: true });
       },
     });
-    quote.publish(`Loading ${name} into the quote editor…`);
+    quote.publish(`Loading ${name} into the quote…`);
   }
 
   /**

@@ -11,10 +11,11 @@ export class QuoteCharges {
   /** Another kind starts at zero. */
   setDiscountKind(kind: DiscountKind): void {
     const discount = kind === "none" ? null : { kind, value: Decimal.zero };
-    this.quote.change(() => {
+    const change = () => {
       const { draft, edits } = this.quote;
       edits.edit({ draft: { ...draft, discount }, discountText: "", discountError: null });
-    });
+    };
+    this.quote.change(change, { again: ({ charges }) => charges.setDiscountKind(kind) });
   }
 
   setDiscountText(discountText: string): void {
@@ -29,6 +30,9 @@ export class QuoteCharges {
         edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });
       }
     };
-    this.quote.change(change, { typed: { discountText } });
+    this.quote.change(change, {
+      typed: { discountText },
+      again: ({ charges }) => charges.setDiscountText(discountText),
+    });
   }
 }

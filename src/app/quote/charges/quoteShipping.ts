@@ -63,7 +63,7 @@ export class QuoteShipping {
       this.cancelCalculation();
       quote.edits.edit(chargedByHand(quote.draft, shippingText));
     };
-    quote.change(charge, { typed: { shippingText } });
+    quote.change(charge, { typed: { shippingText }, again: ({ shipping }) => shipping.setShippingText(shippingText) });
   }
 
   /** "25" becomes "25.00", which is no step to undo. */

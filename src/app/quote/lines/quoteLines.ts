@@ -159,7 +159,7 @@ export class QuoteLines {
 
   convertAssembly(mode: QuoteAssemblyMode): void {
     const { quote } = this;
-    quote.change(() => {
+    const convert = () => {
       const skus = replacementSKUs(quote.draft, mode);
       const draft = this.converted(mode, new Set(skus));
       if (!draft) return;
@@ -173,7 +173,8 @@ export class QuoteLines {
         quote.publish(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}`, lacksRates);
       };
       quote.prices.changeNow(() => ({ draft, toPrice, undo }), {}, tell);
-    });
+    };
+    quote.change(convert, { again: ({ lines }) => lines.convertAssembly(mode) });
   }
 
   /** With each line linked to its item in Books. One that is gone from there stays, so that it can be named. */

@@ -14,6 +14,7 @@ import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { Errand } from "../../http/errand";
 import { clock } from "../../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+import type { Wish } from "../quoteTurns";
 
 const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept.";
 const CHOOSE_LATER = "A price list can be chosen once Books items have loaded.";
@@ -151,13 +152,14 @@ export class QuotePrices {
       if (inherited) quote.edits.edit({ inherited: { ...inherited, priceListID: null } }); // It is this customer's from now on.
       this.changeNow(change, {}, this.sayList);
     };
-    quote.change(choose, { isDue, change });
+    quote.change(choose, { isDue, change, again: ({ prices }) => prices.selectPriceList(id) });
   }
 
   /** In its turn, and once the lines have the rates of the quote's price list. `tell` is called when it has landed. */
   change(change: LineChange, landing: Landing = {}, tell?: Tell): void {
     const calledOff = () => landing.done?.(false);
-    this.quote.change(() => this.changeNow(change, landing, tell), { calledOff, change });
+    const again: Wish["again"] = ({ prices }) => prices.change(change, landing);
+    this.quote.change(() => this.changeNow(change, landing, tell), { calledOff, change, again });
   }
 
   /** For whoever has the turn, and for what comes from Books and is nobody's wish. */

@@ -73,7 +73,10 @@ export interface BooksQuoteReference {
 }
 
 export interface CreatedEstimate extends BooksQuoteReference {
-  readonly status: "draft";
+  /** A draft, unless it was loaded. */
+  readonly status: string;
+  /** It was made elsewhere, or at another time: the quote here follows Books' choices, so that it can become the next one. */
+  readonly isLoaded?: true;
   readonly crmDealID: string | null;
   /** As Books sums it up, which may round otherwise. Missing where that isn't known. */
   readonly total?: Decimal | null;

@@ -55,7 +55,7 @@ export const isBooksQuoteCustomer = recordOf<BooksQuoteCustomer>({
   taxAuthorityID: orNull(isText),
 });
 
-const isDraftStatus: Shape<"draft"> = value => value === "draft";
+const isDraftStatus: Shape<string> = value => value === "draft";
 
 export const isCreatedEstimate = recordOf<CreatedEstimate>({
   id: isRecordID,
@@ -63,4 +63,5 @@ export const isCreatedEstimate = recordOf<CreatedEstimate>({
   status: isDraftStatus,
   crmDealID: orNull(isText),
   total: orMissing(orNull(isDecimal)),
+  isLoaded: value => value === undefined,
 });

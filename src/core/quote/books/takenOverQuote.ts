@@ -5,7 +5,7 @@ import { followChoices, type QuoteChoices } from "../choices/followingChoices";
 import type { QuoteDraft } from "../quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quoteUndoState";
 import { rememberAutomaticNumber } from "./automaticNumber";
-import type { BooksChoice } from "./booksRecords";
+import type { BooksChoice, CreatedEstimate } from "./booksRecords";
 
 /** A quote that was made elsewhere, or at another time. */
 export interface IncomingQuote {
@@ -13,10 +13,13 @@ export interface IncomingQuote {
   readonly sheet: QuoteSheet;
   /** The sheet's number, if it came from Books and wasn't typed. */
   readonly filledInNumber: string | null;
+  /** The quote in Books that it is, until somebody changes it. */
+  readonly estimate?: CreatedEstimate;
 }
 
 /** It stays as it was quoted: no default, customer or price list changes its tax, its location or its rates. */
-export function takenOverQuote({ draft, sheet, filledInNumber }: IncomingQuote, choices: QuoteChoices): QuoteUndoState {
+export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): QuoteUndoState {
+  const { draft, sheet, filledInNumber, estimate = null } = incoming;
   const quote = {
     ...EMPTY_QUOTE,
     draft,
@@ -26,6 +29,7 @@ export function takenOverQuote({ draft, sheet, filledInNumber }: IncomingQuote, 
     shippingText: Format.amountText(draft.shippingCharge),
     usesDefaultTax: false,
     preservesImportedChoices: true,
+    createdEstimate: estimate,
   };
   return rememberAutomaticNumber(withKnownChoices(quote, choices), filledInNumber);
 }

@@ -1,0 +1,40 @@
+import { useState } from "react";
+import type { LeftWork } from "../../core/panel/leftWork";
+import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { Whose } from "../controls/whose";
+import { send } from "./send";
+
+/** One at a time, however much waits, so that it leaves room for what the panel is for. */
+export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] }) {
+  const [chosen, setChosen] = useState("");
+  const place = Math.max(
+    works.findIndex(({ key }) => key === chosen),
+    0,
+  );
+  const work = works[place];
+  if (!work) return null;
+  const { key, text } = work;
+  const next = works[(place + 1) % works.length] ?? work;
+  return (
+    <div className="banner unasked" title={text}>
+      <Icon name="exclamationmark.triangle" size={16} />
+      <span data-news="problem">{text}</span>
+      {next !== work && (
+        <Button kind="plain" small title="Show the next one" onClick={() => setChosen(next.key)}>
+          {`${place + 1} of ${works.length}`}
+        </Button>
+      )}
+      <div key={key} className="button-row unasked">
+        <Whose name={text}>
+          <Button kind="plain" small onClick={() => send("openLeft", key)}>
+            Open it
+          </Button>
+          <Button kind="plain" small onClick={() => send("dropLeft", key)}>
+            Drop it
+          </Button>
+        </Whose>
+      </div>
+    </div>
+  );
+}
