@@ -94,7 +94,8 @@ export class QuoteCustomer {
 
   /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
   selectCustomer(source: Customer, stillValid = () => true): void {
-    const isSame = this.isFor(source) || this.wanted?.id === source.id || this.isNewCustomer(source);
+    const { wanted } = this;
+    const isSame = wanted ? wanted.id === source.id : this.isFor(source) || this.isNewCustomer(source);
     const { customer } = isSame ? this.quote : this.quote.next(true);
     if (customer === this) this.quote.act(() => this.select(source, stillValid));
     else customer.selectCustomer(source, stillValid);
@@ -112,6 +113,7 @@ export class QuoteCustomer {
     const { quote } = this;
     const { isDemo, zoho, whyNoZoho } = this.connection;
     this.cancelCustomerLookup();
+    this.missed = null;
     quote.edits.endRun();
     const chosen = { source, stillValid, after: quote.edits.stepCount, itemsOf: quote.creation.nameInBooks };
     if (isDemo) this.selectInDemo(chosen);

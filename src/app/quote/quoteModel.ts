@@ -304,6 +304,7 @@ export class QuoteModel {
   fail(problem: string, { isAll = false, inFooter = true } = {}): void {
     const isCalledOff = isAll ? this.turns.callOff() : this.turns.callOffCreate();
     const text = isCalledOff ? `${problem} ${isAll ? LEFT_OUT : NOT_SENT}` : problem;
+    this.creation.askAnew();
     this.isProblemUnread = false;
     if (inFooter) this.publish(text, true);
     else this.tell(text, true);

@@ -70,7 +70,9 @@ export class Quotes {
     const wishes = keepsLines ? before.turns.takeLater() : [];
     const next = this.makeQuote();
     const { history } = before.edits.work;
-    const from = inherited("the quote", nameOn(before), before.draft);
+    const { draft } = before;
+    const own = before.customer.wanted ? { ...draft, customer: null } : draft; // Whoever is still on it hasn't asked for it.
+    const from = inherited("the quote", nameOn(before), own);
     const passed = () => ({
       ...passedOn(before.state, null, null, choices.current),
       inherited: from,

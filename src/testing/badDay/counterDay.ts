@@ -132,7 +132,9 @@ export class CounterDay {
     else seller.send("createOrOpenQuoteDraft");
   }
 
-  private async complete({ quantities }: Order): Promise<void> {
+  private async complete({ quantities, isTrade }: Order): Promise<void> {
+    if (isTrade) this.seller.send("selectPriceList", PRICE_LIST_IDS.trade);
+    while (this.seller.app.quote.isBusy) await vi.advanceTimersByTimeAsync(KEY);
     for (const [sku, quantity] of quantities) {
       const line = this.seller.state.quote?.lines.find(({ title }) => title === sku);
       await this.add(sku, quantity - Number(line?.quantity ?? 0));

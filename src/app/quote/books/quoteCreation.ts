@@ -304,6 +304,11 @@ export class QuoteCreation {
     this.asked = { question, since: stopwatch() };
   }
 
+  /** Something has come to nothing since, of which they may not know. */
+  askAnew(): void {
+    this.asked = null;
+  }
+
   private isAgreed(question: string): boolean {
     return this.asked?.question === question && this.asked.since() > READ_AFTER;
   }

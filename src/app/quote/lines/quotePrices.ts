@@ -104,8 +104,8 @@ export class QuotePrices {
   /** What somebody may take for being on the quote. Or null. */
   get question(): string | null {
     const { leftOut, quote } = this;
-    return leftOut?.of === quote.edits.arrivals
-      ? `Books gave no rate for ${leftOut.items.join(", ")}: what you did with that was left out.`
+    return leftOut?.of === quote.edits.arrivals && leftOut.items.length > 0
+      ? `Books gave no prices, so this was left out: ${leftOut.items.join(", ")}.`
       : null;
   }
 
@@ -196,7 +196,7 @@ export class QuotePrices {
           return;
         }
         const before = this.question === null ? [] : (this.leftOut?.items ?? []);
-        const items = new Set([...before, ...targets.map(({ line }) => lineLabel(line))]);
+        const items = new Set([...before, ...subjects(targets, draft)]);
         this.leftOut = { of: this.quote.edits.arrivals, items: [...items] };
         this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
         this.quote.choices.doubt(); // The list may be gone.
@@ -248,6 +248,8 @@ export class QuotePrices {
     }
     const { creation, edits } = this.quote;
     const before = edits.state;
+    const items = this.leftOut?.items.filter(item => item !== listName(next.draft)) ?? [];
+    this.leftOut &&= { ...this.leftOut, items };
     const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
     this.joinedInBooks = creation.nameInBooks;
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
@@ -315,6 +317,16 @@ async function booksRates(source: ZohoSource, list: BooksPriceList, lines: reado
   const rates: (Decimal | null)[] = [];
   for (const { itemID, quantity } of lines) rates.push(await booksPriceListRate(source, list.id, itemID, quantity));
   return rates;
+}
+
+/** What a person has asked for, where these lines need prices. */
+function subjects(targets: readonly Target[], draft: QuoteDraft): readonly string[] {
+  const chosen = targets.find(({ list }) => list.id !== draft.priceList?.id);
+  return chosen ? [listName({ priceList: chosen.list })] : targets.map(({ line }) => lineLabel(line));
+}
+
+function listName({ priceList }: Pick<QuoteDraft, "priceList">): string {
+  return `the price list ${priceList?.name}`;
 }
 
 function unpricedNote(targets: readonly Target[]): string {
