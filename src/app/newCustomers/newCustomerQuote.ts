@@ -397,6 +397,7 @@ export class NewCustomerQuote {
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
       isPending,
     );
+    quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
     if (quote.isPresented || quote.hasLeft || quote.creation.hasCreatedCurrentDraft) return;
     this.surroundings.onNews(`The quote for ${this.name} isn't finished. Ctrl+0 shows it.`);
   }

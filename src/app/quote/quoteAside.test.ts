@@ -231,6 +231,24 @@ test("a quote that was on its way when somebody signed out isn't made twice when
   expect(service.askedOf(CREATE_ESTIMATE)).toHaveLength(1);
 });
 
+test("whoever goes on after the demo leaves the quote that was being created, and gives nobody its items", async () => {
+  service.next(CREATE_ESTIMATE, { answer: "never" });
+  app.quote.creation.createOrOpen();
+  await expect.poll(() => service.askedOf(CREATE_ESTIMATE)).toHaveLength(1);
+  app.connection.useDemo();
+  app.connection.returnToConnectedCatalog();
+  await atRest();
+  app.quote.clear();
+  expect([app.quote.draft.lines, app.quotes.waiting]).toEqual([
+    [],
+    [
+      expect.objectContaining({
+        text: expect.stringContaining("The quote for Ann Plain, 1 line, isn't in Zoho Books"),
+      }),
+    ],
+  ]);
+});
+
 test("the way back comes back with the quote, and with one that was cleared too", async () => {
   app.quote.clear();
   for (const found of [ANNS, NONE]) {

@@ -12,6 +12,7 @@ interface KeptQuote {
   readonly work: QuoteWork;
   readonly expectsShipping: boolean;
   readonly lookUpCustomer: (() => void) | null;
+  readonly isTakenForDone: boolean;
   /** What the person was told right before, or missed. */
   readonly problem: string | null;
 }
@@ -29,11 +30,12 @@ export class QuoteAside {
 
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
   put(problem: string | null): void {
-    const { customer, edits, newCustomer, shipping } = this.quote;
+    const { creation, customer, edits, newCustomer, shipping } = this.quote;
+    const { isTakenForDone } = creation;
     const { work } = edits;
     const { lookUpAgain: lookUpCustomer } = customer;
     const isNothing = isUntouched(work.state) && !edits.offersUndo && !lookUpCustomer;
-    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer, problem };
+    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer, isTakenForDone, problem };
     this.kept.put(isNothing || newCustomer.isStarted ? null : kept);
   }
 
@@ -51,11 +53,12 @@ export class QuoteAside {
     return this.quotes.current;
   }
 
-  private goOn({ expectsShipping, problem }: KeptQuote): void {
+  private goOn({ expectsShipping, isTakenForDone, problem }: KeptQuote): void {
     const { creation, shipping } = this.quote;
     if (expectsShipping) shipping.expectCalculation();
     const doubt = creation.holdsQuote ? UNCONFIRMED : problem && afterSigningIn(problem);
     this.quote.tell(doubt ?? "Your quote is ready to continue.", doubt !== null);
+    if (isTakenForDone) creation.failed();
   }
 }
 

@@ -162,6 +162,9 @@ export class QuoteCustomer {
   }
 
   reset(): void {
+    const { isResolvingCustomer, chosen, quote } = this;
+    const isMissed = isResolvingCustomer && chosen && quote.hasLeft; // The composer's is looked up again.
+    this.missed = isMissed ? { source: chosen.source, stays: quote.draft.customer } : null;
     this.cancelCustomerLookup();
     this.lastMatched = [];
   }

@@ -305,10 +305,10 @@ export class QuoteModel {
     const isCalledOff = isAll ? this.turns.callOff() : this.turns.callOffCreate();
     const text = isCalledOff ? `${problem} ${isAll ? LEFT_OUT : NOT_SENT}` : problem;
     this.creation.askAnew();
+    if (isCalledOff) this.creation.failed(text);
     this.isProblemUnread = false;
     if (inFooter) this.publish(text, true);
     else this.tell(text, true);
-    if (isCalledOff) this.creation.failed();
     this.isProblemUnread = this.turns.isWaiting;
   }
 
@@ -319,7 +319,8 @@ export class QuoteModel {
   }
 
   clear(): void {
-    if (this.next() !== this) return;
+    const isKnown = this.creation.isMissingKnown && !this.creation.isAhead;
+    if (!isKnown && this.next() !== this) return;
     this.act(() => {
       if (!this.hasDraftChanges) return;
       const { isStarted } = this.newCustomer;
@@ -361,7 +362,7 @@ export class QuoteModel {
   stop(): void {
     const { lastProblem } = this;
     this.turns.callOff();
-    if (lastProblem === LAST_LEFT_OUT) this.mention(LAST_LEFT_OUT, true);
+    if (lastProblem === LAST_LEFT_OUT) this.publish(LAST_LEFT_OUT, true);
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();
@@ -374,6 +375,7 @@ export class QuoteModel {
   empty(): void {
     this.isPresented = false;
     this.notice = null;
+    this.creation.begin();
     this.edits.startHistory(EMPTY_QUOTE);
   }
 

@@ -99,7 +99,9 @@ export class Quotes {
 
   open(id: string): void {
     const quote = this.left.find(each => each.id === id);
-    if (quote) this.bringBack(quote);
+    if (!quote) return;
+    quote.creation.isMissingKnown = true;
+    this.bringBack(quote);
   }
 
   drop(id: string): void {
@@ -206,7 +208,7 @@ export class Quotes {
   private changed(): void {
     for (const quote of this.left) {
       const { createdEstimate, draft } = quote.state;
-      if (!createdEstimate || quote.creation.isAhead) continue; // What was asked for after Create was for nobody.
+      if (!createdEstimate || quote.creation.isToBeAnother) continue; // What was asked for after Create was for nobody.
       this.left = this.left.filter(each => each !== quote);
       this.surroundings.onNews(quote.creation.newsOf(createdEstimate, draft));
     }

@@ -73,6 +73,7 @@ export class CounterDay {
     };
     this.orders = [...this.orders, order];
     this.diary.push(`${seller.state.quote?.notice?.text} | ${inWords(order)}`);
+    if (chance.happens(0.1) && !seller.state.quote?.notice?.isProblem) await this.showDemo(); // They would do something about it.
     // Nobody could tell that this isn't more of the same.
     if (this.orders.at(-2)?.customer === order.customer) await this.press(() => seller.send("clearQuote"));
     await this.choose(order);
@@ -102,6 +103,20 @@ export class CounterDay {
       } else if (!isDone) await this.finish();
       await vi.advanceTimersByTimeAsync(40_000);
     }
+  }
+
+  /** Once the last key has had its effect. What becomes of the quotes on their way to Zoho is answered to nobody. */
+  private async showDemo(): Promise<void> {
+    const { quotes } = this.seller.app;
+    const isAtRest = () =>
+      quotes.all.every(
+        ({ turns, isArriving, customer }) => !turns.isWaiting && !isArriving && !customer.isResolvingCustomer,
+      );
+    while (!isAtRest()) await vi.advanceTimersByTimeAsync(KEY);
+    this.diary.push("shows the demo");
+    await this.press(() => this.seller.send("tryDemo"));
+    await this.press(() => this.seller.app.connection.returnToConnectedCatalog());
+    await this.begin();
   }
 
   /** Nobody is in a hurry, and does something about what stands there. */

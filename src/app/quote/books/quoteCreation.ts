@@ -39,6 +39,8 @@ const READ_AFTER = 400;
 
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
+  /** It isn't there, and somebody has gone back to it since. */
+  isMissingKnown = false;
   private readonly creating = new Errand();
   /** Create has come to nothing, and wasn't pressed again. */
   private missed: { readonly why: string | null; readonly isSaidAtOnce: boolean; readonly since: () => number } | null =
@@ -73,10 +75,18 @@ export class QuoteCreation {
     return this.isCreating || this.quote.turns.sendsQuote;
   }
 
+  /** What Books has isn't what was to go there: changes for that, or somebody else, are still on their way. */
+  get isToBeAnother(): boolean {
+    const { isAhead, missed, quote } = this;
+    return isAhead || quote.customer.wanted !== null || (missed !== null && quote.isBusy);
+  }
+
   /** It was to go to Books and isn't there, and whoever asks for the next quote now may not know. */
   get isTakenForDone(): boolean {
-    const { isAhead, missed } = this;
-    return isAhead || (missed !== null && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR));
+    const { isAhead, missed, hasCreatedCurrentDraft } = this;
+    return (
+      isAhead || (missed !== null && !hasCreatedCurrentDraft && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR))
+    );
   }
 
   /** What came in its way last, if it isn't there. */
@@ -190,14 +200,22 @@ export class QuoteCreation {
     });
   }
 
+  /** Nobody hears any more what becomes of it. */
   reset(): void {
+    const { isCreating } = this;
     this.creating.cancel();
+    if (isCreating) this.failed();
+  }
+
+  /** Another quote is here, and Create wasn't pressed for it. */
+  begin(): void {
     this.missed = null;
   }
 
   /** It was pressed, and nothing has been sent. */
-  failed(): void {
-    this.missed = { why: this.quote.notice?.text ?? null, isSaidAtOnce: this.isPressing, since: stopwatch() };
+  failed(why = this.quote.notice?.text ?? null): void {
+    this.isMissingKnown = false;
+    this.missed = { why, isSaidAtOnce: this.isPressing, since: stopwatch() };
   }
 
   /** After the request that is out. Another press goes on all the same: the app may not end after all. */
