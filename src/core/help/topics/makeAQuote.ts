@@ -58,6 +58,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- Open in Plandrel shows its SKUs and quantities in the Plandrel, in your browser, without prices. You review them there before any project changes. For a quote that is too large for that, use Copy text, and Paste quote in the Plandrel.",
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, and what you add joins it. To clear it, press Ctrl+Shift+Backspace while it is shown, or click Clear below its lines. The Clear beside the customer removes only the customer.",
+      "Nobody has to wait for Zoho: after Create, clear the quote or choose the next customer at once. If the first one wasn't created, a notice says so. Open it brings that quote back, and Drop it gives it up.",
       "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan or sign out.",
     ],
     shortcuts: [
@@ -222,7 +223,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## From Zoho Books",
       "1. Press Ctrl+3 and select the quote.",
       "2. Press Alt+Enter, or click Load into quote.",
-      "The quote in Zoho Books stays as it is: creating the loaded one makes a new draft. A quote with line discounts, an adjustment, several taxes or another currency isn't loaded. Headings and subtotals stay behind, and Tessan says so.",
+      "The quote in Zoho Books stays as it is. Ctrl+Enter opens it in Quotes until you change something, and then makes a new draft. To change the old one itself, edit it in Quotes. A quote with line discounts, an adjustment, several taxes or another currency isn't loaded. Headings and subtotals stay behind, and Tessan says so.",
       "## From a text or a picture",
       "1. Click Import below the quote, or press Ctrl+K and type “import.” It opens with what you copied last.",
       "2. Paste the whole text that Copy text or Copy simple made. Or drop a quote picture on the sheet, or click Choose picture…; any one of its pages will do.",
