@@ -17,7 +17,7 @@ export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] 
   const { key, text } = work;
   const next = works[(place + 1) % works.length] ?? work;
   return (
-    <div className="banner unasked" title={text}>
+    <div className="banner left-work unasked" title={text}>
       <Icon name="exclamationmark.triangle" size={16} />
       <span data-news="problem">{text}</span>
       {next !== work && (

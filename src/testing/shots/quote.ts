@@ -14,6 +14,11 @@ export const SHOTS: readonly Shot[] = [
   ]),
   { name: "composer-left", state: QUOTES.left, viewport: NORMAL },
   { name: "composer-left-small", state: QUOTES.left, viewport: SMALLEST },
+  {
+    name: "composer-left-large-text-small",
+    state: async () => ({ ...(await QUOTES.left()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
   { name: "composer-demo-small", state: composing, viewport: SMALLEST },
   { name: "composer-long-names", state: QUOTES.longNames, viewport: NORMAL, prepare: toSecondLine },
   { name: "composer-long-names-small", state: QUOTES.longNames, viewport: SMALLEST, prepare: toSecondLine },

@@ -199,6 +199,7 @@ export const QUOTES = {
       await at.choose(customer);
       await at.add("B30_WS");
     }
+    at.quote.tell(null);
     at.app.toast.clear();
     return shown(at);
   },
