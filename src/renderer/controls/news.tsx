@@ -45,7 +45,7 @@ export function readNews(): void {
 /** Whoever asks again for what is refused is told again why, in these words or in others. */
 function answerAgain(event: Event): void {
   const { target } = event;
-  const place = target instanceof Element && isDemand(event, target) && target.closest(PLACE);
+  const place = target instanceof Element && isDemand(event, target) && placeOf(event, target);
   if (!place) return;
   const before = [...place.querySelectorAll(PROBLEM)].map(problem => ({ problem, text: problem.textContent }));
   const repeat = () => {
@@ -53,6 +53,12 @@ function answerAgain(event: Event): void {
     look();
   };
   setTimeout(() => whenDrawn(repeat)); // By then it has been sent.
+}
+
+/** The key of a sheet's main button asks for it from wherever in the sheet somebody types. */
+function placeOf(event: Event, target: Element): Element | null {
+  const sheet = event instanceof KeyboardEvent && event.ctrlKey ? target.closest("dialog") : null;
+  return sheet ?? target.closest(PLACE);
 }
 
 /** A press of the main button of its place, or of the key that stands for it. */

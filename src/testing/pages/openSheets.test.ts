@@ -106,7 +106,7 @@ test.each<Wait>([
     },
     route: "GET /api/tessan/salespeople",
     waiting: "Reading the salespeople…",
-    answered: "Saved in Zoho Books",
+    answered: "Saves to Zoho Books",
   },
   {
     what: "an editor learns that nothing can be changed",
