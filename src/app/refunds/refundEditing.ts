@@ -254,7 +254,7 @@ export class RefundEditing {
 
   private planned(plan: RefundPlan, beside: ReadonlySet<string>): void {
     if (!this.screen) return;
-    this.screen = RefundScreen.planned(this.screen, plan, beside);
+    this.screen = RefundScreen.planned(this.screen, plan, beside, this.now());
     if (this.screen.planning === "out") this.plan(); // The draft had to give way.
   }
 

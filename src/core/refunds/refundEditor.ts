@@ -63,7 +63,7 @@ export function refundEditor(
     notes: plan ? [...shopifyNotes(plan), ...plan.notes] : [],
     reason,
     canStart: blocked === null,
-    blocked: problem !== null || (planning && lock === null) ? null : blocked,
+    blocked: blocked === problem || (planning && lock === null) ? null : blocked,
     startLabel: lock === "starting" ? "Starting…" : startLabel(kind, plan),
   };
 }
@@ -88,7 +88,8 @@ function editorLine(
   const { lineItemID: id, name, quantity: sold, handedOver, amount, isGiftCard } = line;
   const { quantity, uncollected, returned, received } = lines.get(id) ?? RefundUnits.none;
   const counts = `${sold} sold${handedOver ? `, ${handedOver} handed over` : ""}`;
-  const detail = [counts, Format.price(amount, currency), ...(isGiftCard ? ["gift card"] : [])].join(" · ");
+  const facts = [counts, Format.price(amount, currency), ...(isGiftCard ? ["gift card"] : [])];
+  const detail = sold.isZero() ? "Nothing of it can be refunded any more" : facts.join(" · ");
   const hasGoods = fieldsOf(line, mode).length > 1;
   const goods = { uncollected: `${uncollected}`, returned: `${returned}`, received: `${received}` };
   return { id, name, detail, quantity: `${quantity}`, goods: hasGoods ? goods : null };

@@ -1,6 +1,6 @@
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { PlandrelError } from "../plandrel/plandrelError";
-import type { Decimal } from "../values/decimal";
+import { Decimal } from "../values/decimal";
 import { isOneOf } from "../values/equal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
@@ -26,7 +26,7 @@ export interface RefundPlan {
   readonly credit: Decimal;
   /** The money that goes back. */
   readonly refund: Decimal;
-  /** All lines of which something can still be taken back. */
+  /** All lines of which something can still be taken back, and those of `withLinesInPlace`. */
   readonly lines: readonly RefundPlanLine[];
   readonly tenders: readonly RefundPlanTender[];
   readonly exchange: RefundPlanExchange | null;
@@ -83,6 +83,20 @@ export function refundPlan(row: JSONObject): RefundPlan {
     exchange: exchange && { quoteNumber: fieldWord(exchange.quoteNumber), owed: fieldAmount(exchange.owed) },
     notes: Array.isArray(row.notes) ? row.notes.filter(note => typeof note === "string") : [],
   };
+}
+
+/**
+ * Somebody may have the hand at one of the lines. So those that were shown keep their places, also one of which nothing can be
+ * taken back any more.
+ */
+export function withLinesInPlace(plan: RefundPlan, before: RefundPlan | null): RefundPlan {
+  const shown = before?.lines ?? [];
+  const isShown = ({ lineItemID }: RefundPlanLine) => shown.some(line => line.lineItemID === lineItemID);
+  const inPlace = shown.map(line => {
+    const latest = plan.lines.find(({ lineItemID }) => lineItemID === line.lineItemID);
+    return latest ?? { ...line, quantity: Decimal.zero, amount: Decimal.zero, handedOver: null };
+  });
+  return { ...plan, lines: [...inPlace, ...plan.lines.filter(line => !isShown(line))] };
 }
 
 function planLine({ lineItemId, name, quantity, amount, giftCard, handedOver }: JSONObject): RefundPlanLine {

@@ -59,14 +59,37 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
   expect(startProblem(ready(screen), known, out)).toEqual(says && expect.stringContaining(says));
 });
 
-test("a plan that allows less changes the draft, and is asked for once more", () => {
-  const screen = ready({ unreadable: new Set([AMOUNT_FIELDS.line("601", "returned"), AMOUNT_FIELDS.share("p1")]) });
-  const planned = RefundScreen.planned(screen, planOf({ mode: "before_pickup", lines: [{ lineItemId: "602" }] }), NONE);
-  expect(planned).toMatchObject({ planning: "out", unreadable: new Set([AMOUNT_FIELDS.share("p1")]) });
-  expect(RefundScreen.planned(planned, planOf(), NONE)).toMatchObject({
-    planning: "done",
-    draft: { lines: new Map() },
+test.each([
+  {
+    what: "less of a line",
+    plan: { lines: [{ lineItemId: "601", name: "Sink", quantity: 1 }] },
+    units: "1",
+    says: "so the 2 typed became 1",
+  },
+  {
+    what: "a line no more",
+    plan: { lines: [{ lineItemId: "602", name: "Lid", quantity: 1 }] },
+    units: "0",
+    says: "so the 2 typed became 0",
+  },
+  { what: "no goodwill", plan: { mode: "before_pickup" }, units: "2", says: "so the $5.00 typed became 0" },
+])("a plan that allows $what changes the draft and says so, and lines keep their places", ({ plan, units, says }) => {
+  const lines = ["600", "601"].map(lineItemId => ({ lineItemId, name: "Sink", quantity: 2 }));
+  const draft = RefundDraft.withUnits(draftOf({ charges: dec("5") }), null, "601", "quantity", dec("2"));
+  const screen = ready({
+    plan: planOf({ lines }),
+    draft,
+    unreadable: new Set([AMOUNT_FIELDS.line("601", "returned")]),
   });
+  const planned = RefundScreen.planned(screen, planOf({ lines, ...plan }), NONE, 1_000);
+  expect(planned.planning).toBe("out");
+  const again = RefundScreen.planned(planned, planOf({ lines, ...plan }), NONE, 1_100);
+  const { planning, problem } = again;
+  const shown = refundEditor(again, knownWith(), false).lines;
+  expect([planning, shown[1]?.quantity]).toEqual(["done", units]);
+  expect(shown.map(({ id }) => id).slice(0, 2)).toEqual(["600", "601"]);
+  expect(problem).toContain(says);
+  expect(RefundScreen.hastyStart(again, 2_900)?.problem).toContain(says);
 });
 
 test("an amount that gave way stops a Start for two seconds, and once", () => {

@@ -1,10 +1,11 @@
 import type { DocumentRecord } from "../documents/document";
 import { Format } from "../values/format";
 import { withID } from "../values/lists";
+import { lessLeft } from "./lessLeft";
 import type { Refund, RefundMode } from "./refund";
 import { newRequestID, RefundDraft } from "./refundDraft";
 import { isRefundOf } from "./refundMatch";
-import type { RefundPlan, RefundPlanLine } from "./refundPlan";
+import { type RefundPlan, type RefundPlanLine, withLinesInPlace } from "./refundPlan";
 import { UNIT_FIELDS, type UnitField } from "./refundUnits";
 import { AMOUNT_FIELDS } from "./refundView";
 import type { RefundSent } from "./refundWrite";
@@ -12,7 +13,7 @@ import type { RefundSent } from "./refundWrite";
 const REJECTED =
   "An amount typed wasn't a number of 0 or more, or no whole cents, so the one before it is back. Check the amounts, then Start again.";
 /** After so long an amount that gave way is taken for seen. */
-const REJECTION_SEEN_AFTER = 2_000;
+const SEEN_AFTER = 2_000;
 
 /** Where a refund or an exchange of an invoice is put together. */
 export interface RefundScreen {
@@ -40,8 +41,8 @@ export interface RefundScreen {
   readonly doubt: RefundDraft | "unknown" | null;
   /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
-  /** When a typed text last gave way to the amount before it. */
-  readonly rejectedAt: number | null;
+  /** Why a typed amount last gave way to another, and when. */
+  readonly gaveWay: { readonly why: string; readonly at: number } | null;
 }
 
 export const RefundScreen = {
@@ -51,7 +52,7 @@ export const RefundScreen = {
     return {
       ...{ invoice, draft, plan: null, planning: "out", problem: null },
       ...{ lock: pendingID === null ? null : "settling", settlesAfter, beside: new Set() },
-      ...{ doubt: pendingID === null ? null : "unknown", unreadable: new Set(), rejectedAt: null },
+      ...{ doubt: pendingID === null ? null : "unknown", unreadable: new Set(), gaveWay: null },
     };
   },
 
@@ -83,14 +84,24 @@ export const RefundScreen = {
   },
 
   /**
-   * `beside` is as for the screen. When the draft had to give way to the plan, `planning` still is "out", and the next one is
-   * asked for.
+   * `beside` is as for the screen. When the draft had to give way to the plan, that is said, `planning` still is "out", and the
+   * next one is asked for.
    */
-  planned(screen: RefundScreen, plan: RefundPlan, beside: ReadonlySet<string>): RefundScreen {
+  planned(screen: RefundScreen, latest: RefundPlan, beside: ReadonlySet<string>, now: number): RefundScreen {
+    const plan = withLinesInPlace(latest, screen.plan);
     const draft = RefundDraft.fitting(screen.draft, plan);
     const fields = shownFields(plan);
     const unreadable = new Set([...screen.unreadable].filter(field => fields.has(field)));
-    return { ...screen, draft, plan, planning: draft === screen.draft ? "done" : "out", beside, unreadable };
+    const next = {
+      ...screen,
+      draft,
+      plan,
+      planning: draft === screen.draft ? "done" : "out",
+      beside,
+      unreadable,
+    } as const;
+    const why = lessLeft(screen.draft, draft, plan);
+    return why === null ? next : { ...next, gaveWay: { why, at: now }, problem: why };
   },
 
   /** `problem` is null for cancelled work. */
@@ -109,14 +120,14 @@ export const RefundScreen = {
 
   /** A text that is no number has been left, and the amount before it is back. That is said until another one is typed. */
   rejected: (screen: RefundScreen, now: number): RefundScreen => ({
-    ...{ ...screen, unreadable: new Set(), rejectedAt: now, problem: REJECTED },
+    ...{ ...screen, unreadable: new Set(), gaveWay: { why: REJECTED, at: now }, problem: REJECTED },
   }),
 
-  /** Stops a Start that was pressed while such an amount came back, since the person hasn't seen it. Null otherwise. */
+  /** Stops a Start that was pressed while an amount gave way, since the person hasn't seen it. Null otherwise. */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
-    const { rejectedAt } = screen;
-    if (rejectedAt === null || now - rejectedAt >= REJECTION_SEEN_AFTER) return null;
-    return { ...screen, rejectedAt: null, problem: REJECTED };
+    const { gaveWay } = screen;
+    if (gaveWay === null || now - gaveWay.at >= SEEN_AFTER) return null;
+    return { ...screen, gaveWay: null, problem: gaveWay.why };
   },
 
   /** `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. */

@@ -162,7 +162,7 @@ function Start({ editor }: EditorProps) {
           Try again
         </Button>
       )}
-      {problem === null && <p className="caption refund-blocked">{blocked}</p>}
+      {(problem === null || blocked !== null) && <p className="caption refund-blocked">{blocked}</p>}
       {[modeNote, ...notes].map(
         note =>
           note && (
