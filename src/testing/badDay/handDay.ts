@@ -41,6 +41,8 @@ export class HandDay {
   private readonly service: SlowService;
   private readonly sellers: readonly Seller[];
   private marks = 0;
+  /** Whoever refunds something does it for the latest, so that both may be at the same sale. */
+  private customers = 0;
 
   constructor(seed: number) {
     this.chance = new Chance(seed);
@@ -58,6 +60,7 @@ export class HandDay {
 
   /** Both at once. */
   async step(): Promise<void> {
+    this.customers += 1;
     let isOver = false;
     void Promise.all(this.sellers.map(seller => this.work(seller))).finally(() => (isOver = true));
     while (!isOver) await vi.advanceTimersByTimeAsync(10 * SECOND);
@@ -68,7 +71,7 @@ export class HandDay {
   }
 
   private async work(seller: Seller): Promise<void> {
-    const task = this.chance.one([this.claim, this.handOver, this.refund]);
+    const task = this.chance.one([this.claim, this.handOver, this.refund, this.refund]);
     await task.call(this, seller);
     seller.send("aimAtRow", false);
   }
@@ -94,9 +97,8 @@ export class HandDay {
     seller.send("closePickups");
   }
 
-  /** Each has customers of their own: a line of which a colleague has refunded all leaves the form of the other. */
   private async refund(seller: Seller): Promise<void> {
-    const invoice = this.chance.one(INVOICES.filter((_, at) => at % 2 === this.sellers.indexOf(seller)));
+    const invoice = INVOICES[this.customers % INVOICES.length] ?? "";
     seller.look("invoices", invoice);
     await this.pass(2 * SECOND);
     seller.send("openRefund", invoice);
@@ -106,6 +108,10 @@ export class HandDay {
     if (!line) return;
     seller.send("refundReason", invoice, "Damaged");
     await this.pass(this.chance.one(RESTS));
+    if (editorOf(seller)?.canPlanAgain) {
+      seller.send("planRefundAgain", invoice);
+      await this.pass(3 * SECOND);
+    }
     const editor = editorOf(seller);
     const chosen = (editor?.lines ?? []).filter(each => each.quantity !== "0");
     const isThere = chosen.some(each => each.name === line && each.quantity === quantity);
@@ -152,7 +158,7 @@ export class HandDay {
 
   private office(): void {
     const { zoho } = this.service;
-    const [square, pickups] = [zoho.of(SquareImport), zoho.of(Pickups)];
+    const [square, pickups, refunds] = [zoho.of(SquareImport), zoho.of(Pickups), zoho.of(RefundBook)];
     this.marks += 1;
     const [sale, order] = [this.chance.one(square.sales), this.chance.one(pickups.all)];
     const happenings: { readonly [what: string]: () => void } = {
@@ -164,6 +170,9 @@ export class HandDay {
       },
       "clears a sale": () => sale?.state === "unclaimed" && square.changeSale(sale, { state: "manual" }),
       "holds an order": () => pickups.change(order?.salesorderId, { state: "held", holdReason: "Balance due" }),
+      "has refunds carried on": () => {
+        for (let steps = 0; steps < 5; steps += 1) for (const refund of refunds.all) refunds.check(refund);
+      },
       "brings an order forward": () => pickups.change(order?.salesorderId, { shipmentDate: "2026-01-02" }),
     };
     const what = this.chance.one(Object.keys(happenings));
@@ -233,7 +242,9 @@ function pile(): ZohoRecords {
   documents.set(
     "paymentsReceived",
     INVOICES.map(id =>
-      zohoDocument("paymentsReceived", `1${id}`, { invoices: [{ invoice_id: id, amount_applied: 200 }] }),
+      zohoDocument("paymentsReceived", `1${id}`, {
+        ...{ payment_mode: "Credit Card", invoices: [{ invoice_id: id, amount_applied: 200 }] },
+      }),
     ),
   );
   documents.set(
