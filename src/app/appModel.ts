@@ -133,7 +133,7 @@ export class AppModel {
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
   readonly zohoChanges = new ZohoChanges(this);
-  readonly quoteRequests = new QuoteRequests(this);
+  readonly quoteRequests: QuoteRequests;
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
   readonly hand = new Hand(() => this.notify());
@@ -218,6 +218,7 @@ export class AppModel {
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
     const notes = new MoneyNoteStore(storage);
+    this.quoteRequests = new QuoteRequests(this, notes);
     this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage), notes);
     this.refunds = new RefundsModel(this, new DemoRefundStore(storage), notes);
     this.squareSales = new SquareSalesModel(this, new SquareHoldStore(storage));

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { heldFiles } from "../../testing/computer/heldFiles";
 import { arrive, paidSale, refundCounter, serviceFor } from "../../testing/people/refundCounter";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { START_CHECKOUT } from "../../testing/service/checkouts";
@@ -59,6 +60,25 @@ const MEANWHILE: readonly { readonly what: string; readonly happens: (at: Counte
     },
   },
   { what: " after a new start", happens: ({ service, files }) => refundCounter(service, { files }) },
+  {
+    what: " after a new start at which another program had its notes",
+    async happens({ service, files }) {
+      vi.spyOn(console, "error").mockReturnValue();
+      let isHeld = true;
+      const held = heldFiles(files, name => isHeld && name.includes("refund-starts"));
+      const at = await refundCounter(service, { files: held });
+      expect((await sellQuote(at))[1]).toContain("Another program has the file open");
+      isHeld = false;
+      return at;
+    },
+  },
+  {
+    what: " after the computer's clock was set back",
+    async happens(at) {
+      vi.setSystemTime(Date.now() - 60_000);
+      return at;
+    },
+  },
 ];
 
 test.each(MEANWHILE)("an exchange sells its quote alone$what, as long as it may still arrive", async ({ happens }) => {

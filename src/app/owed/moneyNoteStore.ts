@@ -3,6 +3,8 @@ import { PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "refund-starts-v1.json";
+/** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
+const FILES = [`${FILE}${PREVIOUS}`, FILE] as const;
 
 /**
  * Keeps what must outlast a lost answer, a crash and a change of person. A request that a note protects leaves only after `keep`
@@ -27,6 +29,12 @@ export class MoneyNoteStore {
       this.notes = null;
     }
     return this.notes;
+  }
+
+  /** Another program has them at this moment, and nobody can tell what they say. A damaged file stays so, and no shop can wait for it. */
+  areHeld(): boolean {
+    if (this.notes ?? this.read()) return false;
+    return FILES.some(name => this.storage.read(name, MoneyNotes.read).kind === "held");
   }
 
   /** Gives true only when the device has the note for certain. */
@@ -58,12 +66,11 @@ export class MoneyNoteStore {
     return this.read() !== null;
   }
 
-  /** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
   private saved(): MoneyNotes {
-    return new Map([...this.entries(`${FILE}${PREVIOUS}`), ...this.entries(FILE), ...this.unwritten]);
+    return new Map([...FILES.flatMap(name => [...this.entries(name)]), ...this.unwritten]);
   }
 
-  private entries(name: typeof FILE | `${typeof FILE}${typeof PREVIOUS}`): MoneyNotes {
+  private entries(name: (typeof FILES)[number]): MoneyNotes {
     const notes = this.storage.read(name, MoneyNotes.read);
     if (notes.kind === "missing") return new Map();
     if (notes.kind !== "there") throw new Error(`${name} is ${notes.kind}.`);

@@ -7,9 +7,13 @@ import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
+import type { MoneyNoteStore } from "./moneyNoteStore";
 
 /** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
 export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange";
+
+const NOTES_HELD =
+  "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
 /** Where a request first looks up what is owed. */
 export function owedSource({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
@@ -23,7 +27,10 @@ export function owedSource({ client, zoho }: PlandrelAccess, signal: AbortSignal
 export class QuoteRequests {
   private readonly out = new Map<string, QuoteWish>();
 
-  constructor(private readonly app: Pick<AppModel, "checkouts" | "documents" | "refunds" | "serviceAccess">) {}
+  constructor(
+    private readonly app: Pick<AppModel, "checkouts" | "documents" | "refunds" | "serviceAccess">,
+    private readonly notes: MoneyNoteStore,
+  ) {}
 
   /**
    * Why nothing can be asked for these quotes now, in a sentence. Null when something can. Whatever may be selling a quote
@@ -63,7 +70,8 @@ export class QuoteRequests {
     request: () => Promise<Answer>,
     requestID: string | null = null,
   ): Promise<Answer> {
-    const obstacle = this.obstacle(quoteIDs, wish, requestID);
+    // What they say stands in the way, too.
+    const obstacle = this.notes.areHeld() ? NOTES_HELD : this.obstacle(quoteIDs, wish, requestID);
     if (obstacle !== null) throw TessanError.message(obstacle);
     const scopes = quoteIDs.map(id => this.scopeOf(id));
     for (const scope of scopes) this.out.set(scope, wish);

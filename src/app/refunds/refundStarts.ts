@@ -17,7 +17,7 @@ import {
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
-import { clock, generation, isWithin } from "../http/runtime";
+import { clock, generation } from "../http/runtime";
 import { WritesOut } from "../plandrel/writesOut";
 import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
@@ -65,7 +65,9 @@ export class RefundStarts {
     const { access } = this.app.serviceAccess;
     if (!access || !notes.notes) return [];
     const doubts = exchangesInDoubt(notes.notes, access.zoho.organizationID, quoteID);
-    return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && isWithin(sentAt, LATEST_START));
+    // The computer's clock may have been set back since.
+    const mayArrive = (sentAt: number) => Math.abs(clock.now() - sentAt) < LATEST_START;
+    return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && mayArrive(sentAt));
   }
 
   /** Starts what is chosen for the invoice. */
