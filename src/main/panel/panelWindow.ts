@@ -93,7 +93,10 @@ export class PanelWindow {
         closing: () => this.hide(),
         loaded: () => {
           if (!hasLoaded) page.whenDrawn(onFirstLoad);
-          else app.quotePictures.pictureClosed(); // Its sheet went with the page before.
+          else {
+            app.quotePictures.pictureClosed(); // Its sheet went with the page before.
+            app.hand.move(false); // Where it was, nobody can say any more.
+          }
           hasLoaded = true;
           push.send();
         },

@@ -1,7 +1,10 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import { Stage } from "../../testing/computer/stage";
+import { smallShop } from "../../testing/people/quoting";
+import { MemoryService } from "../../testing/service/memoryService";
 import { finishInTessan } from "../../testing/service/plandrelPage";
+import type { Fetch } from "../desktop/desktop";
 
 type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];
 
@@ -149,4 +152,21 @@ test.each<{ what: string; wishes: readonly Wish[] }>([
   stage.chooseInTray("Square sales…");
   expect(scene(await stage.panel.state())).toMatchObject({ open: ["squareSales"] });
   expect(stage.boxes).toEqual([]);
+});
+
+test("a page that is loaded again has no hand at a row, for which a list would wait", async () => {
+  const service = new MemoryService(smallShop());
+  const fetch: Fetch = async (url, { signal, body, ...request }) => {
+    const { status, text } = await service.transport({ ...request, body: body ?? "", url }, signal);
+    return new Response(text, { status });
+  };
+  const { panel } = new Stage({ isSignedIn: true, desktop: { fetch } });
+  const pickups = async () => (await panel.state()).pickups;
+  panel.send("showPickups");
+  await expect.poll(async () => (await pickups())?.sections.length).toBeGreaterThan(0);
+  panel.send("aimAtRow", true);
+  panel.send("refreshPickups");
+  expect((await pickups())?.loading).toBe(true);
+  panel.events.loaded();
+  await expect.poll(async () => (await pickups())?.loading).toBe(false);
 });
