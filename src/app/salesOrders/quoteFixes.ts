@@ -49,8 +49,8 @@ export class QuoteFixes {
 
   /** Nothing, where something else has come to stand there since it was sent. */
   checked({ fix, typed }: SentFix): CheckedChange {
-    const isReady = !this.isPlacePending && FixForm.isSame(this.form, typed, fix);
-    return isReady ? checkedFix(this.form, fix, clock.now()) : NOTHING;
+    if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;
+    return FixForm.isSame(this.form, typed, fix) ? checkedFix(this.form, fix, clock.now()) : NOTHING;
   }
 
   refuse(problem: string | null): void {

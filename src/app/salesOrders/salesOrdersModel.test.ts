@@ -311,8 +311,9 @@ describe("an address", () => {
     await desk.type("phone", "(614) 555-0100");
     await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
     expect(desk.review.fixes.phone?.canSave).toBe(false);
-    await desk.send("fixSalesOrderContact", "501", "shipping");
+    await desk.send("useSalesOrderFixes", "501");
     expect(desk.service.askedOf(CONTACT)).toEqual([]);
+    expect(desk.review.notice).toContain("still finding the rest of the address");
     await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
     await desk.send("fixSalesOrderContact", "501", "shipping");
     const { shipping_address } = desk.service.zoho.of(Contacts).find("201") ?? {};
