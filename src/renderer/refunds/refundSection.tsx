@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { RefundStartOffer, RefundSection as SectionState } from "../../core/refunds/refundView";
 import { Button, classes } from "../controls/controls";
+import { HeldInPlace } from "../controls/heldInPlace";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
@@ -32,6 +33,8 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {card && <RefundCard key={card.id} card={card} />}
         {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
+        {/* A colleague's refund of the same invoice comes above what is being put together. */}
+        {editor && <HeldInPlace />}
         {start && <StartOffer invoiceID={invoiceID} start={start} />}
         <Warning text={doubt} />
         {notice && (
