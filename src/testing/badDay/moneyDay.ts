@@ -167,6 +167,10 @@ export class MoneyDay {
     this.service.isQuick = true;
     while (!errand.next().done) await this.quiet([seller]);
     this.service.isQuick = false;
+    // A Checkout that is still being prepared shows to nobody else. Only the service could see to that.
+    const register = this.service.zoho.of(SquareRegister);
+    register.squareAnswers = true;
+    for (const id of QUOTES) register.isPreparing(id);
   }
 
   private nextErrand(seller: Seller): ReturnType<Errand> {

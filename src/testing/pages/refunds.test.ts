@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
+import { refundOf } from "../records/refunds";
 import { company } from "../service/company";
+import { RefundBook } from "../service/refundBook";
 import { REFUND_STATES } from "../states/refundStates";
 import { barriers } from "./accessibility";
 import { LivePanel } from "./livePanel";
@@ -71,6 +73,29 @@ test("nothing of a refund moves when an answer comes, from its lines to its mone
     await comes.waitFor();
     expect(await missed(page)).toEqual([]);
   }
+});
+
+test("a colleague's refund of the same invoice comes above a half-done one, which stays where the hand is", async () => {
+  const { app, page, service } = await LivePanel.open(pages, company(40));
+  app.search.search("", "invoices");
+  app.documents.invoices.statusFilter = "paid";
+  await page.locator(".result").nth(2).click();
+  await page.getByRole("button", { name: "Refund or exchange…" }).click();
+  const field = page.getByRole("textbox", { name: /^Refund quantity/ }).first();
+  await field.fill("1");
+  await page.getByRole("button", { name: /^Refund \$[1-9]/ }).waitFor();
+  await field.hover();
+  await aim(page);
+  const { id = "", number = "", lines = [] } = app.shownDocument ?? {};
+  const all = lines.map(line => ({ lineItemId: line.id, quantity: Number(line.quantity) }));
+  service.zoho.of(RefundBook).all = [
+    refundOf({ invoiceId: id, invoiceNumber: number, state: "completed", lines: all }),
+  ];
+  await page.getByText("This invoice has been refunded meanwhile").waitFor({ state: "attached" });
+  expect(await missed(page)).toEqual([]);
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.getByText("so the 1 typed became 0").waitFor();
+  expect(await field.inputValue()).toBe("");
 });
 
 test("no letter typed at one of its buttons leaves a refund that is being put together", async () => {
