@@ -2,13 +2,16 @@ import { expect, test } from "vitest";
 import { MoneyDay } from "../../testing/badDay/moneyDay";
 
 const REFUNDS = ["to give a cabinet back"];
+const CLAIMS = ["what they paid on Register to count"];
 const EXCHANGES = ["another cabinet instead", "to pay on Register", "a payment link", "their order"];
 /** Of each guard that somebody might take away, one of these days knows. On some customers want little else. */
 const DAYS = [
   ...[5, 10, 44].map(seed => ({ seed, wishes: undefined })),
   ...[14, 23].map(seed => ({ seed, wishes: REFUNDS })),
-  // The doubt about a Checkout, exchanges that only the service knows, and the doubt about an exchange.
-  ...[25, 2, 4].map(seed => ({ seed, wishes: EXCHANGES })),
+  // What else is being claimed for an invoice.
+  ...[11].map(seed => ({ seed, wishes: CLAIMS })),
+  // Exchanges that only the service knows, the doubt about an exchange, and what Checkout would sell twice.
+  ...[2, 7, 8].map(seed => ({ seed, wishes: EXCHANGES })),
 ];
 
 test.each(DAYS)(
