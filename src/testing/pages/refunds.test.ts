@@ -91,10 +91,11 @@ test("a colleague's refund of the same invoice comes above a half-done one, whic
   service.zoho.of(RefundBook).all = [
     refundOf({ invoiceId: id, invoiceNumber: number, state: "completed", lines: all }),
   ];
-  await page.getByText("This invoice has been refunded meanwhile").waitFor({ state: "attached" });
+  const editor = page.getByRole("region", { name: "Refund or exchange" });
+  await editor.getByText("This invoice has been refunded meanwhile").waitFor();
   expect(await missed(page)).toEqual([]);
   await page.getByRole("button", { name: "Try again" }).click();
-  await page.getByText("so the 1 typed became 0").waitFor();
+  await editor.getByText("so the 1 typed became 0").waitFor();
   expect(await field.inputValue()).toBe("");
 });
 
