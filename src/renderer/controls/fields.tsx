@@ -126,7 +126,7 @@ interface CommitFieldProps {
  * process has answered it, and then gives way to the value that counts, also when that is the one from before.
  */
 export function CommitField(props: CommitFieldProps) {
-  const { onText, isFinishedBy, placeholder, label = placeholder, width, disabled } = props;
+  const { onText, isFinishedBy, placeholder, label = placeholder, width, tabIndex, disabled } = props;
   const field = useRef<HTMLInputElement>(null);
   const [unsent, setUnsent] = useState<string | null>(null);
   const [value, sendValue] = useUntilAnswered(props.value, props.onCommit, props.isWorking);
@@ -171,6 +171,7 @@ export function CommitField(props: CommitFieldProps) {
       value={unsent ?? value}
       placeholder={placeholder}
       aria-label={label}
+      tabIndex={tabIndex}
       disabled={disabled}
       style={{ width: textWidth(width) }}
       autoComplete="off"

@@ -12,7 +12,7 @@ let letters = "";
 export function keepLetters(isSheetComing: () => boolean): void {
   document.addEventListener("keydown", event => {
     if (event.defaultPrevented || event.isComposing || event.ctrlKey || event.altKey || event.metaKey) return;
-    if (/^(Escape|Tab|Enter)$/.test(event.key)) letters = "";
+    if (/^(Tab|Enter)$/.test(event.key)) letters = "";
     const isLocked = document.activeElement?.matches(LOCKED) === true;
     const isWaiting = isLocked || document.activeElement?.matches(PLACE) || isSheetComing();
     const isScroll = event.key === " " && letters === "" && !isLocked;
@@ -21,6 +21,8 @@ export function keepLetters(isSheetComing: () => boolean): void {
     event.preventDefault();
     letters = isLetter ? letters + event.key : letters.slice(0, -1);
   });
+  // Nobody has seen them yet: whoever gives up types them again.
+  document.addEventListener("keydown", ({ key }) => key === "Escape" && (letters = ""), { capture: true });
   document.addEventListener("pointerdown", () => (letters = ""), { capture: true });
   document.addEventListener("focusin", () => queueMicrotask(give)); // once whoever gave the focus has placed the caret
   new MutationObserver(give).observe(document, { subtree: true, attributeFilter: ["readonly"] });

@@ -63,12 +63,11 @@ test("a whole quote is made and created with the mouse put away, and Quotes show
   await tabTo("Discount percentage");
   await keyboard.type("20");
 
-  // Create doesn't pass an address by that is still in its field.
   await tabTo("Shipping charge");
   await keyboard.press("Tab");
   await keyboard.press("Enter");
   await keyboard.type("500 Oak Lane");
-  await keyboard.press("Control+Enter");
+  await keyboard.press("Enter");
   await totals("260.00");
   await tabTo("Shipping charge");
   await keyboard.type("25");

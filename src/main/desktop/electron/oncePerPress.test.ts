@@ -11,7 +11,10 @@ test.each([
     presses: 1,
   },
   { what: "held where Windows repeats early", at: [0, 250, 283, 316, 350], presses: 1 },
-  { what: "pressed twice in a hurry", at: [0, 150], presses: 2 },
+  { what: "held where Windows repeats slowly", at: [0, 1_000, 1_100, 1_200, 1_300], presses: 1 },
+  { what: "held while the computer is busy", at: [0, 500, 533, 720, 721, 722, 733, 766], presses: 1 },
+  { what: "pressed thrice, as fast as fingers go", at: [0, 60, 120], presses: 3 },
+  { what: "pressed twice, and then held", at: [0, 150, 650, 683, 716], presses: 2 },
   { what: "pressed twice without a hurry", at: [0, 600], presses: 2 },
   { what: "held, and then pressed", at: [0, 500, 533, 566, 900, 3_000], presses: 3 },
 ])("the shortcut $what counts $presses times", ({ at, presses }) => {
