@@ -29,7 +29,7 @@ export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null,
 export function ignoreHeldKey(event: KeyboardEvent): void {
   const { key, target } = event;
   const isTyping = !event.ctrlKey && key !== "Escape" && (target as Element).matches("textarea, input.field");
-  const isForStep = !event.repeat && event.timeStamp >= stepSeen;
+  const isForStep = !event.repeat && (event.ctrlKey || event.timeStamp >= stepSeen); // Ctrl+Enter is for the whole sheet.
   if (isForStep || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
   event.preventDefault();
   event.stopPropagation();

@@ -22,10 +22,14 @@ export function keepLetters(isSheetComing: () => boolean): void {
     letters = isLetter ? letters + event.key : letters.slice(0, -1);
   });
   // Nobody has seen them yet: whoever gives up types them again.
-  document.addEventListener("keydown", ({ key }) => key === "Escape" && (letters = ""), { capture: true });
-  document.addEventListener("pointerdown", () => (letters = ""), { capture: true });
+  document.addEventListener("keydown", ({ key }) => void (key === "Escape" && drop()), { capture: true });
+  document.addEventListener("pointerdown", drop, { capture: true });
   document.addEventListener("focusin", () => queueMicrotask(give)); // once whoever gave the focus has placed the caret
   new MutationObserver(give).observe(document, { subtree: true, attributeFilter: ["readonly"] });
+}
+
+function drop(): void {
+  letters = "";
 }
 
 function give(): void {

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
+import { onScreen } from "../computer/seen";
 import { company } from "../service/company";
 import { startService } from "../service/service";
 import { SquareLinks } from "../service/squareLinks";
@@ -38,6 +39,8 @@ test("one day at the counter, by keyboard alone", { timeout: 240_000 }, async ()
   await keyboard.press("Control+Enter");
   await shows("Pick or leave out 2 lines");
   await keyboard.press("Delete");
+  await shows("Pick or leave out 1 line");
+  await onScreen(page);
   await keyboard.press("Enter");
   await page.getByRole("button", { name: "Add 4 items to the quote", disabled: false }).waitFor();
   await keyboard.press("Control+Enter");

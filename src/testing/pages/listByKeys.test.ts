@@ -2,6 +2,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 import { expect, test } from "vitest";
 import type { Transport } from "../../core/http/transport";
 import { fetchTransport } from "../computer/nodeNetwork";
+import { onScreen } from "../computer/seen";
 import { company } from "../service/company";
 import { SMALLEST } from "../shot";
 import { LivePanel } from "./livePanel";
@@ -80,12 +81,14 @@ test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", 
   for (const { line, reads, keys } of STOPS) {
     const row = sheet.getByRole("listitem", { name: `Line ${line}`, exact: true });
     await row.and(page.locator(":focus-within")).getByRole("paragraph").getByText(reads).waitFor();
+    await onScreen(page);
     for (const key of keys.split(" ")) await page.keyboard.press(key);
   }
   await sheet
     .getByRole("button", { name: /^Add \d+ items/, disabled: false })
     .and(page.locator(":focus"))
     .waitFor();
+  await onScreen(page);
   await page.keyboard.press("Enter");
   await sheet.waitFor({ state: "detached" });
   expect(app.quote.draft.lines.map(({ sku, quantity }) => `${quantity} ${sku}`).join("\n")).toBe(ON_THE_QUOTE);
@@ -116,6 +119,7 @@ test("the line with the keyboard stays in sight, and two quick presses settle on
     }
   });
   await expect.poll(() => open.count()).toBe(before - 1);
+  await onScreen(page);
   await page.keyboard.press("Enter");
   await expect.poll(() => open.count()).toBe(before - 2);
 });
