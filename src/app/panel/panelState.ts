@@ -68,6 +68,7 @@ export function panelState(
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     pasted: app.pasting.state,
+    sheetComing: app.pasting.isComing,
     tour: tourState(app),
     palette: paletteState(app, isDark),
     quickLook: quickLookState(app),

@@ -76,6 +76,8 @@ export interface PanelState {
   readonly handOffReview: HandOffReview | null;
   /** Over the composer: Import, or the text of Paste a list. */
   readonly pasted: PastedState | null;
+  /** It was asked for, and opens once the clipboard has been read. */
+  readonly sheetComing: boolean;
   /** What lies over the panel, each null while it doesn't. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;

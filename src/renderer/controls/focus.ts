@@ -4,9 +4,11 @@ import { sendFieldReport } from "../bridge/bridge";
 import { keepFocus, stopsIn } from "./keptFocus";
 import { giveUpByEscape, isChanged } from "./oldText";
 import { watchPresses } from "./presses";
-import { keepLetters } from "./waitingLetters";
+import { dropLetters, keepLetters } from "./waitingLetters";
 
 let openSheets = 0;
+/** One was asked for, and there is nothing of it yet. */
+let isSheetAwaited = false;
 
 /** The focus is at a button of a form with `data-has-letters`. What is typed there was meant for its fields, not for a search. */
 export function isBesideField(): boolean {
@@ -47,13 +49,29 @@ export function watchFocus(): void {
   keepFocus();
   watchPresses();
   giveUpByEscape(reportFocus);
-  keepLetters(() => openSheets > 0 && document.querySelector("dialog[open]") === null);
+  keepLetters(isSheetComing);
   document.addEventListener("focusin", reportFocus);
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));
   document.addEventListener("input", reportFocus, { capture: true });
   document.addEventListener("click", followMenu);
   document.addEventListener("keyup", followMenu);
+}
+
+function isSheetComing(): boolean {
+  return (isSheetAwaited || openSheets > 0) && document.querySelector("dialog[open]") === null;
+}
+
+/** Unlike `useModal` it takes no keys from the panel, so that Escape can call the sheet off. */
+export function useAwaitedSheet(isAwaited: boolean): void {
+  useLayoutEffect(() => {
+    if (!isAwaited) return undefined;
+    isSheetAwaited = true;
+    return () => {
+      isSheetAwaited = false;
+      queueMicrotask(() => isSheetComing() || document.querySelector("dialog[open]") || dropLetters());
+    };
+  }, [isAwaited]);
 }
 
 function isMenuOpen(): boolean {

@@ -1,40 +1,82 @@
+import { stopsIn } from "./keptFocus";
+
 const LOCKED = ":is(input, textarea)[readonly]";
+const OPEN = ":is(input, textarea):read-write";
 /** What a sheet has the focus at while none of its fields can be typed in. */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 
+/** With Tab and Enter as the signs that they are in a text. */
 let letters = "";
 
 /**
  * No letter is lost while something is on its way. Typed in a sheet whose fields are still to come, it waits for the first
- * of them that has the keyboard, and typed in a locked field, for the moment in which that takes letters again. Whoever
- * presses or clicks something else has gone on.
+ * of them that has the keyboard, and typed in a locked field, for the moment in which that takes letters again. Tab between
+ * such letters leads to the next field, and Enter to the next line where there are lines. Whoever clicks or presses another
+ * key has gone on, and Escape gives up what nobody has seen yet.
  */
 export function keepLetters(isSheetComing: () => boolean): void {
-  document.addEventListener("keydown", event => {
-    if (event.defaultPrevented || event.isComposing || event.ctrlKey || event.altKey || event.metaKey) return;
-    if (/^(Tab|Enter)$/.test(event.key)) letters = "";
+  const isComing = () => document.activeElement?.matches(PLACE) || isSheetComing();
+  const listen = (event: KeyboardEvent, isWaiting: boolean | undefined) => {
+    if (event.defaultPrevented || !isWaiting) return;
+    event.preventDefault();
+    event.stopPropagation();
+    letters = event.key === "Backspace" ? letters.slice(0, -1) : letters + (SIGNS[event.key] ?? event.key);
+  };
+  // Before a sheet takes it, which would lead to one of its buttons.
+  const takeStep = (event: KeyboardEvent) => {
+    if (event.key === "Escape") dropLetters();
+    if (event.key !== "Tab" || letters === "" || hasModifier(event)) return;
+    if (isComing() && !event.shiftKey) listen(event, true);
+    else dropLetters();
+  };
+  const takeLetter = (event: KeyboardEvent) => {
+    if (event.isComposing || hasModifier(event)) return;
     const isLocked = document.activeElement?.matches(LOCKED) === true;
-    const isWaiting = isLocked || document.activeElement?.matches(PLACE) || isSheetComing();
     const isScroll = event.key === " " && letters === "" && !isLocked;
     const isLetter = [...event.key].length === 1 && !isScroll;
-    if (!isWaiting || !(isLetter || (letters && event.key === "Backspace"))) return;
-    event.preventDefault();
-    letters = isLetter ? letters + event.key : letters.slice(0, -1);
-  });
-  // Nobody has seen them yet: whoever gives up types them again.
-  document.addEventListener("keydown", ({ key }) => void (key === "Escape" && drop()), { capture: true });
-  document.addEventListener("pointerdown", drop, { capture: true });
+    const isOfLetters = letters !== "" && /^(Backspace|Enter)$/.test(event.key);
+    if (isLetter || isOfLetters) listen(event, isLocked || isComing());
+  };
+  document.addEventListener("keydown", takeStep, { capture: true });
+  document.addEventListener("keydown", takeLetter);
+  document.addEventListener("pointerdown", dropLetters, { capture: true });
   document.addEventListener("focusin", () => queueMicrotask(give)); // once whoever gave the focus has placed the caret
   new MutationObserver(give).observe(document, { subtree: true, attributeFilter: ["readonly"] });
 }
 
-function drop(): void {
+const SIGNS: { readonly [Key in string]?: string } = { Tab: "\t", Enter: "\n" };
+
+function hasModifier({ ctrlKey, altKey, metaKey }: KeyboardEvent): boolean {
+  return ctrlKey || altKey || metaKey;
+}
+
+export function dropLetters(): void {
   letters = "";
 }
 
 function give(): void {
-  if (letters === "" || !document.activeElement?.matches(":is(input, textarea):read-write")) return;
-  const typed = letters;
+  if (letters === "" || !document.activeElement?.matches(OPEN)) return;
+  const [first = "", ...others] = letters.split("\t");
   letters = "";
-  document.execCommand("insertText", false, typed);
+  type(first);
+  for (const text of others) {
+    if (!goToNextField()) return;
+    type(text);
+  }
+}
+
+function type(text: string): void {
+  const hasLines = document.activeElement instanceof HTMLTextAreaElement;
+  const typed = hasLines ? text : text.replaceAll("\n", "");
+  if (typed !== "") document.execCommand("insertText", false, typed);
+}
+
+/** As Tab does, which selects what is in it. */
+function goToNextField(): boolean {
+  const field = document.activeElement;
+  const stops = stopsIn(field?.closest("dialog") ?? document.body);
+  const next = stops[stops.indexOf(field as HTMLElement) + 1];
+  next?.focus();
+  if (next instanceof HTMLInputElement) next.select();
+  return next?.matches(OPEN) === true;
 }

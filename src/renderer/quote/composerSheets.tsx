@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import type { PanelState } from "../../core/panel/panelView";
+import { useAwaitedSheet } from "../controls/focus";
 import { later } from "../controls/later";
 import { send } from "../panel/send";
 
@@ -10,6 +11,7 @@ const ListSheet = later(async () => (await import("../cabinetList/listSheet")).L
 /** The sheets for what one types or pastes for the quote. They are out of sight with the composer, and come back with it. */
 export function ComposerSheets({ state }: { readonly state: PanelState }) {
   const { quote, pasted, handOffReview: review } = state;
+  useAwaitedSheet(state.sheetComing);
   useTopAfter(quote?.listAdded);
   useTopAfter(quote?.arrivals);
   if (!quote) return null;

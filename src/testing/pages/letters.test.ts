@@ -29,6 +29,35 @@ test.each(["customers", "invoices"] as const)(
   },
 );
 
+test("Tab among letters that wait for an editor leads to its next field", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelWith(answers);
+  app.search.search("", "customers");
+  await expect.poll(() => app.search.records.selectedID).not.toBeNull();
+  const texts = () =>
+    page.locator("dialog .field").evaluateAll(all => all.map(field => (field as HTMLInputElement).value));
+  answers.hold();
+  app.editors.editSelected();
+  await page.locator("dialog[open]").waitFor();
+  for (const key of ["O", "a", "k", "Enter", "Tab", "E", "l", "m"]) await page.keyboard.press(key);
+  answers.release();
+  await expect.poll(texts).toEqual(expect.arrayContaining([expect.stringContaining("Oak"), "Elm"]));
+});
+
+test("letters typed while the clipboard is read are in the list's text", async () => {
+  let give = (_: string) => {};
+  const clipboard = new Promise<string>(resolve => (give = resolve));
+  const platform = { openURL: async () => {}, readText: () => clipboard };
+  const { app, page } = await LivePanel.open(pages, company(40), { platform });
+  await page.locator(".result[aria-selected=true]").waitFor();
+  app.quoteActions.requestPasteList();
+  await page.locator(".quote-sheet").waitFor();
+  for (const key of ["2", "Space", "b", "Enter", "3"]) await page.keyboard.press(key);
+  give("");
+  await expect.poll(() => page.locator("textarea:focus").inputValue()).toBe("2 b\n3");
+  expect(app.search.records.query).toBe("");
+});
+
 test("letters typed while a draft is written are in the box again", async () => {
   const answers = new LateAnswers();
   const { app, page } = await panelWith(answers);

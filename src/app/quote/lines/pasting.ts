@@ -32,6 +32,11 @@ export class Pasting {
     return this.has("import") || this.has("list");
   }
 
+  /** The clipboard is still being read for it. What is typed meanwhile is for the sheet. */
+  get isComing(): boolean {
+    return this.awaited !== null && this.app.quote.isPresented;
+  }
+
   get picture(): PictureQuote | null {
     return this.pasted?.picture?.quote ?? null;
   }
