@@ -16,7 +16,7 @@ let letters = "";
  */
 export function keepLetters(isSheetComing: () => boolean): void {
   const isComing = () => document.activeElement?.matches(PLACE) || isSheetComing();
-  const listen = (event: KeyboardEvent, isWaiting: boolean | undefined) => {
+  const listen = (event: KeyboardEvent, isWaiting = false) => {
     if (event.defaultPrevented || !isWaiting) return;
     event.preventDefault();
     event.stopPropagation();
@@ -26,7 +26,7 @@ export function keepLetters(isSheetComing: () => boolean): void {
   const takeStep = (event: KeyboardEvent) => {
     if (event.key === "Escape") dropLetters();
     if (event.key !== "Tab" || letters === "" || hasModifier(event)) return;
-    if (isComing() && !event.shiftKey) listen(event, true);
+    if (!event.shiftKey && (isSheetComing() || areFieldsComing())) listen(event, true);
     else dropLetters();
   };
   const takeLetter = (event: KeyboardEvent) => {
@@ -45,6 +45,11 @@ export function keepLetters(isSheetComing: () => boolean): void {
 }
 
 const SIGNS: { readonly [Key in string]?: string } = { Tab: "\t", Enter: "\n" };
+
+/** Otherwise a sheet has none to type in, and Tab leads to its buttons. */
+function areFieldsComing(): boolean {
+  return document.activeElement?.matches("dialog [data-coming]") === true;
+}
 
 function hasModifier({ ctrlKey, altKey, metaKey }: KeyboardEvent): boolean {
   return ctrlKey || altKey || metaKey;

@@ -89,7 +89,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
           {saving && editor.saveLabel}
         </p>
       </header>
-      <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
+      <div ref={body} className="scroller" tabIndex={locked ? 0 : -1} data-coming={loading || undefined}>
         {editor.caption && <p className="caption editor-why">{editor.caption}</p>}
         {above}
         <fieldset

@@ -44,6 +44,19 @@ test("Tab among letters that wait for an editor leads to its next field", async 
   await expect.poll(texts).toEqual(expect.arrayContaining([expect.stringContaining("Oak"), "Elm"]));
 });
 
+test("letters typed in an editor that takes none keep nobody from its buttons", async () => {
+  const { app, page } = await panelWith(new LateAnswers());
+  app.search.search("", "quotes");
+  app.documents.quotes.statusFilter = "invoiced";
+  await expect.poll(() => app.search.records.selectedID).not.toBeNull();
+  app.editors.editSelected();
+  await page.locator("dialog[open] .editor-fields:disabled").waitFor();
+  await page.locator("dialog[open] [data-coming]").waitFor({ state: "detached" });
+  await page.keyboard.type("Oak");
+  await page.keyboard.press("Tab");
+  await page.locator("dialog button:focus").waitFor();
+});
+
 test("letters typed while the clipboard is read are in the list's text", async () => {
   let give = (_: string) => {};
   const clipboard = new Promise<string>(resolve => (give = resolve));
