@@ -9,13 +9,13 @@ const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)
 let letters = "";
 
 /**
- * No letter is lost while something is on its way. Typed in a sheet whose fields are still to come, it waits for the first
- * of them that has the keyboard, and typed in a locked field, for the moment in which that takes letters again. Tab between
+ * No letter is lost while something is on its way. Typed in a sheet or form whose fields are still to come, it waits for the
+ * first of them that has the keyboard, and typed in a locked field, for the moment in which that takes letters again. Tab between
  * such letters leads to the next field, and Enter to the next line where there are lines. Whoever clicks or presses another
  * key has gone on, and Escape gives up what nobody has seen yet.
  */
 export function keepLetters(isSheetComing: () => boolean): void {
-  const isComing = () => document.activeElement?.matches(PLACE) || isSheetComing();
+  const isComing = () => document.activeElement?.matches(PLACE) || areFieldsComing() || isSheetComing();
   const listen = (event: KeyboardEvent, isWaiting = false) => {
     if (event.defaultPrevented || !isWaiting) return;
     event.preventDefault();
@@ -46,9 +46,9 @@ export function keepLetters(isSheetComing: () => boolean): void {
 
 const SIGNS: { readonly [Key in string]?: string } = { Tab: "\t", Enter: "\n" };
 
-/** Otherwise a sheet has none to type in, and Tab leads to its buttons. */
+/** Otherwise a form may have none to type in, and Tab leads to its buttons. */
 function areFieldsComing(): boolean {
-  return document.activeElement?.matches("dialog [data-coming]") === true;
+  return document.activeElement?.closest("[data-coming]") != null;
 }
 
 function hasModifier({ ctrlKey, altKey, metaKey }: KeyboardEvent): boolean {

@@ -40,6 +40,7 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
       aria-label="Refund or exchange"
       data-place
       data-has-letters
+      data-coming={(planning && lines.length === 0) || undefined}
       tabIndex={-1}
     >
       <header>

@@ -20,10 +20,10 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   const { page, push, intents } = await pages.open("panel", await REFUND_STATES.offered(), { viewport: SMALLEST });
   await page.getByRole("button", { name: "Refund or exchange…" }).press("Enter");
   await push(await REFUND_STATES.planning());
-  await page.keyboard.press("3"); // There is no field for it yet.
+  await page.keyboard.press("2"); // It waits for its field.
   const longest = await REFUND_STATES.longest();
   await push(longest);
-  for (const key of ["2", "Tab", "Tab", "1", "Tab", "Tab", "Tab", "Tab", "1", ",", "5"]) await page.keyboard.press(key);
+  for (const key of ["Tab", "Tab", "1", "Tab", "Tab", "Tab", "Tab", "1", ",", "5"]) await page.keyboard.press(key);
   const field = page.locator(":focus");
   expect(await isInSight(field)).toBe(true);
   await field.press("Enter");
