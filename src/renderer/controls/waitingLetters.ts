@@ -5,6 +5,9 @@ const OPEN = ":is(input, textarea):read-write";
 /** What a sheet has the focus at while none of its fields can be typed in. */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 
+/** It is always there. Whom a key has led to it has left what was on its way. */
+const SEARCH = ".search-field:not(dialog *)";
+
 /** With Tab and Enter as the signs that they are in a text. */
 let letters = "";
 
@@ -60,6 +63,7 @@ export function dropLetters(): void {
 }
 
 function give(): void {
+  if (document.activeElement?.matches(SEARCH)) dropLetters();
   if (letters === "" || !document.activeElement?.matches(OPEN)) return;
   const [first = "", ...others] = letters.split("\t");
   letters = "";

@@ -45,6 +45,19 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   ]);
 });
 
+test("a figure for a refund that is on its way isn't searched for by whoever goes on", async () => {
+  const { page, push } = await pages.open("panel", await REFUND_STATES.offered(), { viewport: SMALLEST });
+  await page.getByRole("button", { name: "Refund or exchange…" }).press("Enter");
+  const planning = await REFUND_STATES.planning();
+  await push(planning);
+  await page.keyboard.press("2");
+  const search = page.locator(".search-field");
+  const before = await search.inputValue();
+  await push({ ...planning, focusRequest: planning.focusRequest + 1 }); // As with Ctrl+2.
+  await search.and(page.locator(":focus")).waitFor();
+  expect(await search.inputValue()).toBe(before);
+});
+
 test("nothing of a refund moves when an answer comes, from its lines to its money", async () => {
   const answers = new LateAnswers();
   const { app, page } = await LivePanel.open(pages, company(40), { transport: answers.transport });
