@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { onScreen } from "../computer/seen";
 import { startApp } from "./app";
 import { person } from "./person";
 
@@ -19,6 +20,8 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   await keyboard.press("Control+Enter");
   await shows("Pick or leave out 2 lines");
   await keyboard.press("Enter");
+  await shows("Pick or leave out 1 line");
+  await onScreen(page);
   await keyboard.press("Delete");
   await page.getByRole("button", { name: "Add 2 items to the quote", disabled: false }).waitFor();
   expect(await onQuote()).toEqual([]);
