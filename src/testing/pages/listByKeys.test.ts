@@ -72,7 +72,7 @@ test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", 
   const at = await LivePanel.open(pages, company(40), { transport: slow });
   const { app, page } = at;
   app.search.search("", "items");
-  await page.locator(".result[aria-selected=true]").waitFor();
+  await expect.poll(() => app.catalog.hasCatalog).toBe(true);
   at.clipboard = TWENTY_ROWS;
   app.quoteActions.requestPasteList();
   const sheet = page.getByRole("dialog", { name: "Paste a cabinet list" });

@@ -154,8 +154,9 @@ function styled(name: keyof typeof PAGES, state: unknown): keyof typeof PAGES {
 }
 
 async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
+  const { NODE_ENV } = process.env;
   process.env.NODE_ENV = "production"; // as the app is built
-  const result = await build({
+  const building = build({
     configFile: false,
     logLevel: "warn",
     publicDir: false,
@@ -171,7 +172,7 @@ async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
       },
     },
   });
-  const { output } = result as Rolldown.RolldownOutput;
+  const { output } = (await building.finally(() => (process.env.NODE_ENV = NODE_ENV))) as Rolldown.RolldownOutput;
   return new Map(output.map(file => [file.fileName, file.type === "chunk" ? file.code : file.source]));
 }
 
