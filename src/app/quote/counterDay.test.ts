@@ -7,12 +7,8 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-const SEEDS = Array.from(
-  { length: Number(process.env.DAYS ?? 5) },
-  (_, place) => Number(process.env.FIRST ?? 1) + place,
-);
-
-test.each(SEEDS)(
+/** The last three go through the demo, or choose somebody else for a quote that waited. */
+test.each([1, 2, 3, 2325, 2707, 2840])(
   "each customer gets exactly what they asked for, whatever fails behind the next one: %i",
   async seed => {
     const day = new CounterDay(seed);

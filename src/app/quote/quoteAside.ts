@@ -13,6 +13,7 @@ interface KeptQuote {
   readonly expectsShipping: boolean;
   readonly lookUpCustomer: (() => void) | null;
   readonly isTakenForDone: boolean;
+  readonly leftOut: readonly string[];
   /** What the person was told right before, or missed. */
   readonly problem: string | null;
 }
@@ -30,12 +31,13 @@ export class QuoteAside {
 
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
   put(problem: string | null): void {
-    const { creation, customer, edits, newCustomer, shipping } = this.quote;
+    const { creation, customer, edits, newCustomer, prices, shipping } = this.quote;
     const { isTakenForDone } = creation;
+    const { leftOut } = prices;
     const { work } = edits;
     const { lookUpAgain: lookUpCustomer } = customer;
     const isNothing = isUntouched(work.state) && !edits.offersUndo && !lookUpCustomer;
-    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer, isTakenForDone, problem };
+    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer, isTakenForDone, leftOut, problem };
     this.kept.put(isNothing || newCustomer.isStarted ? null : kept);
   }
 
@@ -53,8 +55,9 @@ export class QuoteAside {
     return this.quotes.current;
   }
 
-  private goOn({ expectsShipping, isTakenForDone, problem }: KeptQuote): void {
-    const { creation, shipping } = this.quote;
+  private goOn({ expectsShipping, isTakenForDone, leftOut, problem }: KeptQuote): void {
+    const { creation, prices, shipping } = this.quote;
+    prices.leftOut = leftOut;
     if (expectsShipping) shipping.expectCalculation();
     const doubt = creation.holdsQuote ? UNCONFIRMED : problem && afterSigningIn(problem);
     this.quote.tell(doubt ?? "Your quote is ready to continue.", doubt !== null);

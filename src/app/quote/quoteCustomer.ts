@@ -52,10 +52,10 @@ export class QuoteCustomer {
     return this.isResolvingCustomer && this.quote.edits.stepCount === this.chosen?.after;
   }
 
-  /** Looks up once more who is still being looked up, for a quote that has to leave the composer meanwhile. Or null. */
+  /** Looks up once more whom the quote should be for, once it is back in the composer. Or null. */
   get lookUpAgain(): (() => void) | null {
-    const { isResolvingCustomer, chosen } = this;
-    return isResolvingCustomer && chosen ? () => this.lookUp(chosen) : null;
+    const { wanted, chosen } = this;
+    return wanted && chosen ? () => this.lookUp(chosen) : null;
   }
 
   /** Books' customers are never read as a list. */

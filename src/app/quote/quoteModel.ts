@@ -319,8 +319,7 @@ export class QuoteModel {
   }
 
   clear(): void {
-    const isKnown = this.creation.isMissingKnown && !this.creation.isAhead;
-    if (!isKnown && this.next() !== this) return;
+    if (this.next() !== this) return;
     this.act(() => {
       if (!this.hasDraftChanges) return;
       const { isStarted } = this.newCustomer;

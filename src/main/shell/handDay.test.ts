@@ -4,8 +4,7 @@ import { HandDay } from "../../testing/badDay/handDay";
 beforeEach(() => void vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) }));
 afterEach(() => void vi.useRealTimers());
 
-const SEEDS = process.env.SEEDS ? process.env.SEEDS.split(",").map(Number) : [1, 2, 15, 98];
-test.each(SEEDS)("a press does what was aimed at, however long the hand has rested: %i", async seed => {
+test.each([1, 2, 15, 98])("a press does what was aimed at, however long the hand has rested: %i", async seed => {
   const day = new HandDay(seed);
   await day.begin();
   for (let step = 0; step < 6 && day.faults.length === 0; step += 1) await day.step();

@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
 import { ShopDay } from "../../testing/badDay/shopDay";
 
-const SEEDS = process.env.SEEDS ? process.env.SEEDS.split(",").map(Number) : [5, 14, 302, 307];
-test.each(SEEDS)("what two people see of the same records is as old as it says: %i", async seed => {
+test.each([5, 14, 302, 307])("what two people see of the same records is as old as it says: %i", async seed => {
   const day = new ShopDay(seed);
   await day.begin();
   for (let step = 0; step < 20 && day.faults.length === 0; step += 1) await day.step();

@@ -83,10 +83,9 @@ export class QuoteCreation {
 
   /** It was to go to Books and isn't there, and whoever asks for the next quote now may not know. */
   get isTakenForDone(): boolean {
-    const { isAhead, missed, hasCreatedCurrentDraft } = this;
-    return (
-      isAhead || (missed !== null && !hasCreatedCurrentDraft && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR))
-    );
+    const { isAhead, missed, isMissingKnown, hasCreatedCurrentDraft } = this;
+    const isUnread = missed !== null && !isMissingKnown && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR);
+    return isAhead || (isUnread && !hasCreatedCurrentDraft);
   }
 
   /** What came in its way last, if it isn't there. */

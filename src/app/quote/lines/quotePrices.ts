@@ -81,8 +81,7 @@ export class QuotePrices {
   /** The name in Books of the quote that the last change was made to, if it was as Books has it until then. Or null. */
   joinedInBooks: string | null = null;
   private readonly pricing = new Errand();
-  /** What didn't come to the quote that had arrived then. */
-  private leftOut: { readonly of: number; readonly items: readonly string[] } | null = null;
+  private missing: { readonly of: number; readonly items: readonly string[] } | null = null;
   /** For the change that asked for them, and those that waited behind it. */
   private rates = NO_RATES;
 
@@ -101,12 +100,20 @@ export class QuotePrices {
     return this.pricing.settled;
   }
 
+  /** What didn't come to the quote that is here, for want of a price. */
+  get leftOut(): readonly string[] {
+    const { missing, quote } = this;
+    return missing?.of === quote.edits.arrivals ? missing.items : [];
+  }
+
+  set leftOut(items: readonly string[]) {
+    this.missing = { of: this.quote.edits.arrivals, items };
+  }
+
   /** What somebody may take for being on the quote. Or null. */
   get question(): string | null {
-    const { leftOut, quote } = this;
-    return leftOut?.of === quote.edits.arrivals && leftOut.items.length > 0
-      ? `Books gave no prices, so this was left out: ${leftOut.items.join(", ")}.`
-      : null;
+    const { leftOut } = this;
+    return leftOut.length > 0 ? `Books gave no prices, so this was left out: ${leftOut.join(", ")}.` : null;
   }
 
   get availablePriceLists(): readonly BooksPriceList[] {
@@ -195,9 +202,7 @@ export class QuotePrices {
           this.price({ ...pricing, isAgain: true }, []); // One of the others may be why.
           return;
         }
-        const before = this.question === null ? [] : (this.leftOut?.items ?? []);
-        const items = new Set([...before, ...subjects(targets, draft)]);
-        this.leftOut = { of: this.quote.edits.arrivals, items: [...items] };
+        this.leftOut = [...new Set([...this.leftOut, ...subjects(targets, draft)])];
         this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
         this.quote.choices.doubt(); // The list may be gone.
       },
@@ -248,8 +253,7 @@ export class QuotePrices {
     }
     const { creation, edits } = this.quote;
     const before = edits.state;
-    const items = this.leftOut?.items.filter(item => item !== listName(next.draft)) ?? [];
-    this.leftOut &&= { ...this.leftOut, items };
+    this.leftOut = this.leftOut.filter(item => item !== listName(next.draft));
     const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
     this.joinedInBooks = creation.nameInBooks;
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
