@@ -7,8 +7,8 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-/** The last three go through the demo, or choose somebody else for a quote that waited. */
-test.each([1, 2, 3, 2325, 2707, 2840])(
+/** The last four go through the demo, or choose somebody else for a quote that waited. */
+test.each([1, 2, 3, 2325, 2707, 2840, 3311])(
   "each customer gets exactly what they asked for, whatever fails behind the next one: %i",
   async seed => {
     const day = new CounterDay(seed);

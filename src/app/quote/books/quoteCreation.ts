@@ -132,9 +132,11 @@ export class QuoteCreation {
   /** The quote's notice, for as long as that is true of it. */
   get notice(): QuoteNotice | null {
     const { news, hasCreatedCurrentDraft, isRefusalOver } = this;
-    const { notice } = this.quote;
-    if (notice && notice === news?.notice && !hasCreatedCurrentDraft) return news.onceChanged;
-    return isRefusalOver ? null : notice;
+    const { notice, customer, state } = this.quote;
+    if (!notice || isRefusalOver) return null;
+    if (notice === news?.notice && !hasCreatedCurrentDraft) return news.onceChanged;
+    const isAsked = state.inherited !== null && customer.question !== null && notice.text.includes(customer.question);
+    return isAsked ? { ...notice, asksOfInherited: true } : notice;
   }
 
   get creationBlocker(): string | null {
@@ -316,8 +318,6 @@ export class QuoteCreation {
   private ask(question: string): void {
     this.quote.fail(`${question} Create again if that's right.`, { inFooter: false });
     this.failed();
-    const { notice, state } = this.quote;
-    if (notice && state.inherited) this.quote.notice = { ...notice, asksOfInherited: true };
     this.asked = { question, since: stopwatch() };
   }
 
