@@ -84,6 +84,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   expect(opened).toMatchObject({ defaultPath: pictures });
   await seen(panel, "Quote for Maria Okafor").waitFor();
   await panel.getByRole("button", { name: "Import and replace" }).click();
+  await panel.getByRole("dialog").waitFor({ state: "detached" }); // Keys take another road than clicks.
 
   app.press("Control+6");
   await panel.locator("[aria-label='Search invoices']:focus").waitFor();
