@@ -563,7 +563,7 @@ test("whoever presses Create before the CRM has named its pipelines sees that it
   expect(said).toEqual(["Creates it once Zoho has answered."]);
   answer();
   await at.atRest();
-  expect(at.quote.creation.hasCreatedCurrentDraft).toBe(true);
+  expect(at.quote.creation.inBooks()).toBe("yes");
 });
 
 test.each([

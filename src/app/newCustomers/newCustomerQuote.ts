@@ -201,7 +201,7 @@ export class NewCustomerQuote {
     }
     if (quote.isBusy) quote.mention("The form comes once Zoho has answered for this quote.");
     quote.inTurn(isThere => {
-      if (!this.current || quote.creation.hasCreatedCurrentDraft || this.quoteBefore) this.changeToNewCustomer(isThere);
+      if (!this.current || quote.creation.inBooks() === "yes" || this.quoteBefore) this.changeToNewCustomer(isThere);
       else {
         quote.customer.stayWithNewCustomer();
         if (!isThere()) return;
@@ -398,7 +398,7 @@ export class NewCustomerQuote {
       isPending,
     );
     quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
-    if (quote.isPresented || quote.hasLeft || quote.creation.hasCreatedCurrentDraft) return;
+    if (quote.isPresented || quote.hasLeft || quote.creation.inBooks() === "yes") return;
     this.surroundings.onNews(`The quote for ${this.name} isn't finished. Ctrl+0 shows it.`);
   }
 

@@ -51,7 +51,7 @@ function composerHints({ items, quote: { creation } }: AppModel): readonly Hint[
     hint("Ctrl+Shift+C", "Copy text", 4),
     ...(creation.createdQuoteURL ? [COPY_LINK] : []),
     hint("Ctrl+Alt+P", "Picture", 5),
-    hint("Ctrl+Enter", creation.hasCreatedCurrentDraft ? "Open in Quotes" : "Create & open", 2),
+    hint("Ctrl+Enter", creation.inBooks() === "yes" ? "Open in Quotes" : "Create & open", 2),
   ];
 }
 

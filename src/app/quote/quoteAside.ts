@@ -59,7 +59,7 @@ export class QuoteAside {
     const { creation, prices, shipping } = this.quote;
     prices.leftOut = leftOut;
     if (expectsShipping) shipping.expectCalculation();
-    const doubt = creation.holdsQuote ? UNCONFIRMED : problem && afterSigningIn(problem);
+    const doubt = creation.inBooks() === "maybe" ? UNCONFIRMED : problem && afterSigningIn(problem);
     this.quote.tell(doubt ?? "Your quote is ready to continue.", doubt !== null);
     if (isTakenForDone) creation.failed();
   }

@@ -1,6 +1,7 @@
 import type { Customer } from "../../core/customers/customer";
 import { isSameCustomer, isStarted } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
+import { quoteInBooks } from "../../core/quote/books/automaticNumber";
 import { booksCustomer } from "../../core/quote/books/booksCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
@@ -282,10 +283,10 @@ function isPassedOnWhole(quote: QuoteUndoState): boolean {
 
 /** Null for somebody who was only typed in. */
 function inheritedFrom(quote: QuoteUndoState): Inherited | null {
-  const { createdEstimate, draft, newCustomer } = quote;
+  const { draft, newCustomer } = quote;
   const made = newCustomer && isStarted(newCustomer) ? NewCustomerForm.displayName(newCustomer.form) : "";
   const name = draft.customer?.name ?? made;
-  const { number = "" } = createdEstimate ?? draft.booksQuote ?? {};
+  const { number = "" } = quoteInBooks(quote) ?? {};
   return name === "" ? null : inherited(number || "the quote", name, draft);
 }
 

@@ -37,7 +37,7 @@ export class QuoteEdits {
   arrivals: number;
   private history = new EditHistory<QuoteUndoState>(MOST_STEPS);
   /** The quote each time that Books got it, the last one first, until another takes its place. */
-  private inBooks: readonly QuoteUndoState[] = [];
+  private known: readonly QuoteUndoState[] = [];
   /** As it came here. */
   private arrived = EMPTY_QUOTE;
   private pending: { readonly before: QuoteUndoState; title: string | null; isArrival?: boolean } | null = null;
@@ -150,7 +150,7 @@ export class QuoteEdits {
 
   /** Neither the quote nor any that Undo and Redo lead to is the one that was deleted there. */
   deletedInBooks(id: string): void {
-    this.inBooks = this.inBooks.filter(({ createdEstimate }) => createdEstimate?.id !== id);
+    this.known = this.known.filter(({ createdEstimate }) => createdEstimate?.id !== id);
     this.follow(state => (state.createdEstimate?.id === id ? changedQuote(noLongerInBooks(state)) : state));
   }
 
@@ -226,7 +226,7 @@ export class QuoteEdits {
 
   /** What Books has got last for this customer, while no other quote has taken this one's place. */
   createdFor(customerID: string): CreatedEstimate | null {
-    return this.inBooks.find(({ draft }) => draft.customer?.id === customerID)?.createdEstimate ?? null;
+    return this.known.find(({ draft }) => draft.customer?.id === customerID)?.createdEstimate ?? null;
   }
 
   private get nextUndo(): Step | null {
@@ -245,16 +245,16 @@ export class QuoteEdits {
 
   /** The last that its customer has got or asked for as it was. What came to it since may be for somebody else. Or null. */
   get lastWhole(): QuoteUndoState | null {
-    const { draft } = this.inBooks[0] ?? this.arrived;
+    const { draft } = this.known[0] ?? this.arrived;
     const isTheirs = draft.customer?.id === this.state.draft.customer?.id;
-    return isTheirs && draft.lines.length > 0 ? (this.inBooks[0] ?? this.arrived) : null;
+    return isTheirs && draft.lines.length > 0 ? (this.known[0] ?? this.arrived) : null;
   }
 
   private giveWay(arrived: QuoteUndoState): void {
     this.arrived = arrived;
     this.quoteIdentity = this.nextNumber();
     this.arrivals = this.quoteIdentity;
-    this.inBooks = arrived.createdEstimate ? [arrived] : [];
+    this.known = arrived.createdEstimate ? [arrived] : [];
   }
 
   private putBack(earlier: QuoteUndoState): void {
@@ -273,7 +273,7 @@ export class QuoteEdits {
     this.state = state;
     const { createdEstimate } = state;
     if (createdEstimate) {
-      this.inBooks = [state, ...this.inBooks.filter(each => each.createdEstimate?.id !== createdEstimate.id)];
+      this.known = [state, ...this.known.filter(each => each.createdEstimate?.id !== createdEstimate.id)];
     }
     this.notify();
   }
@@ -284,7 +284,7 @@ export class QuoteEdits {
    */
   private knownAgain(state: QuoteUndoState): QuoteUndoState {
     const withDeal = ({ draft: { crmDealID } }: QuoteUndoState) => ({ ...state.draft, crmDealID });
-    const known = state.createdEstimate ? null : this.inBooks.find(each => deepEqual(each.draft, withDeal(each)));
+    const known = state.createdEstimate ? null : this.known.find(each => deepEqual(each.draft, withDeal(each)));
     if (!known) return state;
     const { createdEstimate, newCustomer, automaticNumber } = known;
     const again = { ...state, draft: withDeal(known), createdEstimate, newCustomer };

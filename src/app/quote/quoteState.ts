@@ -34,7 +34,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     referenceSummary: referenceSummary(choices),
     totals: totals(quote),
     picture: pictureDetailsState(app),
-    createdCurrent: creation.hasCreatedCurrentDraft,
+    createdCurrent: creation.inBooks() === "yes",
     createdLink: creation.createdQuoteURL !== null,
     createTitle: creation.createButtonTitle,
     createDisabled: !creation.canCreateOrOpen,

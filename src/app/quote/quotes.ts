@@ -188,7 +188,7 @@ export class Quotes {
   /** What is in the composer meanwhile waits in its place, unless Books has it. */
   private bringBack(quote: QuoteModel): void {
     const { current: before } = this;
-    const isDone = before.creation.hasCreatedCurrentDraft && !before.isBusy;
+    const isDone = before.creation.inBooks() === "yes" && !before.isBusy;
     const isKept = before.newCustomer.checkpoint.left !== null || (before.canClear && !isDone);
     this.left = [...this.left, ...(isKept ? [before] : [])].filter(each => each !== quote);
     if (isKept && !before.notice?.isProblem) before.tell(PUT_ASIDE);
@@ -226,7 +226,7 @@ function leftWork(quote: QuoteModel): LeftWork {
   const note = (notice?.isProblem ? null : creation.problem) ?? notice?.text ?? "";
   if (newCustomer.checkpoint.left) return { key, text: note };
   const whose = nameOn(quote);
-  const yet = creation.holdsQuote || newCustomer.isStarted ? " yet" : "";
+  const yet = creation.inBooks() === "maybe" || newCustomer.isStarted ? " yet" : "";
   const what = `The quote${whose && ` for ${whose}`}, ${Format.counted(draft.lines.length, "line")},`;
   return { key, text: joinPresent([`${what} isn't in Zoho Books${yet}.`, note], " ") };
 }

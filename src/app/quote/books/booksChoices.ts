@@ -100,7 +100,7 @@ export class BooksChoices extends ListSync {
 
   override get canSync(): boolean {
     const { canEditDraft, creation, state } = this.quote;
-    return super.canSync && canEditDraft && !creation.isInBooks(state);
+    return super.canSync && canEditDraft && creation.followsChoices(state);
   }
 
   /** What went wrong before may be mended by it. */
@@ -240,13 +240,13 @@ export class BooksChoices extends ListSync {
 
   /**
    * With lists that the quote hasn't met yet: one from before the last sync has met none. Those that Undo leads to follow
-   * too, but none that is in Books: with other choices it would be another one than was sent, and be created again.
+   * too.
    */
   bringInLine(fresh: Partial<BooksLists> = this.lists): void {
     const { creation, edits, lines } = this.quote;
     const { current } = this;
     const { draft: before } = this.quote;
-    edits.follow(state => (creation.isInBooks(state) ? state : followChoices(state, current, fresh)));
+    edits.follow(state => (creation.followsChoices(state) ? followChoices(state, current, fresh) : state));
     this.tellOfGone(before);
     if (fresh.booksItems) lines.remapLinesToBooksItems();
   }

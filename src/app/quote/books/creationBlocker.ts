@@ -22,9 +22,10 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   if (quote.importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
   if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
   if (quote.shipping.blocker) return quote.shipping.blocker;
-  if (quote.creation.hasCreatedCurrentDraft) return null;
+  const inBooks = quote.creation.inBooks();
+  if (inBooks === "yes") return null;
   if (quote.newCustomer.stepBlocker) return quote.newCustomer.stepBlocker;
-  if (quote.creation.holdsQuote) return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
+  if (inBooks === "maybe") return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
   if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
 }

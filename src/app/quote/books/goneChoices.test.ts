@@ -332,7 +332,7 @@ test("a sync that nobody asked for keeps nobody from composing, and says nothing
   expect([at.quote.choices.isSyncing, at.pane.blocker, at.notice]).toEqual([true, null, "Read this."]);
   await at.add("TK8_WS");
   await create(at, release);
-  expect([created(at).length, at.quote.creation.hasCreatedCurrentDraft]).toEqual([1, true]);
+  expect([created(at).length, at.quote.creation.inBooks()]).toEqual([1, "yes"]);
   expect(at.notice).toBe("Draft QT-00001 created in Zoho Books.");
   at.app.quoteActions.showQuoteComposer();
   at.send.clearQuote();

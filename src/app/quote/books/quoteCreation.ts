@@ -1,7 +1,7 @@
 import { documentURL } from "../../../core/documents/document";
 import { holdsQuote } from "../../../core/newCustomers/newCustomer";
-import { inBooksAs, otherTotal } from "../../../core/quote/books/automaticNumber";
-import type { BooksQuoteReference, CreatedEstimate } from "../../../core/quote/books/booksRecords";
+import { inBooksAs, otherTotal, quoteInBooks } from "../../../core/quote/books/automaticNumber";
+import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { refusalReason, refusedField } from "../../../core/quote/choices/goneChoice";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
@@ -83,9 +83,9 @@ export class QuoteCreation {
 
   /** It was to go to Books and isn't there, and whoever asks for the next quote now may not know. */
   get isTakenForDone(): boolean {
-    const { isAhead, missed, isMissingKnown, hasCreatedCurrentDraft } = this;
+    const { isAhead, missed, isMissingKnown } = this;
     const isUnread = missed !== null && !isMissingKnown && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR);
-    return isAhead || (isUnread && !hasCreatedCurrentDraft);
+    return isAhead || (isUnread && this.inBooks() !== "yes");
   }
 
   /** What came in its way last, if it isn't there. */
@@ -98,25 +98,21 @@ export class QuoteCreation {
     return this.creating.settled;
   }
 
-  get hasCreatedCurrentDraft(): boolean {
-    return this.quote.state.createdEstimate !== null;
+  /**
+   * Whether Books has a quote exactly as it is here: the one on the screen, or one that Undo leads to. It may have one that was
+   * sent, while nobody knows what has become of that.
+   */
+  inBooks({ createdEstimate, newCustomer, draft }: QuoteUndoState = this.quote.state): "yes" | "maybe" | "no" {
+    if (createdEstimate) return "yes";
+    return holdsQuote(newCustomer) || this.sending.openSend(draft) ? "maybe" : "no";
   }
 
-  /** Books has the quote, or may have it. Once it is changed, it is another than the one that was sent. */
-  get holdsQuote(): boolean {
-    return this.quote.newCustomer.holdsQuote || this.openSend !== null;
-  }
-
-  /** It is there, or may be, as the quote on the screen or as one that Undo leads to. */
-  isInBooks({ createdEstimate, newCustomer, draft }: QuoteUndoState): boolean {
-    const isMade = createdEstimate !== null && !createdEstimate.isLoaded;
-    return isMade || holdsQuote(newCustomer) || this.sending.openSend(draft) !== null;
-  }
-
-  /** The quote in Books that this one is. */
-  get currentBooksQuote(): BooksQuoteReference | null {
-    const { createdEstimate, draft } = this.quote.state;
-    return createdEstimate ? { id: createdEstimate.id, number: createdEstimate.number } : draft.booksQuote;
+  /**
+   * It changes with Books' choices. One that was sent doesn't: with others it would be another one, and be created again. One
+   * that was loaded can become the next.
+   */
+  followsChoices(state: QuoteUndoState): boolean {
+    return state.createdEstimate?.isLoaded || this.inBooks(state) === "no";
   }
 
   /**
@@ -124,17 +120,17 @@ export class QuoteCreation {
    * be meant for the next customer.
    */
   get nameInBooks(): string | null {
-    const { createdEstimate, automaticNumber, draft } = this.quote.state;
-    const quote = createdEstimate ?? (automaticNumber && draft.booksQuote);
+    const { state, draft } = this.quote;
+    const quote = state.createdEstimate || state.automaticNumber ? quoteInBooks(state) : null;
     return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
   }
 
   /** The quote's notice, for as long as that is true of it. */
   get notice(): QuoteNotice | null {
-    const { news, hasCreatedCurrentDraft, isRefusalOver } = this;
+    const { news, isRefusalOver } = this;
     const { notice, customer, state } = this.quote;
     if (!notice || isRefusalOver) return null;
-    if (notice === news?.notice && !hasCreatedCurrentDraft) return news.onceChanged;
+    if (notice === news?.notice && this.inBooks() !== "yes") return news.onceChanged;
     const isAsked = state.inherited !== null && customer.question !== null && notice.text.includes(customer.question);
     return isAsked ? { ...notice, asksOfInherited: true } : notice;
   }
@@ -159,9 +155,10 @@ export class QuoteCreation {
   get createButtonTitle(): string {
     const { current, canRecoverBooksImport, isStarted } = this.quote.newCustomer;
     if (this.isCreating) return "Working in Zoho…";
-    if (this.hasCreatedCurrentDraft) return "Open in Quotes";
+    const inBooks = this.inBooks();
+    if (inBooks === "yes") return "Open in Quotes";
     if (canRecoverBooksImport) return "Find customer & continue";
-    if (isStarted || this.holdsQuote) return "Continue & open in Quotes";
+    if (isStarted || inBooks === "maybe") return "Continue & open in Quotes";
     return current ? "Create customer & quote" : "Create & open in Quotes";
   }
 
@@ -239,7 +236,7 @@ export class QuoteCreation {
     const { quote } = this;
     if (quote.isBusy && quote.turns.asked === this.pressed) return;
     if (this.lacksDealChoices) quote.newCustomer.dealChoices.sync();
-    if (!quote.isBusy && !this.hasCreatedCurrentDraft && !this.holdsQuote) quote.shipping.finishEditingDestination();
+    if (!quote.isBusy && this.inBooks() === "no") quote.shipping.finishEditingDestination();
     const isDue = () => !hasPassingBlocker(quote) && !this.isCreating;
     this.isPressing = true;
     quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, sendsQuote: true });
@@ -290,7 +287,7 @@ export class QuoteCreation {
 
   private createOrOpenNow(isThere: () => boolean): void {
     this.missed = null;
-    const isInBooks = this.hasCreatedCurrentDraft || this.holdsQuote;
+    const isInBooks = this.inBooks() !== "no";
     if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
@@ -347,7 +344,7 @@ export class QuoteCreation {
   private notCreated(error: unknown): void {
     const outcome = isUndone(error) ? error.outcome : "uncertain";
     const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
-    this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
+    this.report(this.inBooks() === "maybe" ? `${problem} ${LOOKING}` : problem);
   }
 
   /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
@@ -434,12 +431,9 @@ export class QuoteCreation {
     return this.quote.quotes.all.filter(quote => quote !== this.quote).map(({ draft }) => draft);
   }
 
-  /** The send by which the quote may be in Books. A new customer's quote has its own progress. */
+  /** The send by which the quote may be in Books. */
   private get openSend(): OpenSend | null {
-    const { draft, newCustomer } = this.quote;
-    const { zoho } = this.surroundings.connection;
-    const isSettled = this.isCreating || this.hasCreatedCurrentDraft || newCustomer.current !== null;
-    return isSettled || !zoho ? null : this.sending.openSend(draft);
+    return this.inBooks() === "maybe" ? this.sending.openSend(this.quote.draft) : null;
   }
 
   private get notInBooks(): string {

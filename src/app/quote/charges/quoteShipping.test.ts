@@ -144,7 +144,7 @@ test("an address that was typed before something else is undone gets its charge 
   at.send.undoQuote();
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
-  expect([at.quote.state.shippingText, at.quote.creation.hasCreatedCurrentDraft]).toEqual(["175.00", true]);
+  expect([at.quote.state.shippingText, at.quote.creation.inBooks()]).toEqual(["175.00", "yes"]);
 });
 
 test("the service's answer for a sign-in that has gone is refused", async () => {

@@ -195,7 +195,7 @@ export class QuoteLines {
   remapLinesToBooksItems(): void {
     const { creation, edits, prices } = this.quote;
     const relinked = (state: QuoteUndoState) =>
-      creation.isInBooks(state) ? state.draft : this.applyBooksMappings(state.draft);
+      creation.followsChoices(state) ? this.applyBooksMappings(state.draft) : state.draft;
     edits.followInSteps(state => ({ ...state, draft: relinked(state) }));
     const change = withoutKeptRates(state => {
       const draft = relinked(state);

@@ -208,7 +208,7 @@ test("whoever wanted a price list that Books didn't answer for is told so by nam
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
-  expect(at.quote.creation.hasCreatedCurrentDraft).toBe(true);
+  expect(at.quote.creation.inBooks()).toBe("yes");
 });
 
 test("a problem that was told gives way to what is asked later", async () => {

@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../../core/documents/document";
 import { SearchMode } from "../../../core/panel/searchMode";
-import { otherTotal, sheetAsTyped } from "../../../core/quote/books/automaticNumber";
+import { otherTotal, quoteInBooks, sheetAsTyped } from "../../../core/quote/books/automaticNumber";
 import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { Draft } from "../../../core/quote/quoteDraft";
 import { lineLabel } from "../../../core/quote/quoteLine";
@@ -45,7 +45,7 @@ export class QuoteActions {
     this.addAwaited();
     const { quote, documents } = this.app;
     const { state } = quote;
-    const inBooks = state.automaticNumber && (state.createdEstimate ?? state.draft.booksQuote);
+    const inBooks = state.automaticNumber && quoteInBooks(state);
     if (!inBooks) return;
     const { total = null, number = "" } = documents.quotes.record(inBooks.id) ?? {};
     const before = this.listedBefore.get(inBooks);

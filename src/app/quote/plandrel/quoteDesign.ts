@@ -33,14 +33,14 @@ export class QuoteDesign {
   /** It warns of creating this quote, so it ends once that has happened. */
   get plandrelQuoteNote(): string | null {
     const { designLink } = this;
-    return designLink && !this.quote.creation.hasCreatedCurrentDraft ? DesignLink.plandrelQuoteNote(designLink) : null;
+    return designLink && this.quote.creation.inBooks() !== "yes" ? DesignLink.plandrelQuoteNote(designLink) : null;
   }
 
   /** Why no design can take this quote's place now. */
   get blocker(): string | null {
     const { isBusy, newCustomer, creation } = this.quote;
     if (isBusy) return BUSY;
-    return newCustomer.isStarted && !creation.hasCreatedCurrentDraft ? NEW_CUSTOMER_UNDER_WAY : null;
+    return newCustomer.isStarted && creation.inBooks() !== "yes" ? NEW_CUSTOMER_UNDER_WAY : null;
   }
 
   /** One step. A fresh quote has no price list, so nothing is waited for. False: it didn't, and has said why. */

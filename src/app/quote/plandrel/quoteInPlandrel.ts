@@ -1,3 +1,4 @@
+import { quoteInBooks } from "../../../core/quote/books/automaticNumber";
 import {
   type PlandrelLinkContext,
   PlandrelLinkError,
@@ -60,9 +61,9 @@ export class QuoteInPlandrel {
   /** The demo has none. */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;
-    const { draft, creation } = this.quote;
+    const { draft, state } = this.quote;
     const customerID = draft.customer?.id || null;
-    return zoho && { booksOrganizationID: zoho.organizationID, customerID, booksQuote: creation.currentBooksQuote };
+    return zoho && { booksOrganizationID: zoho.organizationID, customerID, booksQuote: quoteInBooks(state) };
   }
 
   private open({ url, items }: PlandrelQuoteLink): void {

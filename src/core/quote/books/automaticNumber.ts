@@ -4,7 +4,7 @@ import { booksBlocker, emptySheet, type QuoteSheet } from "../../quotePicture/qu
 import type { Decimal } from "../../values/decimal";
 import { Draft, type QuoteDraft } from "../quoteDraft";
 import type { QuoteUndoState } from "../quoteUndoState";
-import type { CreatedEstimate } from "./booksRecords";
+import type { BooksQuoteReference, CreatedEstimate } from "./booksRecords";
 
 /** The number stands for the quote as it is now. */
 export function rememberAutomaticNumber(state: QuoteUndoState, number: string | null): QuoteUndoState {
@@ -20,6 +20,11 @@ export function fillQuoteNumber(state: QuoteUndoState, number: string): QuoteUnd
 
 export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimate): QuoteUndoState {
   return fillQuoteNumber({ ...state, createdEstimate }, numberFor(state.draft, createdEstimate));
+}
+
+/** The quote in Books that this one is, or came from. */
+export function quoteInBooks({ createdEstimate, draft }: QuoteUndoState): BooksQuoteReference | null {
+  return createdEstimate ?? draft.booksQuote;
 }
 
 /** The number of a quote in Books, or none if Books' total is another: no customer is to see two under one number. */
