@@ -199,14 +199,14 @@ export class NewCustomerQuote {
       quote.next(true).newCustomer.changeToNewCustomer();
       return;
     }
-    if (quote.isBusy) quote.mention("The form comes once Zoho has answered for this quote.");
+    if (quote.isBusy) quote.tell("The form comes once Zoho has answered for this quote.", { at: "footer" });
     quote.inTurn(isThere => {
       if (!this.current || quote.creation.inBooks() === "yes" || this.quoteBefore) this.changeToNewCustomer(isThere);
       else {
         quote.customer.stayWithNewCustomer();
         if (!isThere()) return;
         this.showForm();
-        if (this.isStarted) quote.tell(`${this.name} isn't finished yet. ${FOR_OTHERS}`, true);
+        if (this.isStarted) quote.tell(`${this.name} isn't finished yet. ${FOR_OTHERS}`, { isProblem: true });
       }
     });
   }
@@ -221,7 +221,7 @@ export class NewCustomerQuote {
       quote.edits.edit({ newCustomer: newCustomer() });
       this.followDealChoices();
       const notice = isStarted ? KEPT_ITEMS : null;
-      quote.tell(isDamaged ? LEFT.damaged : notice, isDamaged); // It may be the very customer who is typed in now.
+      quote.tell(isDamaged ? LEFT.damaged : notice, { isProblem: isDamaged }); // It may be the very customer who is typed in now.
       if (isThere() && isAwaited()) this.showForm();
       else quote.shown(); // The deal's choices are read all the same.
     });
@@ -275,7 +275,7 @@ export class NewCustomerQuote {
     const { quote, current } = this;
     if (quote.isBusy || !current?.progress.pendingStep) return;
     if (this.tries.mayStillLand) {
-      quote.tell(TOO_EARLY, true);
+      quote.tell(TOO_EARLY, { isProblem: true });
       return;
     }
     this.tries.remember(this.name); // People overlook things, so the app looks for it too.
@@ -286,7 +286,7 @@ export class NewCustomerQuote {
       await this.checkpoint.save(quote.state);
       quote.tell("Ready to retry the checked step. Completed records will be reused.");
     } catch (error) {
-      quote.tell(describe(error), true);
+      quote.tell(describe(error), { isProblem: true });
     }
   }
 
@@ -341,7 +341,7 @@ export class NewCustomerQuote {
     const kept = checkpoint.take(place);
     if (kept) this.bringBack(kept);
     const { left } = checkpoint;
-    if (left) quote.tell(LEFT[left], true);
+    if (left) quote.tell(LEFT[left], { isProblem: true });
     if (left === "damaged") this.surroundings.onNews(LEFT.damaged);
   }
 
@@ -395,7 +395,7 @@ export class NewCustomerQuote {
     if (isPending) this.tries.inDoubt(); // It may have left a moment ago.
     quote.tell(
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
-      isPending,
+      { isProblem: isPending },
     );
     quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
     if (quote.isPresented || quote.hasLeft || quote.creation.inBooks() === "yes") return;

@@ -146,7 +146,7 @@ export class QuoteCustomer {
     this.quote.act(() => {
       const remaining = this.quote.newCustomer.isStarted ? " Existing records remain in Zoho." : "";
       if (!this.replaceCustomer(null, null)) return;
-      this.quote.publish(`Quote customer cleared; items were kept.${remaining}`);
+      this.quote.tell(`Quote customer cleared; items were kept.${remaining}`, { at: "both" });
     });
   }
 
@@ -197,8 +197,9 @@ export class QuoteCustomer {
         const found = { ...source, deliveryAddress: deliveryAddress ?? source.deliveryAddress };
         if (stillValid()) this.take(customer, { ...chosen, source: found });
         else
-          this.quote.publish(
+          this.quote.tell(
             `${source.name} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
+            { at: "both" },
           );
       },
       failed: error => {
@@ -206,7 +207,7 @@ export class QuoteCustomer {
         this.quote.fail(describe(error));
       },
     });
-    this.quote.publish(`Matching ${source.name} in the selected Zoho Books organization…`);
+    this.quote.tell(`Matching ${source.name} in the selected Zoho Books organization…`, { at: "both" });
   }
 
   /** Whoever has the quote already may be taxed otherwise by now. */
@@ -215,7 +216,7 @@ export class QuoteCustomer {
     const isSame = customer.id === draft.customer?.id; // The office may have merged them into another one since.
     if (this.isFor(source) && isSame && isTaxedAlike(draft.customer, customer)) {
       this.useDirectoryCustomer(source);
-      this.quote.publish(`${source.name} is already the quote customer.`);
+      this.quote.tell(`${source.name} is already the quote customer.`, { at: "both" });
       return;
     }
     const isOther = itemsOf !== null && draft.customer?.id !== customer.id;
@@ -226,7 +227,7 @@ export class QuoteCustomer {
     if (!this.replaceCustomer(customer, source, after)) return;
     if (isNewCustomer) this.quote.edits.edit({ inherited: null });
     this.lastMatched = [customer];
-    this.quote.publish(`${customer.name} selected for the quote.${kept}`);
+    this.quote.tell(`${customer.name} selected for the quote.${kept}`, { at: "both" });
   }
 
   /**

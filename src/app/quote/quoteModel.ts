@@ -70,6 +70,14 @@ export interface QuoteSurroundings {
   readonly isHistoryHeld: () => boolean;
 }
 
+/** Where a sentence is seen: under the quote, in the footer by whoever hasn't the composer in sight, or in both. */
+type Place = "quote" | "footer" | "both";
+
+interface Telling {
+  readonly isProblem?: boolean;
+  readonly at?: Place;
+}
+
 /** The one quote that is being composed. Each subject is a model of its own; what holds for all of them is here. */
 export class QuoteModel {
   readonly edits: QuoteEdits;
@@ -275,40 +283,32 @@ export class QuoteModel {
     this.notify();
   }
 
-  /** Says something under the quote, or nothing any more. */
-  tell(text: string | null, isProblem = false): void {
-    if (!this.isProblemUnread) this.notice = text === null ? null : { text, isProblem };
-    if (text === null) this.notify();
-    else this.say(text);
-  }
-
-  /** Also in the footer, for whoever hasn't the composer in sight. */
-  publish(text: string, isProblem = false): void {
-    this.tell(text, isProblem);
-    this.mention(text, isProblem);
-  }
-
-  /** Only in the footer. */
-  mention(text: string, isProblem = false): void {
+  /** What a person has to know. With null nothing stands under the quote any more. */
+  tell(text: string | null, { isProblem = false, at = "quote" }: Telling = {}): void {
+    const { isProblemUnread } = this;
     const { toast } = this.surroundings;
+    if (at !== "footer" && !isProblemUnread) this.notice = text === null ? null : { text, isProblem };
+    if (text === null) {
+      this.notify();
+      return;
+    }
     this.say(text);
-    if (this.hasLeft) return;
-    if (this.isProblemUnread) toast.mention(text);
+    if (at === "quote" || this.hasLeft) return;
+    if (isProblemUnread) toast.mention(text);
     else toast.show(text, isProblem);
   }
 
   /**
-   * Says that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote isn't sent without
+   * Tells that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote isn't sent without
    * it. With `isAll` nothing of what was asked for it is done.
    */
-  fail(problem: string, { isAll = false, inFooter = true } = {}): void {
+  fail(problem: string, { isAll = false, at = "both" }: { readonly isAll?: boolean; readonly at?: Place } = {}): void {
     const isCalledOff = isAll ? this.turns.callOff() : this.turns.callOffCreate();
     const text = isCalledOff ? `${problem} ${isAll ? LEFT_OUT : NOT_SENT}` : problem;
     this.creation.askAnew();
     if (isCalledOff) this.creation.failed(text);
     this.isProblemUnread = false;
-    if (inFooter) this.publish(text, true);
-    else this.tell(text, true);
+    this.tell(text, { isProblem: true, at });
     this.isProblemUnread = this.turns.isWaiting;
   }
 
@@ -361,7 +361,7 @@ export class QuoteModel {
   stop(): void {
     const { lastProblem } = this;
     this.turns.callOff();
-    if (lastProblem === LAST_LEFT_OUT) this.publish(LAST_LEFT_OUT, true);
+    if (lastProblem === LAST_LEFT_OUT) this.tell(LAST_LEFT_OUT, { isProblem: true, at: "both" });
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();
@@ -398,7 +398,7 @@ export class QuoteModel {
     const take = () => {
       if (this.surroundings.isHistoryHeld()) return;
       if (this.newCustomer.isStarted) {
-        this.mention(NO_WAY_BACK);
+        this.tell(NO_WAY_BACK, { at: "footer" });
         return;
       }
       if (this.edits[`${way}Title`] === null) {

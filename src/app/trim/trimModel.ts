@@ -51,7 +51,7 @@ export class TrimModel {
     const isLate = quote.isBusy;
     quote.change(isThere => {
       if (!isLate || (isThere() && isPanelFree())) this.openNow();
-      else quote.mention("You had gone on, so Toe kick & molding wasn't opened.");
+      else quote.tell("You had gone on, so Toe kick & molding wasn't opened.", { at: "footer" });
     });
   }
 

@@ -230,7 +230,7 @@ export class BooksChoices extends ListSync {
       }
     }
     if (failures.length > 0) {
-      if (!this.isUnasked) this.quote.tell(describe(failures[0]), true);
+      if (!this.isUnasked) this.quote.tell(describe(failures[0]), { isProblem: true });
       throw failures[0];
     }
     this.shortReadAt = clock.now();
@@ -266,7 +266,7 @@ export class BooksChoices extends ListSync {
       isMoved ? Gone.movedLocation(place.name, location?.name ?? "no location") : "",
     ];
     const news = joinPresent(gone, " ");
-    if (news && lines.length > 0 && !notice?.isProblem) this.quote.tell(news, true);
+    if (news && lines.length > 0 && !notice?.isProblem) this.quote.tell(news, { isProblem: true });
   }
 
   /** The items are many, and few of them change. The other lists are short. */

@@ -324,7 +324,7 @@ test("a tax that a sync finds gone is named, and blocks until another is chosen"
 
 test("a sync that nobody asked for keeps nobody from composing, and says nothing of its own", async () => {
   const at = await forAnn();
-  at.quote.tell("Read this.", true);
+  at.quote.tell("Read this.", { isProblem: true });
   later(HOUR);
   const release = at.service.hold(BOOKS_ITEMS);
   at.service.next(TAXES, { answer: "dropped" });

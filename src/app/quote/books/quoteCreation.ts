@@ -192,7 +192,7 @@ export class QuoteCreation {
       done: estimate => {
         if (!isHere) this.tellOf(send, estimate);
         else if (estimate) this.created(estimate, this.quote.draft, () => false);
-        else this.quote.publish(this.notInBooks, true);
+        else this.quote.tell(this.notInBooks, { isProblem: true, at: "both" });
       },
       failed: console.error,
     });
@@ -255,7 +255,7 @@ export class QuoteCreation {
     const { quote } = this;
     if (!quote.turns.callOffCreate()) return;
     this.pressed = 0;
-    quote.mention("Took Create back. It has sent nothing to Zoho.");
+    quote.tell("Took Create back. It has sent nothing to Zoho.", { at: "footer" });
   }
 
   /** By somebody else. Whoever still needs the quote can create it again. */
@@ -265,7 +265,10 @@ export class QuoteCreation {
     edits.deletedInBooks(id);
     if (created?.id !== id) return;
     const name = created.number || id;
-    this.quote.publish(`Zoho Books no longer has quote ${name}. Create it again if it is still needed.`, true);
+    this.quote.tell(`Zoho Books no longer has quote ${name}. Create it again if it is still needed.`, {
+      isProblem: true,
+      at: "both",
+    });
   }
 
   openCreatedInZoho(): void {
@@ -306,14 +309,14 @@ export class QuoteCreation {
   }
 
   private refuse(blocker: string): void {
-    this.quote.fail(blocker, { inFooter: false });
+    this.quote.fail(blocker, { at: "quote" });
     this.failed();
     this.refusal = { blocker, notice: this.quote.notice };
   }
 
   /** Once: whoever presses again, and has had the time to read it, means it. */
   private ask(question: string): void {
-    this.quote.fail(`${question} Create again if that's right.`, { inFooter: false });
+    this.quote.fail(`${question} Create again if that's right.`, { at: "quote" });
     this.failed();
     this.asked = { question, since: stopwatch() };
   }
@@ -377,7 +380,7 @@ export class QuoteCreation {
       edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
     this.open(createdEstimate, isThere);
     const name = createdEstimate.number || createdEstimate.id;
-    quote.publish(this.newsOf(createdEstimate, draft));
+    quote.tell(this.newsOf(createdEstimate, draft), { at: "both" });
     const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
     const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
     this.news = { notice, onceChanged: { text: onceChanged, isProblem: false, isUntold: true } };
@@ -402,7 +405,7 @@ export class QuoteCreation {
     const news = estimate
       ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
       : `Zoho Books doesn't have ${which}. Create it again.`;
-    quote.tell(news, estimate === null);
+    quote.tell(news, { isProblem: estimate === null });
     surroundings.onNews(news);
   }
 
@@ -421,7 +424,7 @@ export class QuoteCreation {
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
   private report(problem: string, whose = ""): void {
-    this.quote.fail(problem, { inFooter: false });
+    this.quote.fail(problem, { at: "quote" });
     this.failed();
     if (!this.quote.isPresented && !this.quote.hasLeft) this.surroundings.onNews(whose + problem);
   }

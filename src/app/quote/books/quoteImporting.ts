@@ -61,7 +61,7 @@ export class QuoteImporting {
     this.quote.act(() => {
       const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
       const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku)?.rate ?? null);
-      this.quote.publish(prices === null ? loaded : `${loaded} ${prices}.`);
+      this.quote.tell(prices === null ? loaded : `${loaded} ${prices}.`, { at: "both" });
       this.sayWhose();
     });
     this.quote.show();
@@ -103,7 +103,7 @@ export class QuoteImporting {
         const use = `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
         const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections), use], " ");
         if (change) quote.fail(said);
-        else quote.publish(said);
+        else quote.tell(said, { at: "both" });
         this.sayWhose();
         onLoaded(change === null);
       },
@@ -112,7 +112,7 @@ export class QuoteImporting {
         quote.fail(describe(error), { isAll: true });
       },
     });
-    quote.publish(`Loading ${name} into the quote…`);
+    quote.tell(`Loading ${name} into the quote…`, { at: "both" });
   }
 
   /**

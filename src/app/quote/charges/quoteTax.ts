@@ -79,7 +79,11 @@ export class QuoteTax {
     const tax = mode === "tax" ? this.preferredTax() : null;
     const exemption = mode === "exempt" ? this.preferredExemption() : null;
     if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
-    else this.quote.publish(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, true);
+    else
+      this.quote.tell(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, {
+        isProblem: true,
+        at: "both",
+      });
   }
 
   private preferredTax(): BooksTax | null {

@@ -31,7 +31,7 @@ export class QuoteLines {
       const { draft, prices } = this.quote;
       const isPriced = Draft.linesOf(draft, item)[0]?.rate;
       if (isPriced) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}${this.joinedNote}`);
-      else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, true);
+      else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, { isProblem: true });
     };
     this.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
@@ -76,7 +76,7 @@ export class QuoteLines {
       const { lineIDs } = settingTrim(draft, settings.lines, this.booksItemID);
       const lacksRates = lineIDs.some(id => !Draft.line(draft, id)?.rate);
       const isProblem = lacksRates || settings.missing.length > 0;
-      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, isProblem);
+      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, { isProblem });
     };
     this.change(change, landing, tell);
   }
@@ -170,7 +170,10 @@ export class QuoteLines {
       const tell = () => {
         const lacksRates = quote.draft.lines.some(line => !line.rate);
         const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
-        quote.publish(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}`, lacksRates);
+        quote.tell(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}`, {
+          isProblem: lacksRates,
+          at: "both",
+        });
       };
       quote.prices.changeNow(() => ({ draft, toPrice, undo }), {}, tell);
     };
@@ -240,7 +243,7 @@ export class QuoteLines {
   private converted(mode: QuoteAssemblyMode, skus: ReadonlySet<string>): QuoteDraft | null {
     const { catalog, quote } = this;
     if (skus.size === 0) {
-      quote.publish(`No items need converting to ${mode}.`);
+      quote.tell(`No items need converting to ${mode}.`, { at: "both" });
       return null;
     }
     const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
@@ -248,7 +251,7 @@ export class QuoteLines {
       return convertAssembly(quote.draft, mode, items, this.booksItemID);
     } catch (error) {
       const why = mode === "assembled" && noneAssembled(catalog.current.items);
-      quote.publish(why ? `Nothing was converted. ${why}` : describe(error), true);
+      quote.tell(why ? `Nothing was converted. ${why}` : describe(error), { isProblem: true, at: "both" });
       return null;
     }
   }

@@ -144,7 +144,7 @@ export class QuotePrices {
   selectPriceList(id: string): void {
     const { quote } = this;
     if (quote.choices.awaitsBooksItems) {
-      quote.mention(CHOOSE_LATER, true);
+      quote.tell(CHOOSE_LATER, { isProblem: true, at: "footer" });
       return;
     }
     const change: LineChange = ({ draft }) => {

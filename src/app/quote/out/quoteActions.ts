@@ -54,10 +54,10 @@ export class QuoteActions {
     this.listedBefore.set(inBooks, null);
     if (!total || !otherTotal(state.draft, { total })) return;
     quote.edits.absorb({ sheet: sheetAsTyped(state), automaticNumber: null });
-    quote.publish(
-      `Quote ${number} comes to ${quote.price(total)} in Zoho Books by now, and here to another total.`,
-      true,
-    );
+    quote.tell(`Quote ${number} comes to ${quote.price(total)} in Zoho Books by now, and here to another total.`, {
+      isProblem: true,
+      at: "both",
+    });
   }
 
   /** Only where there are items to put on a quote. */
@@ -155,8 +155,8 @@ export class QuoteActions {
     const sentence = () =>
       quantity() ? `One ${label} removed · ${Format.quantity(quantity())} left` : `${label} removed · ${this.inQuote}`;
     const done = (landed: boolean) => {
-      if (landed) quote.mention(sentence());
-      else if (!quantity()) quote.mention(`${label} is not in the quote`, true);
+      if (landed) quote.tell(sentence(), { at: "footer" });
+      else if (!quantity()) quote.tell(`${label} is not in the quote`, { isProblem: true, at: "footer" });
     };
     quote.lines.subtractOne(item, { done });
   }
@@ -203,10 +203,10 @@ export class QuoteActions {
       isOver = true;
       const { joinedInBooks: joined } = quote.prices;
       const outcome = joined ? `joined ${joined}, already in Zoho Books` : `added · ${this.inQuote}`;
-      if (landed) quote.mention(`${lineLabel(item)} ${outcome}`);
+      if (landed) quote.tell(`${lineLabel(item)} ${outcome}`, { at: "footer" });
     };
     quote.lines.add(item, { done });
-    if (!isOver) quote.mention(`Adding ${lineLabel(item)}…`);
+    if (!isOver) quote.tell(`Adding ${lineLabel(item)}…`, { at: "footer" });
   }
 
   /** Whoever has typed nothing would get anyone. */

@@ -47,7 +47,7 @@ export class QuoteDesign {
   startDesignQuote({ design, booksQuote, items }: QuoteHandoff): boolean {
     const { quote, blocker } = this;
     if (blocker) {
-      quote.publish(blocker, true);
+      quote.tell(blocker, { isProblem: true, at: "both" });
       return false;
     }
     if (!quote.startFresh(null)) return false;
@@ -66,7 +66,7 @@ export class QuoteDesign {
     const { edits, state } = this.quote;
     if (!this.designLink || state.designNotes.includes(note)) return;
     edits.absorb({ designNotes: [...state.designNotes, note] });
-    this.quote.tell(note, true);
+    this.quote.tell(note, { isProblem: true });
   }
 
   openDesign(): void {

@@ -47,8 +47,8 @@ export class QuoteInPlandrel {
   openInPlandrel(): void {
     this.quote.inTurn(isThere => {
       const link = this.plandrelLink;
-      if (link instanceof PlandrelLinkError) this.quote.publish(link.message, true);
-      else if (!isThere()) this.quote.mention("You had gone on, so the Plandrel wasn't opened.");
+      if (link instanceof PlandrelLinkError) this.quote.tell(link.message, { isProblem: true, at: "both" });
+      else if (!isThere()) this.quote.tell("You had gone on, so the Plandrel wasn't opened.", { at: "footer" });
       else this.open(link);
     });
   }
@@ -69,7 +69,7 @@ export class QuoteInPlandrel {
   private open({ url, items }: PlandrelQuoteLink): void {
     this.opening.start(() => this.surroundings.platform.openURL(url), {
       done: () => this.opened(items.length),
-      failed: () => this.quote.publish(NOT_OPENED, true),
+      failed: () => this.quote.tell(NOT_OPENED, { isProblem: true, at: "both" }),
     });
   }
 
