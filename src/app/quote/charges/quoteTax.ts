@@ -79,11 +79,7 @@ export class QuoteTax {
     const tax = mode === "tax" ? this.preferredTax() : null;
     const exemption = mode === "exempt" ? this.preferredExemption() : null;
     if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
-    else
-      this.quote.tell(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, {
-        isProblem: true,
-        at: "both",
-      });
+    else this.quote.fail(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`);
   }
 
   private preferredTax(): BooksTax | null {

@@ -251,7 +251,7 @@ export class QuoteLines {
       return convertAssembly(quote.draft, mode, items, this.booksItemID);
     } catch (error) {
       const why = mode === "assembled" && noneAssembled(catalog.current.items);
-      quote.tell(why ? `Nothing was converted. ${why}` : describe(error), { isProblem: true, at: "both" });
+      quote.fail(why ? `Nothing was converted. ${why}` : describe(error));
       return null;
     }
   }

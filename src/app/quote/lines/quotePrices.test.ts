@@ -89,6 +89,26 @@ test("a change that can't be priced doesn't take those with it that waited behin
   expect(at.notice).toMatch(/Not now\. The quote wasn't sent to Zoho Books\.$/);
 });
 
+test.each([
+  { wish: "an exemption", ask: (at: Quoting) => at.send.setTaxMode("exempt"), notice: /^No Zoho Books tax exemptions/ },
+  {
+    wish: "assembled cabinets",
+    ask: (at: Quoting) => at.send.convertQuoteAssembly("assembled"),
+    notice: /^Nothing was/,
+  },
+])("a quote that can't get $wish isn't created without", async ({ ask, notice }) => {
+  const at = await atTradePrices("B30_WS");
+  await at.choose("Ann");
+  at.books.exemptions = [];
+  await at.sync();
+  at.press("W3030_WS");
+  ask(at);
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  expect(at.notice).toMatch(notice);
+  expect(at.notice).toMatch(/The quote wasn't sent to Zoho Books\.$/);
+});
+
 test("a reset calls off what waits, and whoever asked hears so once", async () => {
   const at = await atTradePrices("B30_WS");
   const done = vi.fn();
