@@ -35,7 +35,7 @@ export function applyDraftDetails(quote: QuoteModel, details: DraftDetails): rea
   };
   if (Object.keys(changes).length > 0) quote.picture.updateSheet(changes);
   const { newCustomer } = quote;
-  if ("phone" in changes && newCustomer.current && !newCustomer.isStarted) newCustomer.updateForm({ phone });
+  if ("phone" in changes && newCustomer.current && !newCustomer.isStarted) newCustomer.form.update({ phone });
   const words = cleared.map(([, , word]) => word).join(" and ");
   return [
     ...(words ? [`Took the ${words} off the quote.`] : []),

@@ -174,7 +174,7 @@ export class CustomerInCRM extends RoadPart {
   private async withDeal(conversion: CRMConversion): Promise<CRMConversion> {
     const { dealID } = conversion;
     const amount = dealID && (await crmDealAmount(this.source, dealID).catch(() => null));
-    const wanted = NewCustomerForm.amount(this.quote.newCustomer.dealAmount);
+    const wanted = NewCustomerForm.amount(this.quote.newCustomer.form.dealAmount);
     if (!amount || !wanted || amount.eq(wanted)) return conversion;
     await this.steps.settle({ converted: conversion, pendingStep: null, dealAmount: Format.amountText(amount) });
     const [theirs, ours] = [amount, wanted].map(each => this.quote.price(each));
@@ -229,7 +229,7 @@ export class CustomerInCRM extends RoadPart {
 
   private newDeal() {
     const { form } = this.customer;
-    const { nextDealAmount: dealAmount } = this.quote.newCustomer;
+    const { nextDealAmount: dealAmount } = this.quote.newCustomer.form;
     const closingDate = CRMDeal.closingDate(NewCustomerForm.isWalkIn(form), clock.now());
     return { deal: NewCustomerForm.dealInput(form, dealAmount), closingDate, beside: { closingDate, dealAmount } };
   }

@@ -66,7 +66,7 @@ export class DealChoices extends ListSync {
   }
 
   private bringInLine(): void {
-    for (const { newCustomer } of this.quotes.all) newCustomer.followDealChoices();
+    for (const { newCustomer } of this.quotes.all) newCustomer.form.followDealChoices();
   }
 
   private pipelineBlocker(form: NewCustomerQuoteForm): string | null {

@@ -6,8 +6,8 @@ import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCu
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { Format } from "../../core/values/format";
 import type { QuoteModel } from "../quote/quoteModel";
+import { CAMPAIGN_NOT_CHOSEN, type CustomerFormModel } from "./customerFormModel";
 import type { DealChoices } from "./dealChoices";
-import { CAMPAIGN_NOT_CHOSEN, type NewCustomerQuote } from "./newCustomerQuote";
 
 const WAYS_OUT = {
   none: { button: null, asks: false },
@@ -26,13 +26,13 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
   const { form, progress } = current;
   const { firstName, lastName, email, phone, dealName, stage } = form;
   return {
-    typed: { firstName, lastName, email, phone, dealName, amount: model.dealAmount, stage },
+    typed: { firstName, lastName, email, phone, dealName, amount: model.form.dealAmount, stage },
     focusRequest: model.focusRequest,
     started: model.isStarted,
     creating: model.isCreating,
     switchLabel: "Existing customer",
-    identityDisabled: !model.canChangePerson,
-    dealDisabled: !model.canChangeDeal,
+    identityDisabled: !model.form.canChangePerson,
+    dealDisabled: !model.form.canChangeDeal,
     currency: currencyCode,
     campaignID: form.campaignChosen || form.campaignID ? (form.campaignID ?? "") : CAMPAIGN_NOT_CHOSEN,
     campaignOptions: campaignOptions(form, dealChoices),
@@ -43,9 +43,9 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
     syncingPipelines: dealChoices.isSyncing,
     refreshPipelinesDisabled: !dealChoices.canSync,
     pipelineError: dealChoices.notice,
-    closingDate: closingDate(model),
+    closingDate: closingDate(model.form),
     ...made(progress, model.quoteBefore),
-    status: model.workflowStatus,
+    status: model.progress.status,
     recovery: recovery(quote, current),
   };
 }
@@ -75,7 +75,7 @@ function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
 }
 
 /** The date is one of the calendar: at noon it is the same day in every season. */
-function closingDate({ closingDate: date }: NewCustomerQuote): string {
+function closingDate({ closingDate: date }: CustomerFormModel): string {
   return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
 }
 
@@ -96,7 +96,8 @@ function made(
 }
 
 function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery | null {
-  const { roadEnd, quoteBefore } = quote.newCustomer;
+  const { progress, quoteBefore } = quote.newCustomer;
+  const { roadEnd } = progress;
   if (quote.isBusy) return null;
   if (roadEnd) return { note: roadEnd.message, isProblem: true, ...WAYS_OUT[roadEnd.way?.kind ?? "none"] };
   const { linkVerified, pendingStep } = customer.progress;

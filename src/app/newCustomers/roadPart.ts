@@ -35,7 +35,7 @@ export abstract class RoadPart {
   }
 
   protected get tries(): Tries {
-    return this.quote.newCustomer.tries;
+    return this.quote.newCustomer.progress.tries;
   }
 
   /** What the person has decided. */

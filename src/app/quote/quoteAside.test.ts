@@ -194,7 +194,7 @@ test.each([
     compose: async () => {
       app.quote.newCustomer.begin();
       await atRest();
-      app.quote.newCustomer.updateForm({ firstName: "Bo", lastName: "Lee", email: "bo@lee.example", dealName: "Lee" });
+      app.quote.newCustomer.form.update({ firstName: "Bo", lastName: "Lee", email: "bo@lee.example", dealName: "Lee" });
       await expect.poll(() => app.quote.creation.creationBlocker).toBeNull();
       app.quote.creation.createOrOpen(); // The lines were put together for Ann.
       aMomentLater();

@@ -104,8 +104,8 @@ export class QuoteCustomer {
 
   /** Zoho has them already, as the very person who was typed in or by another name that it gave. */
   private isNewCustomer(source: Customer): boolean {
-    const { current, roadEnd } = this.quote.newCustomer;
-    const { way } = roadEnd ?? {};
+    const { current, progress } = this.quote.newCustomer;
+    const { way } = progress.roadEnd ?? {};
     const isFound = way?.kind === "customers" && (way.name ?? source.name) === source.name;
     return current !== null && (isFound || isSameCustomer(current, source));
   }
@@ -236,7 +236,7 @@ export class QuoteCustomer {
    */
   replaceCustomer(customer: ChosenCustomer, source: Customer | null, after = this.quote.edits.stepCount): boolean {
     const { edits, choices, shipping, newCustomer } = this.quote;
-    if (!newCustomer.clearCheckpoint()) return false;
+    if (!newCustomer.unfinished.clear()) return false;
     this.cancelCustomerLookup();
     const { shippingDestination } = edits.state;
     const { lastWhole } = edits;

@@ -333,7 +333,7 @@ export class QuoteModel {
    * quote has to stay, and has said why.
    */
   startFresh(title: string | null): boolean {
-    if (!this.newCustomer.clearCheckpoint()) return false;
+    if (!this.newCustomer.unfinished.clear()) return false;
     this.customer.cancelCustomerLookup();
     this.shipping.cancelCalculation();
     this.edits.replace(this.freshQuote, title);

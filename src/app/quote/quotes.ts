@@ -113,15 +113,15 @@ export class Quotes {
 
   /** For every now and then. */
   tryAgain(): void {
-    for (const { newCustomer } of this.all) newCustomer.tryAgain();
+    for (const { newCustomer } of this.all) newCustomer.unfinished.tryAgain();
   }
 
   /** A new customer's quote that is kept on this computer comes back, to the composer or behind a notice. */
   restore(place: number, isForComposer: boolean): void {
-    const same = this.all.find(({ newCustomer }) => newCustomer.isKeptAt(place));
+    const same = this.all.find(({ newCustomer }) => newCustomer.unfinished.isKeptAt(place));
     const quote = same ?? (isForComposer ? this.current : this.makeQuote());
     if (!this.all.includes(quote)) this.left = [...this.left, quote];
-    quote.newCustomer.restore(place);
+    quote.newCustomer.unfinished.restore(place);
   }
 
   lookAgain(): void {

@@ -1,5 +1,4 @@
 import { sleep } from "../../core/http/http";
-import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { plainText } from "../../core/quote/quoteText";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
@@ -44,15 +43,10 @@ function isHalfDone(app: AppModel): boolean {
     quote.isBusy ||
     (!connection.zoho && isWorkWaiting) ||
     quote.shipping.isEstimatingShipping ||
-    hasUnsavedCustomer(quote) ||
+    quote.newCustomer.isTypedOnly ||
     assistantQuotes.state !== null ||
     themes.hasUnsavedChanges
   );
-}
-
-/** Somebody was typed in who isn't in Zoho yet. */
-function hasUnsavedCustomer({ newCustomer: { isStarted, form } }: QuoteModel): boolean {
-  return !isStarted && form !== null && Object.values(NewCustomerForm.leadInput(form)).some(text => text !== "");
 }
 
 async function decide({ quote, options }: AppModel, ask: UpdateSystem["ask"]): Promise<QuoteUndoState> {

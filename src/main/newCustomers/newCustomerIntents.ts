@@ -10,15 +10,15 @@ export function newCustomerIntents(app: AppModel): IntentTable<NewCustomerIntent
   return {
     startNewCustomerQuote: () => quoteActions.startNewCustomerQuote(),
     differentNewCustomer: () => app.quote.newCustomer.changeToNewCustomer(),
-    updateNewCustomer: fields => app.quote.newCustomer.updateForm(textsOf(fields)),
-    finishDealAmount: () => app.quote.newCustomer.finishEditingDealAmount(),
-    selectPipeline: withText(id => app.quote.newCustomer.selectPipeline(id)),
-    selectCampaign: withText(id => app.quote.newCustomer.selectCampaign(id)),
+    updateNewCustomer: fields => app.quote.newCustomer.form.update(textsOf(fields)),
+    finishDealAmount: () => app.quote.newCustomer.form.finishEditingDealAmount(),
+    selectPipeline: withText(id => app.quote.newCustomer.form.selectPipeline(id)),
+    selectCampaign: withText(id => app.quote.newCustomer.form.selectCampaign(id)),
     refreshPipelines: () => app.quote.newCustomer.dealChoices.sync(),
     findExistingCustomer: () => quoteActions.findExistingCustomer(),
     takeWayOut: () => quoteActions.takeWayOut(),
-    findSeenStep: () => app.quote.newCustomer.findSeenStep(),
-    retryCheckedStep: () => void app.quote.newCustomer.retryCheckedStep(),
+    findSeenStep: () => app.quote.newCustomer.progress.findSeenStep(),
+    retryCheckedStep: () => void app.quote.newCustomer.progress.retryCheckedStep(),
   };
 }
 

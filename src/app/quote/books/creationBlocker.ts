@@ -12,7 +12,9 @@ import type { QuoteModel } from "../quoteModel";
 
 /** Something is on its way to the quote, and soon there. */
 export function hasPassingBlocker({ isArriving, customer, newCustomer, shipping }: QuoteModel): boolean {
-  return isArriving || customer.isResolvingCustomer || newCustomer.awaitsDealChoices || shipping.isEstimatingShipping;
+  return (
+    isArriving || customer.isResolvingCustomer || newCustomer.form.awaitsDealChoices || shipping.isEstimatingShipping
+  );
 }
 
 /** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */
@@ -24,7 +26,7 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   if (quote.shipping.blocker) return quote.shipping.blocker;
   const inBooks = quote.creation.inBooks();
   if (inBooks === "yes") return null;
-  if (quote.newCustomer.stepBlocker) return quote.newCustomer.stepBlocker;
+  if (quote.newCustomer.unfinished.blocker) return quote.newCustomer.unfinished.blocker;
   if (inBooks === "maybe") return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
   if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
@@ -68,5 +70,5 @@ function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): str
   }
   if (!newCustomer.current) return validationMessage(draft);
   const error = validationErrors(draft).find(({ kind }) => kind !== "customerRequired");
-  return newCustomer.formBlocker ?? error?.message ?? null;
+  return newCustomer.form.blocker ?? error?.message ?? null;
 }

@@ -355,17 +355,22 @@ export class QuoteCreation {
     const { quote } = this;
     const { newCustomer } = quote;
     const { onCustomerMade, onCustomerGone } = this.surroundings;
-    const events = { onStep: newCustomer.onStep, onCustomerMade, onCustomerGone, isEnding: () => this.isEnding };
-    newCustomer.tries.started();
+    const events = {
+      onStep: newCustomer.progress.onStep,
+      onCustomerMade,
+      onCustomerGone,
+      isEnding: () => this.isEnding,
+    };
+    newCustomer.progress.tries.started();
     this.isEnding = false;
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();
     this.creating.start(road, {
       done: estimate => {
-        newCustomer.ended();
+        newCustomer.progress.ended();
         this.created(estimate, quote.draft, isThere);
       },
       failed: error => {
-        newCustomer.ended(error);
+        newCustomer.progress.ended(error);
         this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't finished yet. `);
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
@@ -391,7 +396,7 @@ export class QuoteCreation {
     const { quote } = this;
     const total = otherTotal(draft, estimate);
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
-    const dealAmount = quote.newCustomer.outdatedDealAmount;
+    const dealAmount = quote.newCustomer.form.outdatedDealAmount;
     const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
     const whose = quote.hasLeft ? ` for ${draft.customer?.name ?? quote.newCustomer.name}` : "";
     return `Draft ${estimate.number || estimate.id}${whose} created in Zoho Books.${difference}${deal}`;

@@ -93,7 +93,7 @@ export class QuoteImporting {
     const name = Document.displayNumber(record);
     this.loading.start(signal => this.read(record, signal), {
       done: ({ draft, total, sections }) => {
-        if (!quote.newCustomer.clearCheckpoint()) return;
+        if (!quote.newCustomer.unfinished.clear()) return;
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
         const change = this.changeOf(record, total);

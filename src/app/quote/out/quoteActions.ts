@@ -100,9 +100,9 @@ export class QuoteActions {
 
   takeWayOut(): void {
     const { newCustomer } = this.app.quote;
-    const way = newCustomer.roadEnd?.way;
+    const way = newCustomer.progress.roadEnd?.way;
     if (way?.kind === "customers") this.findExistingCustomer(way.name);
-    else newCustomer.takeWayOut();
+    else newCustomer.progress.takeWayOut();
   }
 
   addSelectedToQuote(): void {
