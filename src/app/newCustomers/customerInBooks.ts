@@ -9,11 +9,11 @@ import {
 import { STEPS } from "../../core/newCustomers/newCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { isUndone } from "../../core/zoho/crmRequestError";
-import { RoadPart } from "./roadPart";
-import { RoadEnd } from "./wayOut";
+import { CreationPart } from "./creationPart";
+import { NeedsPerson } from "./wayOut";
 
 /** The customer that Books makes of the CRM's account. */
-export class CustomerInBooks extends RoadPart {
+export class CustomerInBooks extends CreationPart {
   async make(accountID: string): Promise<BooksQuoteCustomer> {
     if (!this.progress.importedAccount) this.tellOfCustomer((await this.bringToBooks(accountID)).customerID);
     return this.progress.customer ?? (await this.readCustomer(accountID));
@@ -39,7 +39,7 @@ export class CustomerInBooks extends RoadPart {
   }
 
   /** Null if Books could make them, or doesn't say. */
-  private async whyRefused(accountID: string): Promise<RoadEnd | null> {
+  private async whyRefused(accountID: string): Promise<NeedsPerson | null> {
     const accountName = await crmAccountName(this.source, accountID).catch(() => "");
     if (accountName === null) {
       return this.leadLost(
@@ -54,7 +54,7 @@ export class CustomerInBooks extends RoadPart {
   private async findInBooks(accountID: string) {
     const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(error => {
       if (!(error instanceof UnusableCustomer)) throw error;
-      throw new RoadEnd(error.message, error.isChoice ? { kind: "customers" } : null); // An import would make another one.
+      throw new NeedsPerson(error.message, error.isChoice ? { kind: "customers" } : null); // An import would make another one.
     });
     if (found) return { customerID: found.id, accountID };
     const isInDoubt = this.progress.pendingStep === STEPS.customer;
@@ -73,7 +73,7 @@ export class CustomerInBooks extends RoadPart {
       if (other) return other;
       this.events.onCustomerGone();
       const text = `Zoho Books no longer has ${this.name}. Put the customer they were merged into on this quote, or start a different new customer.`;
-      throw new RoadEnd(text, { kind: "customers" });
+      throw new NeedsPerson(text, { kind: "customers" });
     });
     await this.steps.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
     if (customer.id === customerID) this.tellOfCustomer(customerID); // The app may have been ended before it could.

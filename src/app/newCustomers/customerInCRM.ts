@@ -19,8 +19,8 @@ import { Format } from "../../core/values/format";
 import { trim } from "../../core/values/text";
 import { isUndone } from "../../core/zoho/crmRequestError";
 import { clock } from "../http/runtime";
-import { RoadPart } from "./roadPart";
-import { RoadEnd } from "./wayOut";
+import { CreationPart } from "./creationPart";
+import { NeedsPerson } from "./wayOut";
 
 const DAY = 86_400_000;
 /** What the CRM may take only once of what is on the form. */
@@ -30,7 +30,7 @@ const UNIQUE = new Map([
 ]);
 
 /** The new customer in the CRM: a lead, and the account, the contact and the deal that become of it. */
-export class CustomerInCRM extends RoadPart {
+export class CustomerInCRM extends CreationPart {
   async make(): Promise<{ readonly accountID: string; readonly dealID: string }> {
     if (!isStarted(this.customer)) {
       await this.refuseKnown();
@@ -54,7 +54,7 @@ export class CustomerInCRM extends RoadPart {
     const person = NewCustomerForm.leadInput(this.customer.form);
     const { inBooks, ...known } = await this.steps.ask("Looking in Zoho", () => knownPeople.find(person));
     const isNameTaken = inBooks !== null && !inBooks.isVendor;
-    const inCRM = this.tries.wasTried ? null : known.inCRM; // Whom the app has brought there itself it finds again.
+    const inCRM = this.attempts.wasTried ? null : known.inCRM; // Whom the app has brought there itself it finds again.
     if (!isNameTaken && !inCRM) return;
     knownPeople.forget(); // Somebody may change them before the next try.
     if (isNameTaken) throw this.nameTaken(name, inBooks, "add something to the name.");
@@ -87,7 +87,7 @@ export class CustomerInCRM extends RoadPart {
     const { since } = this;
     const beside = { since: since || null };
     const input = NewCustomerForm.leadInput(this.customer.form);
-    this.tries.remember(this.name);
+    this.attempts.remember(this.name);
     const step = this.steps.reach({
       title: STEPS.lead,
       find: () => this.findLead(input, since),
@@ -100,7 +100,7 @@ export class CustomerInCRM extends RoadPart {
       const what = error instanceof DuplicateInCRM && UNIQUE.get(error.field);
       if (!what) throw error;
       const text = `Zoho CRM already has somebody with this ${what}. Change or remove it, then create the customer again.`;
-      throw new RoadEnd(text, null);
+      throw new NeedsPerson(text, null);
     });
   }
 
@@ -142,13 +142,13 @@ export class CustomerInCRM extends RoadPart {
     if (!(error instanceof MissingInCRM)) return;
     const field = error.field.replaceAll("_", " ");
     const text = `Zoho CRM wants “${field}” as well. Fill it in here, or if this form doesn't have it, ${byHand} in Zoho CRM. Then go on here.`;
-    throw new RoadEnd(text, null);
+    throw new NeedsPerson(text, null);
   }
 
   /** The office may have deleted them since, or merged them into somebody else. */
   private async refuseGone({ name, accountID }: CRMMatch): Promise<void> {
     const isGone = accountID && (await crmAccountName(this.source, accountID).catch(() => "")) === null;
-    if (isGone) throw new RoadEnd(`Zoho CRM no longer has ${name}. Continue to look for them again.`, null);
+    if (isGone) throw new NeedsPerson(`Zoho CRM no longer has ${name}. Continue to look for them again.`, null);
   }
 
   /** What somebody may have made of the lead by hand. */
@@ -167,7 +167,7 @@ export class CustomerInCRM extends RoadPart {
       );
     }
     await this.steps.settle({ ...notHappened(this.progress), lead: null });
-    throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
+    throw new NeedsPerson("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
   }
 
   /** Nobody's deal is changed here. Whoever made it may not have known what the quote comes to. */
@@ -179,7 +179,7 @@ export class CustomerInCRM extends RoadPart {
     await this.steps.settle({ converted: conversion, pendingStep: null, dealAmount: Format.amountText(amount) });
     const [theirs, ours] = [amount, wanted].map(each => this.quote.price(each));
     const text = `Somebody has made the deal already, over ${theirs}. If it should be ${ours}, change it in Zoho CRM. Continue makes the rest.`;
-    throw new RoadEnd(text, null);
+    throw new NeedsPerson(text, null);
   }
 
   /** Somebody has come to the CRM since it was searched, or the search doesn't show them yet. */
@@ -187,22 +187,22 @@ export class CustomerInCRM extends RoadPart {
     const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
     if (error instanceof DuplicateInCRM) {
       const what = UNIQUE.get(error.field) ?? error.field;
-      throw new RoadEnd(`Zoho CRM already has somebody with this ${what}. ${byHand}`, null);
+      throw new NeedsPerson(`Zoho CRM already has somebody with this ${what}. ${byHand}`, null);
     }
     if (!(error instanceof KnownInCRM)) throw error;
-    const [name, withEmail] = this.tries.names;
-    this.tries.forget([name]);
-    this.tries.remember(withEmail);
+    const [name, withEmail] = this.attempts.names;
+    this.attempts.forget([name]);
+    this.attempts.remember(withEmail);
     if (error.match) throw this.matched(error.match, "start a different new customer with another");
-    throw new RoadEnd(`Zoho CRM already has several customers like ${name}. ${byHand}`, null);
+    throw new NeedsPerson(`Zoho CRM already has several customers like ${name}. ${byHand}`, null);
   }
 
   /** To the CRM a namesake is the same one, whatever their e-mail. */
-  private matched(match: CRMMatch, otherwise: string): RoadEnd {
+  private matched(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;
     const what = normalizedName(known) === normalizedName(this.name) ? "name" : "email";
     const who = match.detail ? `${known} (${match.detail})` : known;
-    return new RoadEnd(`Zoho CRM already has ${who}. Use them, or ${otherwise} ${what}.`, { kind: "match", match });
+    return new NeedsPerson(`Zoho CRM already has ${who}. Use them, or ${otherwise} ${what}.`, { kind: "match", match });
   }
 
   private makeDeal(leadID: string, converted: CRMConversion) {

@@ -137,7 +137,7 @@ export class NewCustomerQuote {
     this.checkpoint.finish();
     this.checkpoint.forget();
     this.knownPeople.forget();
-    this.progress.tries.reset();
+    this.progress.attempts.reset();
   }
 
   /** The quote is for nobody yet, and only waits for prices, which a form doesn't touch. */

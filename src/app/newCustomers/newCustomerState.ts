@@ -97,9 +97,9 @@ function made(
 
 function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery | null {
   const { progress, quoteBefore } = quote.newCustomer;
-  const { roadEnd } = progress;
+  const { needsPerson } = progress;
   if (quote.isBusy) return null;
-  if (roadEnd) return { note: roadEnd.message, isProblem: true, ...WAYS_OUT[roadEnd.way?.kind ?? "none"] };
+  if (needsPerson) return { note: needsPerson.message, isProblem: true, ...WAYS_OUT[needsPerson.way?.kind ?? "none"] };
   const { linkVerified, pendingStep } = customer.progress;
   if (!isStarted(customer) || linkVerified || quoteBefore) return null;
   const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // Books can be asked for an import itself.

@@ -1,7 +1,7 @@
 import type { CRMMatch } from "../../core/newCustomers/crmConversion";
 import { TessanError } from "../../core/values/errors";
 
-/** What a person can decide where the road doesn't go on by itself. */
+/** What a person can decide where it doesn't go on by itself. */
 export type WayOut =
   /** It is somebody whom the CRM has already. */
   | { readonly kind: "match"; readonly match: CRMMatch }
@@ -14,9 +14,9 @@ export type WayOut =
   /** They have seen there what the app doesn't find. */
   | { readonly kind: "seen" };
 
-/** Zoho has answered, and a person has to know of it before the road goes on. The sentence says what is there, and the way out. */
-export class RoadEnd extends TessanError {
-  override name = "RoadEnd";
+/** Zoho has answered, and a person has to know of it before it goes on. The sentence says what is there, and the way out. */
+export class NeedsPerson extends TessanError {
+  override name = "NeedsPerson";
 
   constructor(
     text: string,

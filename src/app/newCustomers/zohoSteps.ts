@@ -9,7 +9,7 @@ import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import type { QuoteModel } from "../quote/quoteModel";
 import { withProgress } from "./customerProgressModel";
-import { RoadEnd } from "./wayOut";
+import { NeedsPerson } from "./wayOut";
 
 const ENDING = "Tessan was about to close, so it stopped here.";
 const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
@@ -54,7 +54,7 @@ export class ZohoSteps {
     private readonly events: StepEvents,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
-    this.mayHaveMore = quote.newCustomer.isStarted || quote.newCustomer.progress.tries.wasTried;
+    this.mayHaveMore = quote.newCustomer.isStarted || quote.newCustomer.progress.attempts.wasTried;
   }
 
   /** Gives what Zoho has of it, and has it made only if that is nothing. */
@@ -90,7 +90,7 @@ export class ZohoSteps {
       .watched(this.source.signal, () => this.ask(title, make))
       .catch(async error => {
         if (isUndone(error)) await this.undo(title).catch(console.error);
-        else newCustomer.progress.tries.inDoubt();
+        else newCustomer.progress.attempts.inDoubt();
         throw error;
       });
     await this.settle({ ...landed(result), pendingStep: null });
@@ -129,7 +129,7 @@ export class ZohoSteps {
   }
 
   private get agreed() {
-    return this.quote.newCustomer.progress.tries.agreed?.kind;
+    return this.quote.newCustomer.progress.attempts.agreed?.kind;
   }
 
   /** Unless it `mustKnow`, Zoho may as well be asked to make it: a look that fails says nothing. */
@@ -137,7 +137,7 @@ export class ZohoSteps {
     const found = await this.ask("Looking in Zoho", find).catch(error => {
       checkCancellation(this.source.signal);
       const isHidden = error instanceof TessanError && error.kind === "accessDenied" && this.agreed === "seen";
-      if (error instanceof RoadEnd || (mustKnow && !isHidden)) throw error;
+      if (error instanceof NeedsPerson || (mustKnow && !isHidden)) throw error;
       return null;
     });
     if (!found) return null;
@@ -149,12 +149,12 @@ export class ZohoSteps {
   /** The step in doubt isn't in Zoho. Books may get a customer from the CRM late, so only a person has them imported again. */
   private async giveUp(title: string): Promise<void> {
     const { newCustomer } = this.quote;
-    if (this.agreed === "seen") throw new RoadEnd(UNSEEN, { kind: "customers" });
+    if (this.agreed === "seen") throw new NeedsPerson(UNSEEN, { kind: "customers" });
     if (title === STEPS.customer) {
       const text = `Zoho Books doesn't have ${newCustomer.name} yet. Continue in a minute to look again. If they still aren't there, click I checked Zoho…`;
-      throw new RoadEnd(text, { kind: "answer" });
+      throw new NeedsPerson(text, { kind: "answer" });
     }
-    if (title !== STEPS.conversion && newCustomer.progress.tries.mayStillLand) throw TessanError.message(MAY_LAND);
+    if (title !== STEPS.conversion && newCustomer.progress.attempts.mayStillLand) throw TessanError.message(MAY_LAND);
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 

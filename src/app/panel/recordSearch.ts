@@ -1,5 +1,13 @@
 import type { ListSync } from "../zoho/listSync";
-import { MOST_RESULTS, type SearchPlace, type Sieve, selectedOf, sieve, stepped, withHeld } from "./searchedRecords";
+import {
+  type LastSearch,
+  MOST_RESULTS,
+  type SearchPlace,
+  searchedBy,
+  selectedOf,
+  stepped,
+  withHeld,
+} from "./searchedRecords";
 
 /** What a mode has for what is typed. */
 export interface Finding<Row> {
@@ -21,7 +29,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   results: readonly Row[] = [];
   filteredOut: Row | null = null;
   isAllFilteredOut = false;
-  sieve: Sieve | null = null;
+  lastSearch: LastSearch | null = null;
   sought = 0;
   protected chosen: Row | null = null;
   protected isShown = false;
@@ -100,7 +108,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     if (!when.isUnasked) this.sought += 1;
     const { filter, found, first, filteredOut, hides } = this.finding();
     this.revealed = first;
-    this.sieve = sieve(this.sieve, filter, this.text);
+    this.lastSearch = searchedBy(this.lastSearch, filter, this.text);
     const listed = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
     const held = when.isUnasked && this.selectedID !== null ? this.known(this.selectedID) : null;
     const place = this.results.findIndex(each => each.id === this.selectedID);

@@ -25,14 +25,14 @@ export function filteredOut(
 
 /** Another filter, with how many it lists, and why nothing is found. None of it changes with each letter. */
 export function resultsNews(
-  { results, sieve, isRenewed }: SearchedRecords,
+  { results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,
   hidden: FilteredOut | null,
   empty: NoResults | null,
 ): readonly string[] {
   const count = results.length === MOST_RESULTS ? `first ${MOST_RESULTS}` : results.length || "none";
   const found = empty ? joinPresent([empty.title, whatHelps(empty)], "\n") : (hidden?.text ?? "");
-  return [sieve?.isRefiltered ? `${filters}, ${count} shown` : "", found, isRenewed ? "Refreshed" : ""];
+  return [lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "", found, isRenewed ? "Refreshed" : ""];
 }
 
 function whatHelps({ title, message, numberModes }: NoResults): string {

@@ -52,14 +52,14 @@ export function stepped<Row extends { readonly id: string }>(
 }
 
 /** What the results were last searched by. */
-export interface Sieve {
+export interface LastSearch {
   readonly filter: string;
   readonly query: string;
   /** Another filter was chosen, and nothing else typed since. */
   readonly isRefiltered: boolean;
 }
 
-export function sieve(before: Sieve | null, filter: string, query: string): Sieve {
+export function searchedBy(before: LastSearch | null, filter: string, query: string): LastSearch {
   const isOther = before !== null && before.filter !== filter;
   return { filter, query, isRefiltered: isOther || (before?.isRefiltered === true && before.query === query) };
 }
@@ -77,7 +77,7 @@ export interface SearchedRecords extends Found<unknown> {
   /** There are no results, and without the filters there would be. */
   readonly isAllFilteredOut: boolean;
   /** Null before the first search. */
-  readonly sieve: Sieve | null;
+  readonly lastSearch: LastSearch | null;
   /** Another text is typing, and selects the best match. All else that searches again leaves the selection. */
   query: string;
   /** Looks for a text from elsewhere. The best match is selected, also when the text is there already. */

@@ -105,7 +105,7 @@ export class QuoteCustomer {
   /** Zoho has them already, as the very person who was typed in or by another name that it gave. */
   private isNewCustomer(source: Customer): boolean {
     const { current, progress } = this.quote.newCustomer;
-    const { way } = progress.roadEnd ?? {};
+    const { way } = progress.needsPerson ?? {};
     const isFound = way?.kind === "customers" && (way.name ?? source.name) === source.name;
     return current !== null && (isFound || isSameCustomer(current, source));
   }

@@ -12,7 +12,7 @@ import { joinPresent } from "../../../core/values/text";
 import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
 import { Errand } from "../../http/errand";
 import { clock, stopwatch, Task } from "../../http/runtime";
-import { NewCustomerRoad } from "../../newCustomers/newCustomerRoad";
+import { NewCustomerCreation } from "../../newCustomers/newCustomerCreation";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 import { creationBlocker, hasPassingBlocker } from "./creationBlocker";
@@ -48,7 +48,7 @@ export class QuoteCreation {
   private isPressing = false;
   private readonly looking = new Errand();
   /** What is being looked for in Books. */
-  private sought: OpenSend | null = null;
+  private lookedFor: OpenSend | null = null;
   private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
   /** What was said of the draft in Books, and what is true once the quote has been changed. */
   private news: { readonly notice: QuoteNotice | null; readonly onceChanged: QuoteNotice } | null = null;
@@ -182,8 +182,8 @@ export class QuoteCreation {
     const unheard = () =>
       zoho && !this.quote.hasLeft ? this.sending.unheardSend(zoho.organizationID, this.others) : null;
     const send = isBusy || !zoho ? null : (this.openSend ?? unheard());
-    if (send === this.sought) return;
-    this.sought = send;
+    if (send === this.lookedFor) return;
+    this.lookedFor = send;
     this.looking.cancel();
     if (!send || !zoho) return;
     let isHere = false;
@@ -361,10 +361,10 @@ export class QuoteCreation {
       onCustomerGone,
       isEnding: () => this.isEnding,
     };
-    newCustomer.progress.tries.started();
+    newCustomer.progress.attempts.started();
     this.isEnding = false;
-    const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();
-    this.creating.start(road, {
+    const create = (signal: AbortSignal) => new NewCustomerCreation(quote, zoho, signal, events).run();
+    this.creating.start(create, {
       done: estimate => {
         newCustomer.progress.ended();
         this.created(estimate, quote.draft, isThere);

@@ -100,7 +100,7 @@ export class QuoteActions {
 
   takeWayOut(): void {
     const { newCustomer } = this.app.quote;
-    const way = newCustomer.progress.roadEnd?.way;
+    const way = newCustomer.progress.needsPerson?.way;
     if (way?.kind === "customers") this.findExistingCustomer(way.name);
     else newCustomer.progress.takeWayOut();
   }

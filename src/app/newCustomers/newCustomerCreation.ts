@@ -10,23 +10,23 @@ import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/books/creationBlocker";
 import type { QuoteModel } from "../quote/quoteModel";
+import { CreationPart, type CustomerEvents } from "./creationPart";
 import { CustomerInBooks } from "./customerInBooks";
 import { CustomerInCRM } from "./customerInCRM";
-import { type CustomerEvents, RoadPart } from "./roadPart";
-import { RoadEnd } from "./wayOut";
+import { NeedsPerson } from "./wayOut";
 import { type StepEvents, ZohoSteps } from "./zohoSteps";
 
-interface RoadEvents extends StepEvents, CustomerEvents {}
+interface CreationEvents extends StepEvents, CustomerEvents {}
 
 /**
  * Makes the customer and their quote: first in the CRM, then in Books. What is there already is never made again. Where only a
- * person can go on it ends with a `RoadEnd`.
+ * person can go on it ends with a `NeedsPerson`.
  */
-export class NewCustomerRoad extends RoadPart {
+export class NewCustomerCreation extends CreationPart {
   private readonly inCRM: CustomerInCRM;
   private readonly inBooks: CustomerInBooks;
 
-  constructor(quote: QuoteModel, zoho: ZohoAccess, signal: AbortSignal, events: RoadEvents) {
+  constructor(quote: QuoteModel, zoho: ZohoAccess, signal: AbortSignal, events: CreationEvents) {
     super(quote, new ZohoSteps(quote, zoho, signal, events), events);
     this.inCRM = new CustomerInCRM(quote, this.steps, events);
     this.inBooks = new CustomerInBooks(quote, this.steps, events);
@@ -61,11 +61,11 @@ export class NewCustomerRoad extends RoadPart {
       return await this.sendQuote();
     } catch (error) {
       const before = this.progress.customer?.id;
-      this.tries.remember(`${STEPS.quote} ${before}`);
+      this.attempts.remember(`${STEPS.quote} ${before}`);
       if (isUndone(error) && /potential|deal/i.test(error.message) && !(await this.isDealThere(dealID))) {
         const { converted } = this.progress;
         await this.steps.settle({ ...NO_DEAL, converted: converted && { ...converted, dealID: null } });
-        throw new RoadEnd("Zoho CRM no longer has the deal. Continue to make it again.", null);
+        throw new NeedsPerson("Zoho CRM no longer has the deal. Continue to make it again.", null);
       }
       if (refusedField(error) !== "customer") throw error;
       const customer = await this.inBooks.readCustomer(accountID);
@@ -83,13 +83,13 @@ export class NewCustomerRoad extends RoadPart {
   private async sendQuote(): Promise<CreatedEstimate> {
     const { lines, draft, creation } = this.quote;
     const linked = lines.applyBooksMappings(draft);
-    const isAgain = this.tries.has(`${STEPS.quote} ${this.progress.customer?.id}`);
+    const isAgain = this.attempts.has(`${STEPS.quote} ${this.progress.customer?.id}`);
     const isSeen = this.agreed?.kind === "seen" && this.progress.pendingStep === STEPS.quote;
     if (isAgain || this.progress.pendingStep === STEPS.quote) {
       creation.sending.remember(linked, this.progress.since, isSeen);
     }
     const estimate = await creation.sending.send(this.source, linked, create => {
-      if (isSeen) throw new RoadEnd("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
+      if (isSeen) throw new NeedsPerson("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
       return this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) });
     });
     if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
@@ -111,9 +111,9 @@ export class NewCustomerRoad extends RoadPart {
 
   /** Books may show a quote late that it has just made. */
   private async unverified(error: unknown, { id, number }: CreatedEstimate, mayBeGone: boolean): Promise<never> {
-    if (error instanceof UnlinkedEstimate) throw new RoadEnd(error.message, { kind: "unlinked" });
+    if (error instanceof UnlinkedEstimate) throw new NeedsPerson(error.message, { kind: "unlinked" });
     if (!(mayBeGone && error instanceof ZohoFailure && error.isMissing)) throw error;
     await this.steps.settle({ estimate: null });
-    throw new RoadEnd(`Zoho Books no longer has quote ${number || id}. Continue to create it again.`, null);
+    throw new NeedsPerson(`Zoho Books no longer has quote ${number || id}. Continue to create it again.`, null);
   }
 }

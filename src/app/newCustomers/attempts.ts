@@ -4,17 +4,17 @@ import { normalizedName } from "../../core/quote/books/customerIdentity";
 import { deepEqual } from "../../core/values/equal";
 import { stopwatch } from "../http/runtime";
 import { LANDS_WITHIN } from "../quote/books/quoteSending";
-import { RoadEnd, type WayOut } from "./wayOut";
+import { NeedsPerson, type WayOut } from "./wayOut";
 
 /** Where a try for this customer has ended, and what the person has decided there. */
 interface End {
   readonly of: NewCustomer;
-  readonly roadEnd: RoadEnd | null;
+  readonly needsPerson: NeedsPerson | null;
   readonly agreed: WayOut | null;
 }
 
-/** What is known of earlier tries to make a new customer, for the next one. */
-export class Tries {
+/** What is known of earlier attempts to make a new customer, for the next one. */
+export class Attempts {
   private end: End | null = null;
   /** The time since the last write was given up. Null before there was one. */
   private sinceGivenUp: (() => number) | null = null;
@@ -38,13 +38,13 @@ export class Tries {
   }
 
   /** Where the last try has ended, for as long as that is true of the customer. */
-  get roadEnd(): RoadEnd | null {
-    return this.isEndOfCurrent ? (this.end?.roadEnd ?? null) : null;
+  get needsPerson(): NeedsPerson | null {
+    return this.isEndOfCurrent ? (this.end?.needsPerson ?? null) : null;
   }
 
   /** What the form says of it, beside the way out. Once that has changed, nobody has to read it any more. */
   get endNote(): string | null {
-    return this.end?.roadEnd?.message ?? null;
+    return this.end?.needsPerson?.message ?? null;
   }
 
   /** The way out that the person has taken. */
@@ -65,15 +65,15 @@ export class Tries {
   /** They were made, or couldn't be. */
   ended(error: unknown): void {
     const of = this.customer();
-    const roadEnd = error instanceof RoadEnd ? error : null;
-    const agreed = error && !roadEnd && this.agreed?.kind === "match" ? this.agreed : null; // It is still the same person.
-    this.end = of && (roadEnd || agreed) ? { of, roadEnd, agreed } : null;
+    const needsPerson = error instanceof NeedsPerson ? error : null;
+    const agreed = error && !needsPerson && this.agreed?.kind === "match" ? this.agreed : null; // It is still the same person.
+    this.end = of && (needsPerson || agreed) ? { of, needsPerson, agreed } : null;
   }
 
   agree(agreed: WayOut): void {
-    const { roadEnd } = this;
+    const { needsPerson } = this;
     const of = this.customer();
-    this.end = of && { of, roadEnd, agreed };
+    this.end = of && { of, needsPerson, agreed };
   }
 
   /** A write got no answer. */
