@@ -38,7 +38,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   protected readonly list: DirectorySync<Row>;
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
-  protected readonly due: DueReads<Row>;
+  readonly due: DueReads<Row>;
   /** Until nobody types on. Whoever has gone on to make a new customer is still to find one who is there. */
   private readonly waiting = new Errand();
   /** When somebody last typed something or came to what is typed. */
@@ -238,10 +238,6 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** Tries again what such a change has left to be read. */
   readDue(): void {
     this.due.tryAgain();
-  }
-
-  get isReadingDue(): boolean {
-    return this.due.isReading;
   }
 
   cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}

@@ -10,8 +10,3 @@ test.each([
 ])("$bundleID keeps its data in $directory", ({ bundleID, directory }) =>
   expect(AppStorageIdentity.directory(AppStorageIdentity.previewNumber(bundleID))).toBe(directory),
 );
-
-test("a preview's secrets are not the released app's", () => {
-  expect(AppStorageIdentity.credentialName(null)).toBe("com.quorvel.tessan.zoho");
-  expect(AppStorageIdentity.credentialName("223")).toBe("com.quorvel.tessan.preview.pr223.zoho");
-});

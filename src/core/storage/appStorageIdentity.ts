@@ -6,7 +6,4 @@ export const AppStorageIdentity = {
     /^com\.quorvel\.tessan\.preview\.pr([1-9][0-9]*)$/.exec(bundleID)?.[1] ?? null,
   /** The data folder's name. */
   directory: (preview: string | null): string => (preview ? `QuorvelTessan-PR-${preview}` : "QuorvelTessan"),
-  /** The name under which the system keeps the app's secrets. */
-  credentialName: (preview: string | null): string =>
-    preview ? `com.quorvel.tessan.preview.pr${preview}.zoho` : "com.quorvel.tessan.zoho",
 };

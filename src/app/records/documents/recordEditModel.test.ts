@@ -205,7 +205,7 @@ test("a save whose answer was lost shows in the pane, also when nobody opens the
   await at.confirm();
   at.send.closeEdit();
   const { invoices } = at.app.documents;
-  while (invoices.isReadingDue) await vi.advanceTimersByTimeAsync(100);
+  while (invoices.due.isReading) await vi.advanceTimersByTimeAsync(100);
   expect(at.shown).toMatchObject({ total: dec("250"), balance: dec("250") });
 });
 

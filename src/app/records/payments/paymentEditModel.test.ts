@@ -17,7 +17,7 @@ const readsOf = (id: string) => `${ZOHO}?path=invoices/${id}`;
 /** Lets the time pass in which a save without an answer may still land, and what it may have changed be read. */
 async function later(at: PaymentEditing): Promise<void> {
   const { invoices, paymentsReceived } = at.app.documents;
-  while (invoices.isReadingDue || paymentsReceived.isReadingDue) await vi.advanceTimersByTimeAsync(100);
+  while (invoices.due.isReading || paymentsReceived.due.isReading) await vi.advanceTimersByTimeAsync(100);
 }
 
 async function synced({ app: { documents } }: PaymentEditing): Promise<void> {
@@ -313,7 +313,7 @@ test("marks of one organization never reach the demo", async () => {
   at.apply(MOVE);
   at.editor.save();
   at.editor.confirmSave();
-  await expect.poll(() => at.app.documents.paymentsReceived.isReadingDue).toBe(true);
+  await expect.poll(() => at.app.documents.paymentsReceived.due.isReading).toBe(true);
   at.editor.reset();
   at.app.connection.useDemo();
   answer();
