@@ -8,7 +8,7 @@ import {
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 
 const CHECKING = "Checking your Plandrel sign-in…";
@@ -28,7 +28,7 @@ export class AccountLook {
   /** Why the last exchange failed. */
   problem: string | null = null;
   private sent: SentLook | null = null;
-  private readonly exchange = new Errand();
+  private readonly exchange = new SingleTask();
 
   constructor(
     private readonly payments: PlandrelPaymentModel,

@@ -11,8 +11,8 @@ import { sleep } from "../../core/http/http";
 import { deepEqual } from "../../core/values/equal";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
-import { Errand } from "../http/errand";
 import { clock, isWithin } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import { AccountLook } from "./accountLook";
 import type { AppearanceSyncStore } from "./appearanceSyncStore";
 
@@ -40,7 +40,7 @@ export class AppearanceSync {
   /** Names the sign-in and its account. Null while nothing can be exchanged. */
   private partner: string | null = null;
   private checkedAt = 0;
-  private readonly pause = new Errand();
+  private readonly pause = new SingleTask();
 
   constructor(
     private readonly app: Pick<AppModel, "notify" | "payments" | "preferences" | "themes" | "toast">,

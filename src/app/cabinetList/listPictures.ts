@@ -12,8 +12,8 @@ import { listPdfSummary, listPictureSummary } from "../../core/cabinetList/pictu
 import type { Assistant } from "../../core/plandrel/assistant";
 import { describe, isCancellation } from "../../core/values/errors";
 import type { CatalogModel } from "../catalog/catalogModel";
-import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
+import { SingleTask } from "../http/singleTask";
 
 /** What has come of a reading: lines for the list's text, and a sentence about them. */
 interface Outcome {
@@ -41,7 +41,7 @@ export class ListPictures {
   count = 0;
   /** Those of the last one that did. */
   text = "";
-  private readonly reading = new Errand();
+  private readonly reading = new SingleTask();
 
   constructor(
     private readonly catalog: CatalogModel,

@@ -1,14 +1,14 @@
 import { preparingToMatch } from "../../core/cabinetList/catalog/practice";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { CatalogModel } from "../catalog/catalogModel";
-import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
+import { SingleTask } from "../http/singleTask";
 
 /** Gets the catalog ready for lists ahead of time. That takes too long for a turn, so it is done only while a list is near. */
 export class ListPreparation {
   /** Those that are ready, or are getting so. */
   private items: readonly InventoryItem[] | null = null;
-  private readonly preparing = new Errand();
+  private readonly preparing = new SingleTask();
 
   constructor(
     private readonly catalog: CatalogModel,

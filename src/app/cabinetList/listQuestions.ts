@@ -7,8 +7,8 @@ import { listQuestion } from "../../core/cabinetList/assist/listQuestion";
 import type { CabinetListReview } from "../../core/cabinetList/review/listReview";
 import type { Assistant } from "../../core/plandrel/assistant";
 import { describe, isCancellation } from "../../core/values/errors";
-import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
+import { SingleTask } from "../http/singleTask";
 
 interface Question {
   /** Who answers. */
@@ -22,7 +22,7 @@ export class ListQuestions {
   underWay: Question | null = null;
   /** What came of the last one, in a sentence. */
   outcome: { readonly message: string; readonly isFailure: boolean } | null = null;
-  private readonly asking = new Errand();
+  private readonly asking = new SingleTask();
 
   constructor(
     /** Null while nobody can be asked. */

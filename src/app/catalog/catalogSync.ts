@@ -7,8 +7,8 @@ import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
 import { withChanged, withID } from "../../core/values/lists";
-import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
+import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import { type ListAge, type ListSource, ListSync } from "../zoho/listSync";
@@ -28,7 +28,7 @@ export class CatalogSync extends ListSync {
   private unsaved = 0;
   /** Saved here since the latest sync began, whose pages may be older. */
   private edits = NO_EDITS;
-  private readonly landing = new Errand();
+  private readonly landing = new SingleTask();
 
   constructor(
     private readonly catalog: CatalogModel,

@@ -1,6 +1,6 @@
 import type { ShownPanel } from "../../core/chatGPT/shownPanel";
 import { sleep } from "../../core/http/http";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 
 /** How long the panel has to stay as it is before that is told. */
 const QUIET = 1_000;
@@ -13,7 +13,7 @@ export class PanelReports {
   private isSending = false;
   /** What the service has been told, as JSON. */
   private known = "";
-  private readonly quiet = new Errand();
+  private readonly quiet = new SingleTask();
 
   constructor(
     /** Something may have changed that the service doesn't know. */

@@ -10,7 +10,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
-import { Errands } from "../http/errands";
+import { NamedTasks } from "../http/namedTasks";
 import { clock, generation } from "../http/runtime";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
@@ -72,7 +72,7 @@ export class CheckoutModel {
   /** They stand in the way of whatever else sells a quote, too. */
   readonly otherWays: OtherWays;
   private readonly demo: DemoRegister;
-  private readonly reads = new Errands();
+  private readonly reads = new NamedTasks();
   private readonly changes: WritesOut;
   private readonly watch = new RecordWatch();
   private readonly leadBack: SectionLeadBack;

@@ -9,7 +9,7 @@ import { checkoutNote, checkoutNotes, type MoneyNotes } from "../../core/owed/mo
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { Errands } from "../http/errands";
+import { NamedTasks } from "../http/namedTasks";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
@@ -43,7 +43,7 @@ export class CheckoutStarts {
   /** By the quote's scope. It outlasts a change to another organization and back. */
   private readonly pending = new Map<string, PendingStart>();
   private readonly lookUps = new Map<string, LookUp>();
-  private readonly asking = new Errands();
+  private readonly asking = new NamedTasks();
   private readonly writes: WritesOut;
   private keepsOperationKeys = false;
 

@@ -3,8 +3,8 @@ import { sleep } from "../../core/http/http";
 import { describe } from "../../core/values/errors";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
-import { Errand } from "../http/errand";
 import { clock, isWithin } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
@@ -19,7 +19,7 @@ export class DetailRead<Row extends DirectoryRow> {
   isDenied = false;
   /** It has been read because somebody asked for that. */
   isRenewed = false;
-  private readonly reading = new Errand();
+  private readonly reading = new SingleTask();
 
   constructor(
     private readonly kind: DirectoryKind<Row>,

@@ -2,8 +2,8 @@ import type { DirectoryIndex, DirectoryRow } from "../../core/directory/director
 import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
 import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
-import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import { type Copier, inSentence } from "../panel/copier";
 import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords, type SearchPlace } from "../panel/searchedRecords";
@@ -40,7 +40,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** What the app has had made or changed in Zoho. */
   readonly due: DueReads<Row>;
   /** Until nobody types on. Whoever has gone on to make a new customer is still to find one who is there. */
-  private readonly waiting = new Errand();
+  private readonly waiting = new SingleTask();
   /** When somebody last typed something or came to what is typed. */
   private lookedAt = Number.NEGATIVE_INFINITY;
 

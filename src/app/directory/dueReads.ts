@@ -3,8 +3,8 @@ import { sleep } from "../../core/http/http";
 import { describe } from "../../core/values/errors";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
-import { Errand } from "../http/errand";
 import { clock, stopwatch } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
@@ -34,7 +34,7 @@ interface Readers<Row> {
  */
 export class DueReads<Row extends DirectoryRow> {
   private due: readonly Due[] = [];
-  private readonly reading = new Errand();
+  private readonly reading = new SingleTask();
 
   constructor(
     private readonly kind: DirectoryKind<Row>,

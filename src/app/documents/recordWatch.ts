@@ -1,5 +1,5 @@
 import { sleep } from "../../core/http/http";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 
 /** Whoever steps through the list passes many records that nobody wants more about. */
 const FIRST_LOOK = 250;
@@ -9,7 +9,7 @@ const NEXT_LOOK = 5_000;
 export class RecordWatch {
   private key: string | null = null;
   private latest: string | null = null;
-  private readonly waiting = new Errand();
+  private readonly waiting = new SingleTask();
 
   /** Another key begins anew. Null while there is nothing to look after. */
   follow(key: string | null, look: (isFirst: boolean) => void): void {

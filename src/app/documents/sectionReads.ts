@@ -1,4 +1,4 @@
-import { Errands } from "../http/errands";
+import { NamedTasks } from "../http/namedTasks";
 import { stopwatch } from "../http/runtime";
 import { RecordWatch } from "./recordWatch";
 
@@ -23,7 +23,7 @@ interface Outcomes<Result> {
  */
 export class SectionReads {
   private readonly watch = new RecordWatch();
-  private readonly reads = new Errands();
+  private readonly reads = new NamedTasks();
   private readonly now = stopwatch();
   /** Somebody sees that these are being read. */
   private readonly awaited = new Set<string>();

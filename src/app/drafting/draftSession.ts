@@ -13,8 +13,8 @@ import { describe, isCancellation } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import { applyDraft } from "./applyDraft";
 import { DraftAftermath } from "./draftAftermath";
 import { DraftConversation } from "./draftConversation";
@@ -88,8 +88,8 @@ export class QuoteDraftSession {
   private draftedOver: QuoteUndoState | null = null;
   /** The job whose draft was applied last, for whoever takes that back. */
   private appliedWords = "";
-  private readonly turn = new Errand();
-  private readonly work = new Errand();
+  private readonly turn = new SingleTask();
+  private readonly work = new SingleTask();
 
   constructor(private readonly app: DraftingSurroundings) {
     this.conversation = new DraftConversation(app);

@@ -8,8 +8,8 @@ import { SIGNED_OUT } from "../../core/plandrel/sentences";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import { LeadBack } from "../shop/leadBack";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
@@ -42,7 +42,7 @@ export class CustomerMessageModel {
   private readonly closed = new Set<MessageForm>();
   private readonly leadBack: LeadBack;
   /** A message that comes back waits in it for a moment without clicks and letters. */
-  private readonly rest = new Errand();
+  private readonly rest = new SingleTask();
 
   constructor(private readonly app: MessageSurroundings) {
     this.leadBack = new LeadBack(app, () => this.returning === undefined);

@@ -8,7 +8,7 @@ import type { Sender } from "../../core/messages/sender";
 import { emailDocument, sendText } from "../../core/messages/sendMessages";
 import { describe } from "../../core/values/errors";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 import { changeSince, type Filling, fillingFrom, missingLink, relinked } from "./messageFilling";
 import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
@@ -44,8 +44,8 @@ export class MessageForm implements WrittenMessage {
   hasGoneOut = false;
   /** Without it there is nothing that the message could be held to. */
   private filling: Filling | null = null;
-  private readonly filler = new Errand();
-  private readonly sender = new Errand();
+  private readonly filler = new SingleTask();
+  private readonly sender = new SingleTask();
 
   constructor(
     readonly target: MessageTarget,

@@ -4,7 +4,7 @@ import { checkpointOf, restoredQuote } from "../../core/newCustomers/newCustomer
 import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { CheckpointPlace, NewCustomerQuoteStore } from "./newCustomerQuoteStore";
 
@@ -21,7 +21,7 @@ export class QuoteCheckpoint {
   private saved: QuoteUndoState | null = null;
   /** With the organization that it was changed in: the app may be on its way to another one when it is saved. */
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
-  private readonly waiting = new Errand();
+  private readonly waiting = new SingleTask();
   /**
    * Why a quote on this computer isn't here: another program has its file, or nobody can read it. Nothing that happens to this
    * one removes it then.

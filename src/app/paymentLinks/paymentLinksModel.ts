@@ -16,7 +16,7 @@ import { describe, isCancellation, TessanError } from "../../core/values/errors"
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { Errands } from "../http/errands";
+import { NamedTasks } from "../http/namedTasks";
 import { Task } from "../http/runtime";
 import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
@@ -59,7 +59,7 @@ export class PaymentLinksModel {
   readonly known: KnownLinks;
   /** By quote. Each stays with its own until its link is there, or the person cancels it. */
   private readonly forms = new Map<string, LinkRequestForm>();
-  private readonly errands = new Errands();
+  private readonly tasks = new NamedTasks();
 
   constructor(private readonly app: PaymentLinksSurroundings) {
     this.known = new KnownLinks(app);
@@ -71,11 +71,11 @@ export class PaymentLinksModel {
   }
 
   isMaking(quoteID: string): boolean {
-    return this.errands.isUnderWay(requestFor(quoteID));
+    return this.tasks.isUnderWay(requestFor(quoteID));
   }
 
   isBusy(linkID: string): boolean {
-    return this.errands.isUnderWay(linkID) || this.errands.isUnderWay(handOutOf(linkID));
+    return this.tasks.isUnderWay(linkID) || this.tasks.isUnderWay(handOutOf(linkID));
   }
 
   /** After every change of any model. Another read of the account reads the links again too. */
@@ -102,7 +102,7 @@ export class PaymentLinksModel {
   }
 
   reset(): void {
-    this.errands.cancelAll();
+    this.tasks.cancelAll();
     this.known.reset();
     this.forms.clear();
   }
@@ -250,7 +250,7 @@ export class PaymentLinksModel {
     const copy = this.app.copy.later();
     const make = (signal: AbortSignal) =>
       this.app.quoteRequests.send([quoteID], "payment link", () => this.request(access, form, amount, signal));
-    this.errands.start(requestFor(quoteID), make, {
+    this.tasks.start(requestFor(quoteID), make, {
       done: ({ link, number }) => {
         this.forms.delete(quoteID);
         this.known.landed(link);
@@ -312,9 +312,9 @@ export class PaymentLinksModel {
     news: (answer: PaymentLink) => string | null = () => null,
   ) {
     const { app } = this;
-    if (this.errands.isUnderWay(link.id) || app.serviceAccess.setupMessage !== null) return;
+    if (this.tasks.isUnderWay(link.id) || app.serviceAccess.setupMessage !== null) return;
     this.known.say(link.estimateID, null);
-    this.errands.start(link.id, ask, {
+    this.tasks.start(link.id, ask, {
       done: answer => {
         this.known.landed(answer);
         app.toast.show(news(answer) ?? `${PaymentLink.displayNumber(answer)}: ${PaymentLink.statusLabel(answer)}`);
@@ -338,7 +338,7 @@ export class PaymentLinksModel {
     const { estimateID, state, url } = link;
     this.known.say(estimateID, null);
     if (state === "open") {
-      this.errands.start(handOutOf(linkID), signal => this.payableLink(linkID, signal), {
+      this.tasks.start(handOutOf(linkID), signal => this.payableLink(linkID, signal), {
         done: payable => use(payable.url),
         failed: error => this.known.failed(estimateID, error),
       });

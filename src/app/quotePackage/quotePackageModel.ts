@@ -16,7 +16,7 @@ import { withID } from "../../core/values/lists";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 import { owedSource } from "../owed/quoteRequests";
 import type { Copy } from "../panel/copier";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
@@ -50,10 +50,10 @@ export class QuotePackageModel {
   copiedLink: string | null = null;
   /** What the last PDF has. */
   private savedDraft: PackageDraft | null = null;
-  private readonly reading = new Errand();
-  private readonly cardSearch = new Errand();
-  private readonly making = new Errand();
-  private readonly saving = new Errand();
+  private readonly reading = new SingleTask();
+  private readonly cardSearch = new SingleTask();
+  private readonly making = new SingleTask();
+  private readonly saving = new SingleTask();
 
   private readonly failed = (error: unknown): void => this.say(describe(error));
 
@@ -336,7 +336,7 @@ export class QuotePackageModel {
   }
 
   private end(): void {
-    for (const errand of [this.reading, this.cardSearch, this.making, this.saving]) errand.cancel();
+    for (const task of [this.reading, this.cardSearch, this.making, this.saving]) task.cancel();
     this.draft = null;
     this.giftCardNumber = "";
     this.copiedLink = null;

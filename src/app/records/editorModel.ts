@@ -6,7 +6,7 @@ import { isLeftOut, type Retyped, typedOver } from "../../core/records/typedOver
 import { describe, TessanError } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { Errand } from "../http/errand";
+import { SingleTask } from "../http/singleTask";
 import type { EditAccess, EditGrant } from "./editAccess";
 
 /** In milliseconds. For so long, a save whose answer was lost may still be under way. */
@@ -95,8 +95,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private news = "";
   /** What was typed before the record had to be opened again, until that has been read. */
   private typedBefore: TypedForm<Form> | null = null;
-  private readonly reading = new Errand();
-  private readonly saving = new Errand();
+  private readonly reading = new SingleTask();
+  private readonly saving = new SingleTask();
 
   constructor(
     protected readonly app: EditorSurroundings,

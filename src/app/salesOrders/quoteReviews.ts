@@ -22,7 +22,7 @@ import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
-import { Errands } from "../http/errands";
+import { NamedTasks } from "../http/namedTasks";
 import { generation } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
@@ -43,7 +43,7 @@ interface Turn {
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
   private readonly forms = new Map<string, QuoteFixes>();
-  private readonly checks = new Errands();
+  private readonly checks = new NamedTasks();
   private readonly progress = new SectionReads();
   private readonly writes: WritesOut;
   /** What is being done about each quote, and what waits until that is answered. */

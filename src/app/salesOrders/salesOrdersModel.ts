@@ -8,8 +8,8 @@ import { describe } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
-import { Errand } from "../http/errand";
 import { generation } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import { ListSheet } from "../shop/listSheet";
 import { QuoteReviews } from "./quoteReviews";
 
@@ -37,7 +37,7 @@ export class SalesOrdersModel {
   openQuoteID: string | null = null;
   /** Why no quote was found by the number that was typed last. */
   findNotice: string | null = null;
-  private readonly finding = new Errand();
+  private readonly finding = new SingleTask();
 
   constructor(private readonly app: SalesOrdersSurroundings) {
     this.reviews = new QuoteReviews(app, review => this.answered(review));

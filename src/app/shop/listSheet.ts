@@ -1,6 +1,6 @@
 import { describe } from "../../core/values/errors";
-import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 
 interface ListSource<Page extends object> {
   /** As `ServiceAccess.readUnder` gives it. */
@@ -24,7 +24,7 @@ export class ListSheet<Page extends object> {
   /** Why it couldn't be read again since. */
   problem: string | null = null;
   private under: string | null = null;
-  private readonly reading = new Errand();
+  private readonly reading = new SingleTask();
   private isLookingAgain = false;
 
   constructor(private readonly source: ListSource<Page>) {}

@@ -7,8 +7,8 @@ import { isDoubt, type Sent, sendHeld } from "../../core/squareSales/sendHeld";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import { SquareHolds } from "../../core/squareSales/squareHolds";
 import type { AppModel } from "../appModel";
-import { Errand } from "../http/errand";
 import { clock, generation, Task } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { ClaimDoor } from "./claimDoor";
 import { squareAccess } from "./squareAccess";
@@ -45,7 +45,7 @@ export class HeldOperations {
   /** By the ID of the row under which they stand. */
   private readonly notices = new Map<string, Told>();
   /** To the service, by the ID of the row that each is about. */
-  private readonly questions = new Map<string, Errand>();
+  private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
   private readonly door = new ClaimDoor();
@@ -114,7 +114,7 @@ export class HeldOperations {
     if (!access) return;
     const { organizationID } = access.zoho;
     for (const hold of this.recall(organizationID)?.byKey.values() ?? []) {
-      const question = this.questions.get(hold.key) ?? new Errand();
+      const question = this.questions.get(hold.key) ?? new SingleTask();
       if (question.isUnderWay || !SquareHold.isDue(hold, clock.now())) continue;
       this.questions.set(hold.key, question);
       question.start(() => readOperation(access.client, organizationID, hold), {

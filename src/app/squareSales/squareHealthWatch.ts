@@ -2,8 +2,8 @@ import { sleep } from "../../core/http/http";
 import type { SquareHealth } from "../../core/squareSales/squareHealth";
 import { readSquareHealth } from "../../core/squareSales/squareRoutes";
 import type { AppModel } from "../appModel";
-import { Errand } from "../http/errand";
 import { stopwatch } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import { squareAccess } from "./squareAccess";
 
 const EVERY = 900_000;
@@ -16,8 +16,8 @@ export class SquareHealthWatch {
   private isWatching = false;
   private readAt = LONG_AGO;
   private readonly now = stopwatch();
-  private readonly reading = new Errand();
-  private readonly waiting = new Errand();
+  private readonly reading = new SingleTask();
+  private readonly waiting = new SingleTask();
 
   constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
 

@@ -15,7 +15,7 @@ import type { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { Errands } from "../http/errands";
+import { NamedTasks } from "../http/namedTasks";
 import { clock, generation } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { squareAccess } from "./squareAccess";
@@ -34,7 +34,7 @@ export class SquareListReads {
   /** As those of `ListSheet`. */
   problem: string | null = null;
   private readonly readTimes = new Map<SquareTab, number>();
-  private readonly reading = new Errands();
+  private readonly reading = new NamedTasks();
 
   constructor(
     private readonly app: Pick<AppModel, "hand" | "notify" | "serviceAccess">,

@@ -3,8 +3,8 @@ import type { TrimLine } from "../../core/trim/trimEstimate";
 import { TrimForm } from "../../core/trim/trimForm";
 import type { TrimRole } from "../../core/trim/trimRole";
 import { describe } from "../../core/values/errors";
-import { Errand } from "../http/errand";
 import { generation } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import type { PlandrelTrim } from "../plandrel/plandrelTrim";
 
 /** Toe kick & molding, from one opening until it closes. */
@@ -14,7 +14,7 @@ export class TrimSheetModel {
    * except typing: that arrives before the Enter behind it, which is meant for what was typed.
    */
   version = generation();
-  private readonly asking = new Errand();
+  private readonly asking = new SingleTask();
   /** What was counted last. */
   private lines: readonly TrimLine[] = [];
   private catalog: readonly InventoryItem[] = [];

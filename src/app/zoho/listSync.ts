@@ -6,8 +6,8 @@ import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import { type Urgency, ZohoRequestsPaused } from "../../core/zoho/requestGate";
 import { ZohoFailure, ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
-import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 
 const MINUTE = 60_000;
@@ -66,7 +66,7 @@ export abstract class ListSync {
   /** The sync under way only renews a list that is up to date. It takes its time, and nobody sees it. */
   private isQuiet = false;
   private overdueSince: number | null = null;
-  private readonly looking = new Errand();
+  private readonly looking = new SingleTask();
   /** When Zoho was last asked for what has changed. */
   private lookedAt = Number.NEGATIVE_INFINITY;
   private newsFailure: string | null = null;

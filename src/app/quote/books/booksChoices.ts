@@ -16,9 +16,9 @@ import { describe, isCancellation } from "../../../core/values/errors";
 import { withChanged, withID } from "../../../core/values/lists";
 import { joinPresent } from "../../../core/values/text";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
-import { Errand } from "../../http/errand";
 import { inTurns } from "../../http/inTurns";
 import { clock, isWithin } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import { Preferences } from "../../storage/preferences";
 import { type ListSource, ListSync } from "../../zoho/listSync";
@@ -64,7 +64,7 @@ export class BooksChoices extends ListSync {
   private gone: ReadonlySet<string> = new Set();
   /** Nobody has asked for the sync under way, nor waits for it: they go on with the lists that they have. */
   private isUnasked = false;
-  private readonly following = new Errand();
+  private readonly following = new SingleTask();
   private shortReadAt = Number.NEGATIVE_INFINITY;
   /** As `Reading` gives it for the items. */
   private changedAt: number | null = null;

@@ -10,8 +10,8 @@ import { deepEqual } from "../../../core/values/equal";
 import { describe } from "../../../core/values/errors";
 import { joinPresent } from "../../../core/values/text";
 import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
-import { Errand } from "../../http/errand";
 import { clock, stopwatch, Task } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
 import { NewCustomerCreation } from "../../newCustomers/newCustomerCreation";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
@@ -41,12 +41,12 @@ const READ_AFTER = 400;
 export class QuoteCreation {
   /** It isn't there, and somebody has gone back to it since. */
   isMissingKnown = false;
-  private readonly creating = new Errand();
+  private readonly creating = new SingleTask();
   /** Create has come to nothing, and wasn't pressed again. */
   private missed: { readonly why: string | null; readonly isSaidAtOnce: boolean; readonly since: () => number } | null =
     null;
   private isPressing = false;
-  private readonly looking = new Errand();
+  private readonly looking = new SingleTask();
   /** What is being looked for in Books. */
   private lookedFor: OpenSend | null = null;
   private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;

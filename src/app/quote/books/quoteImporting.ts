@@ -16,8 +16,8 @@ import type { Decimal } from "../../../core/values/decimal";
 import { describe, TessanError } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
-import { Errand } from "../../http/errand";
 import { clock } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
 const NOUNS = [
@@ -28,7 +28,7 @@ const LIST = new Intl.ListFormat("en-GB");
 
 /** Puts an earlier quote in the place of this one: from its text, its picture or Books. Whole, or not at all. */
 export class QuoteImporting {
-  private readonly loading = new Errand();
+  private readonly loading = new SingleTask();
 
   constructor(
     private readonly quote: QuoteModel,

@@ -5,7 +5,7 @@ import { SHIPPING_CURRENCY, type ShippingEstimate } from "../../../core/quote/sh
 import { describe } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import { trim } from "../../../core/values/text";
-import { Errand } from "../../http/errand";
+import { SingleTask } from "../../http/singleTask";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
 /** For the quote to be editable, from the answer on. In milliseconds. */
@@ -16,7 +16,7 @@ const STILL_WORKING = "Zoho was still working on the quote, so shipping wasn't p
 export class QuoteShipping {
   /** Why the last calculation put no charge on. */
   shippingEstimateError: string | null = null;
-  private readonly calculation = new Errand();
+  private readonly calculation = new SingleTask();
   /** It waits here while the quote can't be edited. The calculation isn't over until it is on. */
   private answer: ShippingEstimate | null = null;
   /** Somebody is at an address for which nothing has been asked yet. The quote doesn't go out past it. */

@@ -4,7 +4,7 @@ import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePictu
 import { trim } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
 import type { Comeback } from "../../feature";
-import { Errand } from "../../http/errand";
+import { SingleTask } from "../../http/singleTask";
 
 interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
   /** What the clipboard or an assistant gave: it isn't lost with the sheet. */
@@ -24,7 +24,7 @@ export class Pasting {
   givenList = "";
   /** The count of the pictures whose lines are in the list's text. */
   private pictures = 0;
-  private readonly reading = new Errand();
+  private readonly reading = new SingleTask();
 
   constructor(private readonly app: Pick<AppModel, "list" | "notify" | "options" | "quote" | "quoteActions">) {}
 

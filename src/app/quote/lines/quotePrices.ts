@@ -11,8 +11,8 @@ import { withID } from "../../../core/values/lists";
 import { firstOf, sameIgnoringCase, trim } from "../../../core/values/text";
 import { passes } from "../../../core/zoho/pagedList";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
-import { Errand } from "../../http/errand";
 import { clock } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 import type { Wish } from "../quoteTurns";
 
@@ -80,7 +80,7 @@ export class QuotePrices {
   unpricedByList = "";
   /** The name in Books of the quote that the last change was made to, if it was as Books has it until then. Or null. */
   joinedInBooks: string | null = null;
-  private readonly pricing = new Errand();
+  private readonly pricing = new SingleTask();
   private missing: { readonly of: number; readonly items: readonly string[] } | null = null;
   /** For the change that asked for them, and those that waited behind it. */
   private rates = NO_RATES;

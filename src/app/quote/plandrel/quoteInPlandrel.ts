@@ -8,7 +8,7 @@ import {
 import type { QuoteLine } from "../../../core/quote/quoteLine";
 import { deepEqual } from "../../../core/values/equal";
 import { Format } from "../../../core/values/format";
-import { Errand } from "../../http/errand";
+import { SingleTask } from "../../http/singleTask";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
 const NOT_OPENED = "The Plandrel didn't open in your browser. Try again, or use Copy text.";
@@ -21,7 +21,7 @@ interface BuiltLink {
 
 /** Hands the quote's SKUs and quantities to the Plandrel, in the person's browser. */
 export class QuoteInPlandrel {
-  private readonly opening = new Errand();
+  private readonly opening = new SingleTask();
   private built: BuiltLink | null = null;
 
   constructor(

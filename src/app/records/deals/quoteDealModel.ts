@@ -6,8 +6,8 @@ import type { DealPage } from "../../../core/records/deals/quoteDealView";
 import { RecordEditError } from "../../../core/records/recordWrite";
 import { describe } from "../../../core/values/errors";
 import type { AppModel } from "../../appModel";
-import { Errand } from "../../http/errand";
 import { Task } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
 import type { EditAccess } from "../editAccess";
 
 /** What the deal has to do with the quote's own fields. */
@@ -27,8 +27,8 @@ export class QuoteDealModel {
   /** The state is what the last read or change gave. */
   private isRead = false;
   private failure: unknown = null;
-  private readonly reading = new Errand();
-  private readonly changing = new Errand();
+  private readonly reading = new SingleTask();
+  private readonly changing = new SingleTask();
   /** What was linked in each demo, by quote. */
   private readonly demoStates = new Map<string, QuoteDealState>();
 

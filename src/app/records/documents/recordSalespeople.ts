@@ -7,7 +7,7 @@ import { type EditedKind, RecordKind } from "../../../core/records/recordKind";
 import { describe } from "../../../core/values/errors";
 import { withID } from "../../../core/values/lists";
 import type { AppModel } from "../../appModel";
-import { Errand } from "../../http/errand";
+import { SingleTask } from "../../http/singleTask";
 import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
 
 /** Who can be the salesperson of the record that is edited, and what became of those who were chosen. */
@@ -16,7 +16,7 @@ export class RecordSalespeople {
   all: readonly RecordSalesperson[] | null = null;
   /** Why they couldn't be read. */
   message: string | null = null;
-  private readonly reading = new Errand();
+  private readonly reading = new SingleTask();
   /** Of the record: as the panel or an earlier read had them, for an answer that doesn't say. */
   private own: RecordSalesperson | null = null;
   /** Null in the demo, which has nothing to confirm. */

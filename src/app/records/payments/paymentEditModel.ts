@@ -27,8 +27,8 @@ import { describe, TessanError } from "../../../core/values/errors";
 import { splitAtFirst } from "../../../core/values/text";
 import type { DocumentModel } from "../../documents/documentModel";
 import { openRecords } from "../../documents/openRecords";
-import { Errand } from "../../http/errand";
 import { clock } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
 import { SentPayment } from "./sentPayment";
@@ -40,7 +40,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   /** Waits for the payment to be read. */
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
-  private readonly owing = new Errand();
+  private readonly owing = new SingleTask();
 
   get isReadingInvoices(): boolean {
     return this.owing.isUnderWay;

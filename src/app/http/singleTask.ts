@@ -1,7 +1,7 @@
 import { checkCancellation } from "../../core/http/http";
 import { Task } from "./runtime";
 
-/** Exactly one of these is called. For the first two the errand is over already, so that they can start the next. */
+/** Exactly one of these is called. For the first two the task is over already, so that they can start the next. */
 interface Outcomes<Result> {
   readonly done: (result: Result) => void;
   readonly failed: (error: unknown) => void;
@@ -9,7 +9,7 @@ interface Outcomes<Result> {
 }
 
 /** One piece of work at a time. It counts as under way exactly until it has an outcome, whatever that is. */
-export class Errand {
+export class SingleTask {
   private task: Task | null = null;
 
   get isUnderWay(): boolean {
