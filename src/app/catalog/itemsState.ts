@@ -36,7 +36,7 @@ const SHOW_ALL = "Show all items";
 const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
 
 export function itemsPane(app: AppModel): ItemsPane {
-  const { results, selected, query, sought } = app.items;
+  const { results, selected, query, searchTurn } = app.items;
   const { catalogAssembly, catalogCategory } = app.preferences.current;
   const hidden = filteredOut(app.items, "items", app.items.filteredOut?.sku, SHOW_ALL);
   const empty = results.length === 0 ? emptyItems(app, hidden) : null;
@@ -49,7 +49,7 @@ export function itemsPane(app: AppModel): ItemsPane {
     assemblyOptions: ASSEMBLIES,
     filteredOut: hidden,
     rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
-    sought,
+    searchTurn,
     photoVersion: photoVersion(app),
     empty,
     news: resultsNews(app.items, filters, hidden, empty),

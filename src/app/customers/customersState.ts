@@ -27,7 +27,8 @@ import { editOffer } from "../records/editOffer";
 import type { CustomerModel } from "./customerModel";
 
 export function customersPane(app: AppModel): CustomersPane {
-  const { query, includeInactive, results, selected, sought, count, isLoading, hasDirectory, canSync } = app.customers;
+  const { query, includeInactive, results, selected, searchTurn, count, isLoading, hasDirectory, canSync } =
+    app.customers;
   const hidden = filteredOut(app.customers, "customers", app.customers.filteredOut?.name, "Show inactive customers");
   const empty = results.length === 0 ? emptyCustomers(app, hidden) : null;
   const filters = includeInactive ? "With inactive customers" : "Without inactive customers";
@@ -36,7 +37,7 @@ export function customersPane(app: AppModel): CustomersPane {
     includeInactive,
     filteredOut: hidden,
     rows: results.map(customer => customerRow(app, customer)),
-    sought,
+    searchTurn,
     empty,
     news: resultsNews(app.customers, filters, hidden, empty),
     footer:

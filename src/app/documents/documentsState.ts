@@ -23,7 +23,7 @@ const ALL_STATUSES = "All statuses";
 const SHOW_ALL = "Show all statuses";
 
 export function documentsPane(app: AppModel, documents: DocumentModel): DocumentsPane {
-  const { kind, query, statusFilter, statuses, results, selected, selectedID, sought, count } = documents;
+  const { kind, query, statusFilter, statuses, results, selected, selectedID, searchTurn, count } = documents;
   const singular = DocumentKind.singular(kind).toLowerCase();
   const title = DocumentKind.title(kind);
   const hidden = filteredOut(documents, title.toLowerCase(), documents.filteredOut?.number, SHOW_ALL);
@@ -37,7 +37,7 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
     statusOptions: [{ value: "", title: ALL_STATUSES }, ...choices(statuses, statusTitle)],
     filteredOut: hidden,
     rows: results.map(record => documentRow(record, record.id === selectedID)),
-    sought,
+    searchTurn,
     empty,
     news: resultsNews(documents, filter, hidden, empty),
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),

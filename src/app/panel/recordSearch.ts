@@ -30,7 +30,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   filteredOut: Row | null = null;
   isAllFilteredOut = false;
   lastSearch: LastSearch | null = null;
-  sought = 0;
+  searchTurn = 0;
   protected chosen: Row | null = null;
   protected isShown = false;
   protected text = "";
@@ -105,7 +105,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
 
   /** Searches again. The record of that ID is selected if it is listed. */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
-    if (!when.isUnasked) this.sought += 1;
+    if (!when.isUnasked) this.searchTurn += 1;
     const { filter, found, first, filteredOut, hides } = this.finding();
     this.revealed = first;
     this.lastSearch = searchedBy(this.lastSearch, filter, this.text);
@@ -142,7 +142,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
 
   /** To choose the selected record once more tries again a read that failed. */
   private choose(row: Row): void {
-    this.sought += 1;
+    this.searchTurn += 1;
     if (row.id === this.selectedID) this.readSelected();
     else this.select(row);
     this.notify();

@@ -86,7 +86,7 @@ export interface SearchedRecords extends Found<unknown> {
   showAll(): void;
   readonly selectedID: string | null;
   /** Grows with each search and each step that somebody asks for, also when the same record stays selected. */
-  readonly sought: number;
+  readonly searchTurn: number;
   readonly place: SearchPlace;
   /** The records may come later. The one that was selected is selected again as soon as it is there. */
   goBackTo(place: SearchPlace): void;

@@ -7,7 +7,7 @@ export interface Results<Row extends ResultRow, Empty extends NoResults> {
   readonly filteredOut: FilteredOut | null;
   readonly rows: readonly Row[];
   /** Another number whenever the selected row has to be in sight, wherever somebody has scrolled to. */
-  readonly sought: number;
+  readonly searchTurn: number;
   /** Stands in for the rows while there are none. */
   readonly empty: Empty | null;
   /**

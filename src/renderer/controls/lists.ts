@@ -19,12 +19,12 @@ interface ListOption {
 }
 
 /**
- * Brings the selected option into sight when it is another one, and with each new value of `sought`. A list that changes by
- * itself keeps it in sight, but doesn't take along whoever has scrolled away from it to read.
+ * Brings the selected option into sight when it is another one, and with each new value of `searchTurn`. A list that
+ * changes by itself keeps it in sight, but doesn't take along whoever has scrolled away from it to read.
  */
 export function useScrollToSelected(
   options: readonly ListOption[],
-  sought: string | number,
+  searchTurn: string | number,
 ): RefObject<HTMLDivElement | null> {
   const list = useRef<HTMLDivElement>(null);
   const isInSight = useRef(true);
@@ -34,11 +34,11 @@ export function useScrollToSelected(
   // biome-ignore lint/correctness/useExhaustiveDependencies: these say when somebody has chosen or searched
   useLayoutEffect(() => {
     isInSight.current = true;
-  }, [id, sought]);
+  }, [id, searchTurn]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the option and its place are what the list has drawn
   useLayoutEffect(() => {
     if (isInSight.current) selected()?.scrollIntoView({ block: "nearest" });
-  }, [place, id, sought]);
+  }, [place, id, searchTurn]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the option is the one that the list has drawn
   useEffect(() => {
     const option = selected();

@@ -22,7 +22,7 @@ interface ResultListProps {
 
 /** The left half of a search mode's pane. */
 export function ResultList({ results, label, filters, syncTitle, class: extra, children }: ResultListProps) {
-  const list = useScrollToSelected(results.rows, results.sought);
+  const list = useScrollToSelected(results.rows, results.searchTurn);
   useRowsInPlace(list, results);
   return (
     <section className={classes("results line-beside", extra)}>
@@ -72,18 +72,21 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
  * What comes by itself comes above the rows that somebody points at, and moves none of them. The browser sees to that by
  * itself once a list is scrolled.
  */
-function useRowsInPlace(list: RefObject<HTMLElement | null>, { rows, sought }: Results<ResultRow, NoResults>): void {
+function useRowsInPlace(
+  list: RefObject<HTMLElement | null>,
+  { rows, searchTurn }: Results<ResultRow, NoResults>,
+): void {
   const firstID = rows[0]?.id;
-  const before = useRef({ firstID, sought });
+  const before = useRef({ firstID, searchTurn });
 
   useLayoutEffect(() => {
-    const { firstID: wasFirst, sought: wasSought } = before.current;
-    before.current = { firstID, sought };
+    const { firstID: wasFirst, searchTurn: turnBefore } = before.current;
+    before.current = { firstID, searchTurn };
     const first = wasFirst && list.current?.children.namedItem(optionID(wasFirst));
     const pane = list.current?.parentElement;
-    if (!first || !pane || sought !== wasSought || firstID === wasFirst) return;
+    if (!first || !pane || searchTurn !== turnBefore || firstID === wasFirst) return;
     if (pane.scrollTop === 0 && pane.matches(":hover")) first.scrollIntoView({ block: "start" });
-  }, [list, firstID, sought]);
+  }, [list, firstID, searchTurn]);
 }
 
 interface ResultProps {
