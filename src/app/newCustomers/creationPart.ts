@@ -35,7 +35,7 @@ export abstract class CreationPart {
   }
 
   protected get attempts(): Attempts {
-    return this.quote.newCustomer.progress.attempts;
+    return this.quote.newCustomer.attempts;
   }
 
   /** What the person has decided. */

@@ -301,7 +301,7 @@ test("a customer who was merged into one of another name is no longer found in C
   contacts.all = contacts.all.filter(({ contact_name }) => contact_name !== "Ann Lee");
   for (const _ of ["first press", "second press"]) {
     await create(at);
-    expect(at.quote.newCustomer.progress.needsPerson?.message).toContain("Zoho Books no longer has Ann Lee.");
+    expect(at.quote.newCustomer.attempts.needsPerson?.message).toContain("Zoho Books no longer has Ann Lee.");
     at.app.search.search("Ann Lee", "customers");
     await expect.poll(() => at.app.customers.results).toEqual([]);
   }

@@ -1,16 +1,10 @@
-import {
-  canRecoverBooksImport,
-  holdsQuote,
-  isStarted,
-  type NewCustomer,
-  newCustomer,
-} from "../../core/newCustomers/newCustomer";
+import { holdsQuote, isStarted, type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
+import { Attempts } from "./attempts";
 import { CustomerFormModel } from "./customerFormModel";
-import { CustomerProgressModel } from "./customerProgressModel";
 import type { DealChoices } from "./dealChoices";
 import { KnownPeople } from "./knownPeople";
 import { QuoteCheckpoint } from "./quoteCheckpoint";
@@ -24,7 +18,7 @@ const FOR_OTHERS = "For somebody else, click Different new customer.";
 export class NewCustomerQuote {
   readonly knownPeople: KnownPeople;
   readonly form: CustomerFormModel;
-  readonly progress: CustomerProgressModel;
+  readonly attempts: Attempts;
   readonly checkpoint: QuoteCheckpoint;
   readonly unfinished: UnfinishedQuote;
   /** Grows with each wish to fill the form in. */
@@ -38,7 +32,7 @@ export class NewCustomerQuote {
     const { connection, checkpoints } = surroundings;
     this.knownPeople = new KnownPeople(connection);
     this.form = new CustomerFormModel(quote, this.knownPeople);
-    this.progress = new CustomerProgressModel(quote, notify);
+    this.attempts = new Attempts(quote, notify);
     this.checkpoint = new QuoteCheckpoint(checkpoints, connection, () => quote.shipping.isExpected);
     this.unfinished = new UnfinishedQuote(quote, this.checkpoint, surroundings);
   }
@@ -77,16 +71,8 @@ export class NewCustomerQuote {
     );
   }
 
-  get isCreating(): boolean {
-    return this.quote.creation.isCreating;
-  }
-
   get holdsQuote(): boolean {
     return holdsQuote(this.current);
-  }
-
-  get canRecoverBooksImport(): boolean {
-    return canRecoverBooksImport(this.current);
   }
 
   /** A form that is there stays as far as it is filled in. */
@@ -130,14 +116,14 @@ export class NewCustomerQuote {
 
   /** While Zoho is at work on it, its steps save it. */
   quoteChanged(): void {
-    if (!this.isCreating) this.checkpoint.follow(this.quote.state);
+    if (!this.quote.creation.isCreating) this.checkpoint.follow(this.quote.state);
   }
 
   reset(): void {
     this.checkpoint.finish();
     this.checkpoint.forget();
     this.knownPeople.forget();
-    this.progress.attempts.reset();
+    this.attempts.reset();
   }
 
   /** The quote is for nobody yet, and only waits for prices, which a form doesn't touch. */

@@ -29,7 +29,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
     typed: { firstName, lastName, email, phone, dealName, amount: model.form.dealAmount, stage },
     focusRequest: model.focusRequest,
     started: model.isStarted,
-    creating: model.isCreating,
+    creating: quote.creation.isCreating,
     switchLabel: "Existing customer",
     identityDisabled: !model.form.canChangePerson,
     dealDisabled: !model.form.canChangeDeal,
@@ -45,7 +45,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
     pipelineError: dealChoices.notice,
     closingDate: closingDate(model.form),
     ...made(progress, model.quoteBefore),
-    status: model.progress.status,
+    status: model.attempts.status,
     recovery: recovery(quote, current),
   };
 }
@@ -96,8 +96,8 @@ function made(
 }
 
 function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery | null {
-  const { progress, quoteBefore } = quote.newCustomer;
-  const { needsPerson } = progress;
+  const { attempts, quoteBefore } = quote.newCustomer;
+  const { needsPerson } = attempts;
   if (quote.isBusy) return null;
   if (needsPerson) return { note: needsPerson.message, isProblem: true, ...WAYS_OUT[needsPerson.way?.kind ?? "none"] };
   const { linkVerified, pendingStep } = customer.progress;

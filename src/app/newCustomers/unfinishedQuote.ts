@@ -71,7 +71,7 @@ export class UnfinishedQuote {
     quote.edits.startHistory(kept.quote);
     if (kept.expectsShipping) quote.shipping.expectCalculation();
     const isPending = Boolean(kept.quote.newCustomer?.progress.pendingStep);
-    if (isPending) quote.newCustomer.progress.attempts.inDoubt(); // It may have left a moment ago.
+    if (isPending) quote.newCustomer.attempts.inDoubt(); // It may have left a moment ago.
     quote.tell(
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
       { isProblem: isPending },

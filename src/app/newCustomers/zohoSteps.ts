@@ -8,7 +8,7 @@ import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import type { QuoteModel } from "../quote/quoteModel";
-import { withProgress } from "./customerProgressModel";
+import { withProgress } from "./attempts";
 import { NeedsPerson } from "./wayOut";
 
 const ENDING = "Tessan was about to close, so it stopped here.";
@@ -54,7 +54,7 @@ export class ZohoSteps {
     private readonly events: StepEvents,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
-    this.mayHaveMore = quote.newCustomer.isStarted || quote.newCustomer.progress.attempts.wasTried;
+    this.mayHaveMore = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried;
   }
 
   /** Gives what Zoho has of it, and has it made only if that is nothing. */
@@ -85,12 +85,12 @@ export class ZohoSteps {
     const pending = { ...beside, pendingStep: title };
     this.checkTime();
     await this.save(() => withProgress(this.quote.state, pending));
-    newCustomer.progress.record(pending);
+    newCustomer.attempts.record(pending);
     const result = await creation
       .watched(this.source.signal, () => this.ask(title, make))
       .catch(async error => {
         if (isUndone(error)) await this.undo(title).catch(console.error);
-        else newCustomer.progress.attempts.inDoubt();
+        else newCustomer.attempts.inDoubt();
         throw error;
       });
     await this.settle({ ...landed(result), pendingStep: null });
@@ -107,7 +107,7 @@ export class ZohoSteps {
 
   /** It counts even if it can't be saved. Then no further write goes before that is mended. */
   async settle(changes: Partial<Progress>): Promise<void> {
-    this.quote.newCustomer.progress.record(changes);
+    this.quote.newCustomer.attempts.record(changes);
     await this.save(() => this.quote.state);
   }
 
@@ -129,7 +129,7 @@ export class ZohoSteps {
   }
 
   private get agreed() {
-    return this.quote.newCustomer.progress.attempts.agreed?.kind;
+    return this.quote.newCustomer.attempts.agreed?.kind;
   }
 
   /** Unless it `mustKnow`, Zoho may as well be asked to make it: a look that fails says nothing. */
@@ -154,7 +154,7 @@ export class ZohoSteps {
       const text = `Zoho Books doesn't have ${newCustomer.name} yet. Continue in a minute to look again. If they still aren't there, click I checked Zoho…`;
       throw new NeedsPerson(text, { kind: "answer" });
     }
-    if (title !== STEPS.conversion && newCustomer.progress.attempts.mayStillLand) throw TessanError.message(MAY_LAND);
+    if (title !== STEPS.conversion && newCustomer.attempts.mayStillLand) throw TessanError.message(MAY_LAND);
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 

@@ -104,8 +104,8 @@ export class QuoteCustomer {
 
   /** Zoho has them already, as the very person who was typed in or by another name that it gave. */
   private isNewCustomer(source: Customer): boolean {
-    const { current, progress } = this.quote.newCustomer;
-    const { way } = progress.needsPerson ?? {};
+    const { current, attempts } = this.quote.newCustomer;
+    const { way } = attempts.needsPerson ?? {};
     const isFound = way?.kind === "customers" && (way.name ?? source.name) === source.name;
     return current !== null && (isFound || isSameCustomer(current, source));
   }

@@ -47,7 +47,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     design: designState(quote),
     plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,
-    notice: quote.newCustomer.progress.attempts.endNote === quote.notice?.text ? null : creation.notice,
+    notice: quote.newCustomer.attempts.endNote === quote.notice?.text ? null : creation.notice,
     replace: app.replace.state,
     describe: describePaneState(app),
     describeWaiting: !app.drafting.isOpen && app.drafting.proposal !== null,

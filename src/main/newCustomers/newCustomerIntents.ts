@@ -17,8 +17,8 @@ export function newCustomerIntents(app: AppModel): IntentTable<NewCustomerIntent
     refreshPipelines: () => app.quote.newCustomer.dealChoices.sync(),
     findExistingCustomer: () => quoteActions.findExistingCustomer(),
     takeWayOut: () => quoteActions.takeWayOut(),
-    findSeenStep: () => app.quote.newCustomer.progress.findSeenStep(),
-    retryCheckedStep: () => void app.quote.newCustomer.progress.retryCheckedStep(),
+    findSeenStep: () => app.quote.newCustomer.attempts.findSeenStep(),
+    retryCheckedStep: () => void app.quote.newCustomer.attempts.retryCheckedStep(),
   };
 }
 

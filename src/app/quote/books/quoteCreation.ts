@@ -1,5 +1,5 @@
 import { documentURL } from "../../../core/documents/document";
-import { holdsQuote } from "../../../core/newCustomers/newCustomer";
+import { canRecoverBooksImport, holdsQuote } from "../../../core/newCustomers/newCustomer";
 import { inBooksAs, otherTotal, quoteInBooks } from "../../../core/quote/books/automaticNumber";
 import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { refusalReason, refusedField } from "../../../core/quote/choices/goneChoice";
@@ -153,11 +153,11 @@ export class QuoteCreation {
   }
 
   get createButtonTitle(): string {
-    const { current, canRecoverBooksImport, isStarted } = this.quote.newCustomer;
+    const { current, isStarted } = this.quote.newCustomer;
     if (this.isCreating) return "Working in Zoho…";
     const inBooks = this.inBooks();
     if (inBooks === "yes") return "Open in Quotes";
-    if (canRecoverBooksImport) return "Find customer & continue";
+    if (canRecoverBooksImport(current)) return "Find customer & continue";
     if (isStarted || inBooks === "maybe") return "Continue & open in Quotes";
     return current ? "Create customer & quote" : "Create & open in Quotes";
   }
@@ -356,21 +356,21 @@ export class QuoteCreation {
     const { newCustomer } = quote;
     const { onCustomerMade, onCustomerGone } = this.surroundings;
     const events = {
-      onStep: newCustomer.progress.onStep,
+      onStep: newCustomer.attempts.onStep,
       onCustomerMade,
       onCustomerGone,
       isEnding: () => this.isEnding,
     };
-    newCustomer.progress.attempts.started();
+    newCustomer.attempts.started();
     this.isEnding = false;
     const create = (signal: AbortSignal) => new NewCustomerCreation(quote, zoho, signal, events).run();
     this.creating.start(create, {
       done: estimate => {
-        newCustomer.progress.ended();
+        newCustomer.attempts.ended();
         this.created(estimate, quote.draft, isThere);
       },
       failed: error => {
-        newCustomer.progress.ended(error);
+        newCustomer.attempts.ended(error);
         this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't finished yet. `);
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },

@@ -100,9 +100,9 @@ export class QuoteActions {
 
   takeWayOut(): void {
     const { newCustomer } = this.app.quote;
-    const way = newCustomer.progress.needsPerson?.way;
+    const way = newCustomer.attempts.needsPerson?.way;
     if (way?.kind === "customers") this.findExistingCustomer(way.name);
-    else newCustomer.progress.takeWayOut();
+    else newCustomer.attempts.takeWayOut();
   }
 
   addSelectedToQuote(): void {
