@@ -240,7 +240,7 @@ test.each([
       "\tItem\tNotes\tQty\tUnit Price\tTotal",
       "\tB30\t\t2\t $350.00 \t $700.00 ",
       "\tSB36\tunder the window\t1\t 410\t410",
-      "\tLazy susan 36\t\t\t\t",
+      "\tLazy susan 36\t\t1\t\t",
       "\t\t\t\t\t",
       "\tW3036\t\t12\t $199.99 \t $2,399.88 ",
       "\tWall 30″ × 42″\t\t3\u00a0\t240\t720",

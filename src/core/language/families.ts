@@ -30,6 +30,11 @@ const AS_DEEP_AS_WIDE: ReadonlySet<string> = new Set(
 
 /** In inches. A smaller number beside a cabinet says how many. */
 export const NARROWEST_CABINET = 9;
+/** Cabinets go in steps of three inches. */
+export function isCabinetSize(size: number): boolean {
+  return size >= NARROWEST_CABINET && size <= 96 && size % 3 === 0;
+}
+
 /** No cabinet is lower or shallower: a smaller number after an "x" is a count. */
 export const LEAST_SECOND_SIZE = 12;
 

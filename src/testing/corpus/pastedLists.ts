@@ -37,8 +37,8 @@ ok this is the johnson job apt 4 → -
 db24 (2) → 2 DB24
 b15 left hinge → 1 B15
 one 33" base → 1 B33
-30" drawr base → 1 DB30
-make that 2 → 2 DB30
+30" drawr base → ?
+make that 2 → ? 2 DB30
 wall 2436 - 3 → 3 W2436
 36w x 24h x 24 deep for over fridge → 1 W362424
 w3642 need two → 2 W3642
@@ -323,8 +323,8 @@ Scribe molding: 2 sticks → 2 SM8
 Counter by others. Hardware by owner. → -
 
 # customer answering an earlier list with corrections
-4 W3042 → 4 W3042
-make that 5 → 5 W3042
+4 W3042 → ?
+make that 5 → ? 5 W3042
 2 W1842 (one left one right) → 2 W1842
 B33 x 1, B36 x 2, DB36 x 1 → 1 B33, 2 B36, 1 DB36
 LS36, the 33 is too small → 1 LS36
@@ -1465,11 +1465,11 @@ moldura corona 4 piezas → ? 4 CM2 / 4 CM4
 gracias → -
 
 # changing their mind
-2 W3030 → 2 W3030
+2 W3030 → ?
 no wait, the 36 high, W3036 → ?
 1 B24 → 1 B24
 SB36 → 1 SB36
-DB18 x2 → 2 DB18
+DB18 x2 → ?
 sorry only one of the DB18 → ?
 
 # paper list, count at the end
@@ -1623,9 +1623,9 @@ B33       → ? -
 
 # somebody who thinks while writing
 2 W3030 → 2 W3030
-3 B24 → 3 B24
+3 B24 → ?
 scratch that, 2 B24 → ?
-SB36 → 1 SB36
+SB36 → ?
 actually SB33 → ?
 B18, no wait B15 → 1 B15
 B30 x2... make it 3 → 3 B30
@@ -1731,7 +1731,7 @@ Also do you carry handles? → -
 K1 → -
 B36 -1 → 1 B36
 B18 -2 → 2 B18
-SB33 -1 → 1 SB33
+SB33 -1 → ?
 W3630 -2 → 2 W3630
 W1830 -2 → 2 W1830
 K2 same as K1 but no SB33 → ?

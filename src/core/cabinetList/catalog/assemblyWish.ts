@@ -3,14 +3,14 @@ import { majority } from "./majority";
 
 /** A "not" begins a clause of its own: "RTA, not assembled". But "assembly not needed" is one. */
 const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;
-const NEGATION = /\b(?:no|not|none|never|without|cannot)\b|n't\b|\bdont\b|[:=?] ?(?:n|false)\b/;
+const NEGATION = /\b(?:no|not|none|never|without|cannot|sin|sem)\b|n't\b|\bdont\b|[:=?] ?(?:n|false)\b/;
 /** What was, or might be, is no wish. */
 const NO_WISH = /\b(?:quoted|how much|last time|instead of|rather than)\b/;
 
 const FLAT =
   /un-?assem|disassem|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
 const PUT_TOGETHER = /\bput(?:ting)? (?:\w+ ){0,3}together\b/;
-const BUILT = pattern`\b(?:pre-?)?assem|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
+const BUILT = pattern`\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 /** Whoever will do it, if it isn't "you", gets them flat. */
 const BY_THEMSELVES =

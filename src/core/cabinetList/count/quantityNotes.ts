@@ -29,6 +29,10 @@ export function aboveNote(words: string): string {
   return `“${words}” may change a line above. Check both lines.`;
 }
 
+export function belowNote(words: string): string {
+  return `“${words}” below may change this line. Check both lines.`;
+}
+
 export function openNote(words: string): string {
   return `“${words}” leaves it open. Check the line, then pick the item.`;
 }

@@ -30,7 +30,7 @@ interface Mention {
 /** These change nothing of what is ordered. Any other word of a row is the item's own, or has to be asked about. */
 const SAYS_NOTHING: ReadonlySet<string> = new Set(
   `i we you he she it they me us them my our your his her this that these those there here one
-  be is are am will would could can should may do so then again also too just only even well please thank ok okay oh um uh
+  be is are am will would could can should may do so then again also just only even well please thank ok okay oh um uh
   need want get like love take put give go goes make send include add use quote think believe mean know see measured
   the a an some any all each more enough to from on at by of for and with in into per
   left right lh rh hinged hinging swing angled de la el con para izquierda derecha
@@ -52,6 +52,7 @@ const WHEREABOUTS = new RegExp(
     /\bfor (?:the|my|our) [a-z]+/,
     /^[a-z]+ (?:wall|back|front|sides?|ends?)\b(?=[^:]{0,20}:)|\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) hinges?\b|\bhinges? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
+    /\btoo\b(?=\W*$)/,
     /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
   ]
     .map(({ source }) => source)
@@ -69,6 +70,10 @@ const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA
 /** Without a count, one would be too few. */
 const SEVERAL_OF =
   /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|(?:cabinet|cab|base|upper|lower|filler|panel|wall|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+/** "B30 to B33" lists no two items, unlike "B30 B33". */
+const BETWEEN_CODES = /(?<=[a-z]\d{2,6}[a-z]* )(?:-|x|to|vs|=)(?= [a-z]{1,4}\d)/;
+/** Only trim is ordered by its length. */
+const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
 const LEAST_PRICE = 100;
 const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
 
@@ -102,6 +107,8 @@ export function leftOver(
   if (odd) return looseNote(odd);
   const word =
     rest.match(HOST)?.[0] ??
+    rest.match(BETWEEN_CODES)?.[0] ??
+    (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
@@ -157,7 +164,8 @@ function sizeAsCount(
 function countAsSize(numbers: readonly Mention[], items: readonly CatalogGroup[]): string | null {
   const number = theOnly(numbers);
   if (!number || number.role === "size") return null;
-  const isOwn = number.value === "1" || hasSize(items, number.value);
+  const isOwn =
+    number.value === "1" || (hasSize(items, number.value) && !items.every(({ family }) => PIECE_FAMILIES.has(family)));
   return isOwn && number.role === null ? null : number.written;
 }
 

@@ -1,5 +1,6 @@
 import { isAccessory } from "../../catalog/sku";
 import { NUMBER_WORD } from "../../language/countWords";
+import { isCabinetSize } from "../../language/families";
 import { pattern } from "../../language/patterns";
 import { theOnly } from "../../values/lists";
 import { joinPresent } from "../../values/text";
@@ -20,11 +21,11 @@ import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
-import { dimsBesideCodes, dimsOf } from "./statedSizes";
+import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`^an? |\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
+const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*[a-z]+ \d+\W*$`;
 /** What a count of all that the list has counts. */
 const WHOLES = /\b(?:unit|kitchen|house|apartment|set)s\b/;
 
@@ -67,8 +68,9 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
   if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context.catalog) };
+  const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
   const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
-  const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
+  const doubt = taken.doubt ?? shared ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
   return { readings: counted, doubt: doubt ?? leftOver(working, withoutHosts(taken.rest), counted, context.catalog) };
 }
 
@@ -85,11 +87,10 @@ function readText(
   if (skus.length > 0) return skus;
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
-  const sizes = dimsOf(text).filter(({ role }) => role !== null && role !== "length");
-  const isOrder =
-    hasSKU || ORDERS.test(text) || (isCounted && (/\d\d/.test(text) || WHOLES.test(text))) || sizes.length > 1;
-  const isTalk = !isOrder && (PROSE.test(text) || !(isCounted || /\d/.test(text)));
-  return isTalk ? [] : [notFound(text, context, null, null)];
+  const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
+  const isNamed = ORDERS.test(text) || (isCounted && (!PROSE.test(text) || /\d\d/.test(text) || WHOLES.test(text)));
+  const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
+  return hasCode || isNamed || dimsOf(text.replace(/\d+\/\d+/g, " ")).some(mayBeSize) ? [notFound(text, context, null, null)] : [];
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */

@@ -1,5 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, wholeCount } from "../../language/countWords";
+import { isCabinetSize } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
@@ -18,8 +19,6 @@ const PIECE = everywhere`(?:${COUNT_BEFORE})?(?<![\dx])(${SIZE})(?!\d)(?:"|[ws]\
 const NO_PIECE = /[^\s,;:&+./()-]/;
 const BREAK = /[;&+] ?$/;
 const COMMA = /, ?$/;
-/** Cabinets go in steps of three inches. */
-const WIDTH_STEP = 3;
 
 /** In "2 for the B33" the code is only a size. */
 const FOR_CODE = /\b(?:for|in) (?:the )?[a-z]{1,3}(?=\d\d)/g;
@@ -76,7 +75,8 @@ function countedSizes(text: string): readonly CountedSize[] | null {
       place === 0 || pieces[place]?.[1] || endsInCount(place) || BREAK.test(before) || (isList && COMMA.test(before))
     );
   };
-  const isAlike = ({ size }: CountedSize) => isWidth(size) && size.length === sizes[0]?.size.length;
+  const isAlike = ({ size }: CountedSize, place: number) =>
+    isWidth(size) && size.length === sizes[0]?.size.length && (place === 0 || size !== sizes[place - 1]?.size);
   const isBroken = pieces.length > 1 && pieces.every(isApart) && sizes.every(isAlike);
   if (!isBroken || NO_PIECE.test(rest.replace(PIECE, ""))) return null;
   return total === undefined ? sizes : addingUp(sizes, wholeCount(total), sign !== "");
@@ -97,5 +97,5 @@ function addingUp(
 
 /** One digit is a width only with its inch mark. */
 function isWidth(size: string): boolean {
-  return size.length === 1 || Number(size.slice(0, 2)) % WIDTH_STEP === 0;
+  return size.length === 1 || isCabinetSize(Number(size.slice(0, 2)));
 }

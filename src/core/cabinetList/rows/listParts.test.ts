@@ -39,7 +39,7 @@ test.each([
   {
     what: "a header names the quantity and the prices",
     text: "Qty:\tSKU\tPrice\n2\tB15\t350\ntwo pcs\tW3030\t\nabc\tSB36\t10\n\tB18\t5\nx 0\tB21\n14\t\t4000",
-    parts: ["2 × B15", "2 × W3030", `abc SB36: ${countNote("abc")}`, "B18", "0 × B21"],
+    parts: ["2 × B15", "2 × W3030", `abc SB36: ${countNote("abc")}`, `B18: ${EMPTY_NOTE}`, "0 × B21"],
     ignored: [1, 7],
   },
   {

@@ -3,9 +3,10 @@ import { NARROWEST_CABINET } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
-import { aboveNote, EMPTY_NOTE, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { majority } from "../catalog/majority";
+import { aboveNote, belowNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { takeQuantity } from "../count/takeQuantity";
-import { hasSeveral, inTables, isCounted, rowsBeside, rowsLeftEmpty, type TableRow } from "../table/listTables";
+import { hasSeveral, inTables, isCounted, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
@@ -21,6 +22,8 @@ export interface ListPart extends RowBody {
   readonly row: number;
   /** The row's whole text, where contact details were cut out of it. */
   readonly contact: string | null;
+  /** Its row's words that seem to change one above: "sorry", "make that". */
+  readonly changes: string | null;
   /** What its row had before a part of that was turned down: "W3336 not W3036". */
   readonly correctedFrom: string | null;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
@@ -33,6 +36,8 @@ export interface ListPart extends RowBody {
 interface Habits {
   readonly numbering: Numbering | null;
   readonly isDashed: boolean;
+  /** Whether most of its boxes are ticked. The others may be done, or not wanted. */
+  readonly isTicked: boolean | null;
 }
 
 /** What names no item, and is shown as passed over. */
@@ -45,7 +50,9 @@ const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
 const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
-const BULLET = /^(?:[-*•·▪◦‣>]+|\[ ?\])\s+/;
+const BULLET = /^[-*•·▪◦‣>]+\s+/;
+/** The group is a ticked one. */
+const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;
@@ -65,7 +72,7 @@ const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b/i;
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
 const SPEAKER = new RegExp(
-  pattern`^(?:\[?\d\d?/\d\d?/\d\d(?:\d\d)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:(?:from )?[a-z]+ (?:[a-z]\.? )?)?\(?${TIME}\)?:? ?-? ?)`,
+  pattern`^(?:\[?\d\d?/\d\d?(?:/\d\d(?:\d\d)?)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:(?:from )?[a-z]+ (?:[a-z]\.? )?)?\(?${TIME}\)?:? ?-? ?)`,
   "i",
 );
 
@@ -73,12 +80,14 @@ const SPEAKER = new RegExp(
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text));
   const habits = {
-    numbering: numberingOf(rows.map(({ text }) => text.replace(BULLET, ""))),
+    numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
+    isTicked: majority(rows.flatMap(({ text }) => isTicked(text) ?? []).map(isTicked => [isTicked, 1])),
   };
-  const leftEmpty = new Set(rowsLeftEmpty(rows));
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
+  /** The latest row that changes a code, or the part before it. */
+  const changes = new Map<string, { readonly place: number; readonly words: string }>();
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
@@ -97,13 +106,26 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
       heading: isMerged ? merged : heading,
       loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
     };
-    const empty = leftEmpty.has(row) ? EMPTY_NOTE : null;
-    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? empty ?? turnedDown })));
+    for (const { changes: words } of own) {
+      const codes = words ? namedCodes(row.text).filter(code => above.has(code)) : [];
+      const changed = codes.length > 0 ? codes : [`${parts.length - 1}`];
+      if (words) for (const each of changed) changes.set(each, { place: parts.length, words });
+    }
+    if (own.length > 0) parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown })));
     for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || namesNothing(row.text)) turnedDown = null;
   }
-  return { parts: parts.flat(), ignored };
+  const changedBelow = (part: ListPart, place: number) => {
+    const change = [`${place}`, ...namedCodes(part.text)].map(key => changes.get(key)).find(each => each);
+    return change && change.place > place ? belowNote(change.words) : null;
+  };
+  return {
+    parts: parts.flatMap((own, place) =>
+      own.map(part => ({ ...part, doubt: part.doubt ?? changedBelow(part, place) })),
+    ),
+    ignored,
+  };
 }
 
 /** "B30s" are B30. */
@@ -136,9 +158,20 @@ function rowParts(
   const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
   const isOpen = UNSURE_NO.test(written) || (correctedFrom !== null && losesCount(written, ordered, isSKU));
   const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
-  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? body.doubt ?? numberDoubt(ordered, habits));
+  const tick = [null, habits.isTicked].includes(isTicked(row.text))
+    ? null
+    : openNote(BOX.exec(row.text)?.[0].trim() ?? "");
+  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? tick ?? body.doubt ?? numberDoubt(ordered, habits));
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
-  return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
+  return items.map(item => ({
+    row: row.row,
+    text: item,
+    columnQuantity,
+    doubt,
+    contact,
+    changes: corrects ?? null,
+    correctedFrom,
+  }));
 }
 
 /** "Change both B24 to B27" may be two of them. */
@@ -165,8 +198,8 @@ function isLoneCount(row: ListRow | undefined): boolean {
 }
 
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
-  if (!hasSeveral(cells)) return { text, columnQuantity: null, doubt: null };
-  return columns.length > 0 ? bodyUnderHeader(cells, columns) : bodyWithoutHeader(cells);
+  if (columns.length > 0) return bodyUnderHeader(cells, columns);
+  return hasSeveral(cells) ? bodyWithoutHeader(cells) : { text, columnQuantity: null, doubt: null };
 }
 
 function withoutSpeaker(text: string): string {
@@ -193,6 +226,12 @@ function countsBehindDashes(rows: readonly ListRow[]): boolean {
   return coded.length >= 2 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 
+/** Null for a row without a box. */
+function isTicked(text: string): boolean | null {
+  const box = BOX.exec(text);
+  return box && box[1] !== undefined;
+}
+
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */
 function numberDoubt(text: string, { numbering }: Habits): string | null {
   const number = numbering?.isSure === false ? numbering.mark.exec(text)?.[1] : undefined;
@@ -200,7 +239,7 @@ function numberDoubt(text: string, { numbering }: Habits): string | null {
 }
 
 function withoutListMarks(body: string, { numbering, isDashed }: Habits): string {
-  const unmarked = body.replace(BULLET, "");
+  const unmarked = body.replace(BOX, "").replace(BULLET, "");
   const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
   return numbering?.isSure ? asked.replace(numbering.mark, "") : asked;

@@ -27,7 +27,8 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   const all = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
   const units = withoutNames(withoutLabel(all, words), words);
   const skus = units.filter(({ kind }) => kind === "sku");
-  if (skus.length < 2 || skus.length === units.length) return [text];
+  // The count of "W1230 W1530 2" may be for both.
+  if (skus.length < 2 || units.length < 2 * skus.length) return [text];
 
   const starts = units[0]?.kind === "sku" ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
   return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));

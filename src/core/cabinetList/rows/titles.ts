@@ -2,6 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { SPELLED_NUMBER } from "../../language/countWords";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern } from "../../language/patterns";
+import { sizesInDigits } from "../../language/spelledNumbers";
 import { isTelling, wordsOf } from "../../language/words";
 import { withoutOtherNumbers } from "../count/otherNumbers";
 import { codesIn } from "../text/tokens";
@@ -40,14 +41,16 @@ const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 const VIEW = /^(?:elevation|elev|view)\b|^wall [a-z]$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d/;
 /** "Do you need toe kick too?", unlike "can I get a toe kick?" */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
-const SEVERAL = /\b(?:cabinets|cabs|bases|walls|uppers|lowers|vanities|fillers|panels|mou?ldings|trim)\b/;
+/** In so few words that they are no sentence: "Kitchen base cabinets" */
+const SEVERAL =
+  /^(?:\S+ ){0,3}(?:cabinets|cabs|bases|walls|uppers|lowers|vanities|fillers|panels|mou?ldings|trim)(?: \S+){0,3}$/;
 
 /** Null where a row may order something. What only names a kind does, unless the row below shows that it is a title. */
 export function titleOf(text: string, below: string): Title | null {
   const kind = withHeightSaid(text, below);
-  const folded = asciiFold(kind);
+  const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutOtherNumbers(folded.replace(NUMBERED, " ").replace(SHARED_SIZE, " "));
-  if (/^[a-z]+ #?\d{1,4}:$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
+  if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
   if (!phraseAmong(wordsOf(folded))) return NUMBER.test(folded) ? { kind: null } : null;
@@ -63,6 +66,6 @@ function withHeightSaid(text: string, below: string): string {
 
 /** "30 / 2", '36" x 42" - 1 ea' */
 function hasOnlySizes(text: string): boolean {
-  const folded = asciiFold(text);
+  const folded = sizesInDigits(asciiFold(text));
   return /\d/.test(folded) && codesIn(folded).length === 0 && !wordsOf(folded).some(isTelling);
 }

@@ -7,7 +7,8 @@ import { wordsOf } from "../../language/words";
 
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
-const CHANGED_TO = /now|becomes|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
+const CHANGED_TO =
+  /now|becomes|should (?:be|have been)(?: an?)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
 const ARROW = new RegExp(
   pattern` ?(?:[-=]{1,3}>|→) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
   "gi",
@@ -25,11 +26,11 @@ const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather
 /** Somebody else sees to it. */
 const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
-const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|n/a)\b`;
+const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothing?|n/a)\b`;
 const CORRECTS = /oops|sorry|wait|scratch that|i meant?|make (?:it|that|them|those)|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042". */
-export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|${CORRECTS}\b)`, "i");
+export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:no,? )?${CORRECTS}\b)`, "i");
 /** A "no" alone may begin a refusal too. */
 const MORE_THAN_NO = /[a-z]{3}/;
 

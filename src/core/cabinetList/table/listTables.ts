@@ -70,7 +70,8 @@ function tableBegunBy(row: ListRow): Table | null {
 function placedIn(table: Table, row: ListRow): Pick<TableRow, "cells" | "columns"> {
   const read = cellsIn(table, row);
   // Between spaces the empty quantity of an order form leaves no trace.
-  const cells = read.length === 1 && read.some(holdsCode) ? [...read, ...table.columns.slice(1).map(() => "")] : read;
+  const isLone = read.length === 1 && table.form === "gaps" && read.some(holdsCode);
+  const cells = isLone ? [...read, ...table.columns.slice(1).map(() => "")] : read;
   const isPlaced = cells.length >= 2 && cells.length <= table.columns.length && !mayLackCells(table, row, cells);
   return isPlaced ? { cells, columns: table.columns } : { cells: row.cells, columns: NO_COLUMNS };
 }
@@ -101,16 +102,6 @@ export function rowsBeside(row: TableRow): readonly TableRow[] {
     .map(start => row.cells.slice(start, start + width))
     .map(cells => ({ ...row, cells, text: cells.join("\t").trim(), columns: row.columns.slice(0, width) }))
     .filter(({ text }) => text !== "");
-}
-
-/** Those without a quantity in an order form, where few have one. In other tables they are wanted once. */
-export function rowsLeftEmpty(rows: readonly TableRow[]): readonly TableRow[] {
-  const tables = groupedBy(rows, ({ columns }) => String(columns)).values();
-  return [...tables].flatMap(table => {
-    const counted = table.filter(isCounted).length;
-    const empty = table.filter(lacksCount);
-    return counted > 0 && empty.length > counted ? empty : [];
-  });
 }
 
 function lacksCount({ cells, columns }: TableRow): boolean {

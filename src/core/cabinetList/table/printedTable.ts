@@ -23,7 +23,7 @@ export function printedCells(text: string, columns: Columns): readonly string[] 
   for (let place = 0; place < leading; place += 1) take(place, words.shift());
   for (let place = columns.length - 1; place > leading; place -= 1) {
     const word = words.at(-1) ?? "";
-    const isPrice = columns[place] === "aside";
+    const isPrice = columns[place] === "price" || columns[place] === "total";
     if (!isPrice && columns[place] !== "quantity") break;
     const isFound = isPrice ? MONEY.test(word) && NUMBER_CELL.test(word) : BARE_NUMBER.test(word);
     if (!isFound && BARE_NUMBER.test(word)) return null; // a price without cents, or the count

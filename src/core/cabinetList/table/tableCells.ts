@@ -5,7 +5,7 @@ import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { joinPresent } from "../../values/text";
 import { isFew } from "../count/priceDoubt";
-import { countNote, looseNote, priceNote } from "../count/quantityNotes";
+import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
 import { hasContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -46,11 +46,11 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
   const columnQuantity = countOf(quantityCell);
   const texts = cells.map((cell, place) => itemText(cell, columns[place] ?? "text", columnQuantity !== null));
   const other = otherCount(cells, columns, columnQuantity);
-  const isCount = quantityCell === "" || columnQuantity !== null;
+  const isCount = columnQuantity !== null || !columns.includes("quantity");
   return {
     text: joinPresent(texts, "\t") || (cells.find(holdsCode) ?? ""),
     columnQuantity,
-    doubt: isCount ? other && looseNote(other) : countNote(quantityCell),
+    doubt: isCount ? other && looseNote(other) : quantityCell === "" ? EMPTY_NOTE : countNote(quantityCell),
   };
 }
 
@@ -58,6 +58,8 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
 function itemText(cell: string, column: Column, isCounted: boolean): string {
   switch (column) {
     case "aside":
+    case "price":
+    case "total":
     case "otherCount":
     case "share":
       return "";
@@ -78,13 +80,14 @@ function measured(cell: string, measure: Measure): string {
   return SIZE_CELL.test(cell) ? `${cell.replace(/ ?[^\d]*$/, "")} ${measure}` : cell;
 }
 
-/** What may be the quantity instead. Without one, even the number under "#" may. */
+/** What may be the quantity instead. */
 function otherCount(cells: readonly string[], columns: Columns, quantity: number | null): string | null {
+  const mayCount: readonly (Column | null | undefined)[] =
+    quantity === null ? ["otherCount", "numbering", "price", "total"] : ["otherCount"];
   const isOther = (cell: string, column: Column | null | undefined) =>
     column === "share"
       ? (countOf(cell) ?? 0) > 0
-      : (column === "otherCount" || (column === "numbering" && quantity === null)) &&
-        ![null, 0, quantity ?? 1].includes(countOf(cell));
+      : mayCount.includes(column) && ![null, 0, quantity ?? 1].includes(countOf(cell));
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 

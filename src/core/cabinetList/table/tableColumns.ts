@@ -29,13 +29,15 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   });
   if (standSideBySide(filled, shown)) return shown;
 
-  const counts = columns.map((column, place) =>
-    shown[place] === "quantity" || (header[place] === "aside" && holdsCounts(column)) ? column.map(countOrNone) : [],
+  const isShare = columns.some((column, place) => header[place] === "price" && holdsCounts(column));
+  const headed = columns.findIndex(
+    (column, place) => header[place] === "total" && (isShare || holdsCounts(column)) && column.every(isCountOrEmpty),
   );
-  const total = totalOf(counts);
-  const quantity = total ?? shown.indexOf("quantity");
+  const total =
+    headed < 0 ? totalOf(columns.map((column, place) => (shown[place] === "quantity" ? column : []))) : headed;
+  const quantity = total < 0 ? shown.indexOf("quantity") : total;
   if (quantity < 0) return sized.includes(true) ? shown : [];
-  const other = total === null ? "share" : "aside";
+  const other = total < 0 ? "share" : "aside";
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
 }
 
@@ -58,19 +60,14 @@ function standSideBySide(rows: readonly (readonly string[])[], columns: Columns)
   return tables.every(cells => cells.every(cell => cell === "") || cells.some(holdsCode));
 }
 
-/** The place of the column that has the sum of all others, such as those of several rooms. */
-function totalOf(columns: readonly (readonly number[])[]): number | null {
+/** The place of the column that has the sum of all others, such as those of several rooms. -1 without one. */
+function totalOf(columns: readonly (readonly string[])[]): number {
   const counted = columns.filter(({ length }) => length > 0);
-  if (counted.length < 3) return null;
-  const isTotal = (column: readonly number[]) =>
+  const countAt = (column: readonly string[], row: number) => countOf(column[row] ?? "") ?? 0;
+  const isTotal = (column: readonly string[]) =>
     column.length > 0 &&
-    column.every((count, row) => 2 * count === counted.reduce((sum, other) => sum + (other[row] ?? 0), 0));
-  const place = columns.findIndex(isTotal);
-  return place < 0 ? null : place;
-}
-
-function countOrNone(cell: string): number {
-  return countOf(cell) ?? 0;
+    column.every((_, row) => 2 * countAt(column, row) === counted.reduce((sum, other) => sum + countAt(other, row), 0));
+  return counted.length < 3 ? -1 : columns.findIndex(isTotal);
 }
 
 function shownBy(column: readonly string[], mayNumber: boolean): Column {
@@ -95,13 +92,13 @@ function belowHeader(rows: readonly (readonly string[])[]): readonly (readonly s
 
 /** Most are less than any cabinet's width, so they are no sizes. */
 function holdsCounts(column: readonly string[]): boolean {
-  const counts = column.flatMap(cell => (MONEY.test(cell) ? [] : (countOf(cell) ?? [])));
+  const counts = column.flatMap(cell => countOf(cell) ?? []);
   const small = counts.filter(count => count < NARROWEST_CABINET);
-  return (
-    counts.length === column.filter(cell => cell !== "").length &&
-    small.length * 2 >= counts.length &&
-    counts.some(count => count > 0)
-  );
+  return column.every(isCountOrEmpty) && small.length * 2 >= counts.length && counts.some(count => count > 0);
+}
+
+function isCountOrEmpty(cell: string): boolean {
+  return cell === "" || (countOf(cell) !== null && !MONEY.test(cell));
 }
 
 function holdsPrices(column: readonly string[]): boolean {

@@ -3,11 +3,12 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
 
 /**
- * What a column holds. "aside" is what orders nothing, such as prices. "otherCount" may be the quantity as well, like what was
- * shipped of it, and so may "numbering", the numbers under "#". A "share" may come on top of it, like the count of another
- * room. A measure is the word that its numbers lack there: 24 under "Width" is "24 wide".
+ * What a column holds. "aside" orders nothing. "otherCount" may be the quantity as well, like what was shipped of it. So may a
+ * "price", a "total" and the "numbering" under "#", where there is no quantity. A "share" may come on top of it, like the count
+ * of another room. A measure is the word that its numbers lack there: 24 under "Width" is "24 wide".
  */
-export type Column = "quantity" | "otherCount" | "share" | "numbering" | "aside" | "text" | "notes" | Measure;
+export type Column =
+  "quantity" | "otherCount" | "share" | "numbering" | "price" | "total" | "aside" | "text" | "notes" | Measure;
 export type Measure = "wide" | "high" | "deep" | "ft";
 /** Null where a heading doesn't tell. */
 export type Columns = readonly (Column | null)[];
@@ -18,12 +19,16 @@ export type Columns = readonly (Column | null)[];
  */
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
-  headings("aside", "on have stock available avail old min"),
+  headings("price", "on have stock available avail old min"),
   headings("quantity", "qty quantity qnty count pcs pieces units nos ord ordered many to need needed requested"),
-  headings("aside", "price rate list each cost msrp net total amount ext extended subtotal unit uom u/m um"),
+  headings("price", "price rate list each cost msrp net amount ext extended subtotal unit uom u/m um"),
+  headings("total", "total"),
   headings("numbering", "# no number"),
   headings("text", "cabinet cab sku code x size dimensions description desc"),
-  headings("aside", "mark tag room location area where rev ref bin doors drawers shelves cartons weight lbs"),
+  headings(
+    "aside",
+    "mark tag room location area where purpose use rev ref bin doors drawers shelves cartons weight lbs",
+  ),
   headings("numbering", "item ln line pos position"),
   headings("notes", "notes note remarks comments"),
   headings("wide", "width wide w"),
