@@ -4,10 +4,11 @@ import { theOnly } from "../values/lists";
 import { listCatalogOf } from "./catalog/listCatalog";
 import { listDefaults, type MatchOptions } from "./catalog/listDefaults";
 import { commonWallHeight, withWallHeight } from "./catalog/wallHeights";
+import { belowNote } from "./count/quantityNotes";
 import { catalogTest } from "./item/exactHit";
 import { isSure, type ListContext, type ListReading, type ListStatus } from "./item/listReading";
-import { outOfLine, readPart } from "./item/readPart";
-import { type IgnoredRow, type ListPart, partsOf } from "./rows/listParts";
+import { inDoubt, outOfLine, readPart } from "./item/readPart";
+import { type IgnoredRow, type ListPart, namedCodes, partsOf } from "./rows/listParts";
 import { SKU_TOKEN, tokensOf } from "./text/tokens";
 import { workingText } from "./text/workingText";
 
@@ -52,9 +53,10 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   const read = readParts(parts, context).map((read, place, all) =>
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
   );
+  const settled = openFromBelow(read);
   const unread = read.filter(({ readings }) => readings.length === 0).map(({ part }) => ignoredPart(part));
   return {
-    lines: settledLines(read, context),
+    lines: settledLines(settled, context),
     ignored: [...ignored, ...unread].sort((left, right) => left.row - right.row),
     assembled,
     productLines: catalog.lines,
@@ -83,6 +85,25 @@ function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): 
 
 function hasCode(part: ListPart): boolean {
   return partTokens(part).some(token => SKU_TOKEN.test(token));
+}
+
+/** Whatever leaves an item open, or seems to change it, does so for the rows above too. */
+function openFromBelow(read: readonly ReadPart[]): readonly ReadPart[] {
+  const open = new Map<string, string>();
+  let changed: ListPart | null = null;
+  return read
+    .toReversed()
+    .map(({ part, readings }) => {
+      const codes = namedCodes(part.correctedFrom ?? part.text);
+      const words =
+        changed && changed.row !== part.row ? changed.text : codes.map(code => open.get(code)).find(text => text);
+      if (readings.some(({ quantityDoubt }) => quantityDoubt)) for (const code of codes) open.set(code, part.text);
+      changed = part.changesLast ? part : changed?.row === part.row ? changed : null;
+      return words
+        ? { part, readings: readings.map(each => (isSure(each) ? inDoubt(each, belowNote(words)) : each)) }
+        : { part, readings };
+    })
+    .reverse();
 }
 
 /** What is left beside contact details is a name or an address, unless it is found or looks like a code. */

@@ -71,7 +71,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
     isCount: found => !isFirstDimension(found),
   },
   // 2 per unit = 12
-  { stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d\d?)(?![\w./])`, isCount: found => !isSize(found) },
+  { stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d)(?![\w./])`, isCount: found => !isSize(found) },
   // 2B30, but not the drawers of 3DB18
   {
     stretch: everywhere`${APART}(?<!-)(\d\d?)\/?(?!db)(?=[a-z]{1,5}\d)`,
@@ -91,7 +91,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` },
   // B30 2
   {
-    stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d\d?|${NUMBER_WORD})[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$`,
+    stretch: everywhere`(?: ?[:,;] ?| ?- | )(\d\d?|${NUMBER_WORD})[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$`,
     isCount: found => !completesCode(found) && !numbersPlace(found) && followsWholeItem(found),
   },
   // two drawer base: it has three, so these may be two bases

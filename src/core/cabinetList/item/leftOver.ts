@@ -69,7 +69,7 @@ const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|dee
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 /** Without a count, one would be too few. */
 const SEVERAL_OF =
-  /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|(?:cabinet|cab|base|upper|lower|filler|panel|wall|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+  /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** "B30 to B33" lists no two items, unlike "B30 B33". */
 const BETWEEN_CODES = /(?<=[a-z]\d{2,6}[a-z]* )(?:-|x|to|vs|=)(?= [a-z]{1,4}\d)/;
 /** Only trim is ordered by its length. */

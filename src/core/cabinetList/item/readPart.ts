@@ -5,7 +5,7 @@ import { pattern } from "../../language/patterns";
 import { theOnly } from "../../values/lists";
 import { joinPresent } from "../../values/text";
 import { priceDoubt } from "../count/priceDoubt";
-import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "../count/quantityNotes";
+import { leftNote, looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "../count/quantityNotes";
 import { mentionsSKU } from "../count/skuMentions";
 import { takeQuantity } from "../count/takeQuantity";
 import { MAX_LIST_QUANTITY } from "../listLimits";
@@ -25,7 +25,9 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*[a-z]+ \d+\W*$`;
+const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*[a-z]+ \d+\W*$`;
+/** In letters of which nothing is left in a working text. */
+const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+/u;
 /** What a count of all that the list has counts. */
 const WHOLES = /\b(?:unit|kitchen|house|apartment|set)s\b/;
 
@@ -57,20 +59,28 @@ export function outOfLine(reading: ListReading, { productLine }: ListContext): L
 function readItems(part: ListPart, context: ListContext): { readings: readonly ListReading[]; doubt: string | null } {
   const isSKU = catalogTest(context.catalog);
   const working = workingText(part.text);
+  const [foreign = null] = FOREIGN_WORD.exec(part.text) ?? [];
   const hasSKU = mentionsSKU(tokensOf(working), isSKU);
   const taken = takeQuantity(working, hasSKU, isSKU);
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
   // Beside a column's count, a SKU is nothing else: "10PC".
   const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
-  const readings = named ? [fromHit(named, context)] : readText(text, hasSKU, stated !== null, part.heading, context);
+  const readings = named
+    ? [fromHit(named, context)]
+    : readText(text, hasSKU || foreign !== null, stated !== null, part.heading, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
   if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context.catalog) };
   const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
   const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
-  const doubt = taken.doubt ?? shared ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
+  const doubt =
+    taken.doubt ??
+    (foreign && leftNote(foreign)) ??
+    shared ??
+    priceDoubt(part.text, taken.quantity !== null) ??
+    (lone && looseNote(lone));
   return { readings: counted, doubt: doubt ?? leftOver(working, withoutHosts(taken.rest), counted, context.catalog) };
 }
 
@@ -90,7 +100,9 @@ function readText(
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const isNamed = ORDERS.test(text) || (isCounted && (!PROSE.test(text) || /\d\d/.test(text) || WHOLES.test(text)));
   const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
-  return hasCode || isNamed || dimsOf(text.replace(/\d+\/\d+/g, " ")).some(mayBeSize) ? [notFound(text, context, null, null)] : [];
+  return hasCode || isNamed || dimsOf(text.replace(/\d+\/\d+/g, " ")).some(mayBeSize)
+    ? [notFound(text, context, null, null)]
+    : [];
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */
@@ -117,7 +129,7 @@ function withinLimit(reading: ListReading): ListReading {
   return isTooMany ? { ...inDoubt(reading, TOO_MANY_NOTE), quantity: null } : reading;
 }
 
-function inDoubt(reading: ListReading, doubt: string | null): ListReading {
+export function inDoubt(reading: ListReading, doubt: string | null): ListReading {
   return doubt === null ? reading : { ...questioned(reading, doubt), quantityDoubt: doubt };
 }
 

@@ -4,7 +4,7 @@ import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { majority } from "../catalog/majority";
-import { aboveNote, belowNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { aboveNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
@@ -22,8 +22,8 @@ export interface ListPart extends RowBody {
   readonly row: number;
   /** The row's whole text, where contact details were cut out of it. */
   readonly contact: string | null;
-  /** Its row's words that seem to change one above: "sorry", "make that". */
-  readonly changes: string | null;
+  /** Its row seems to change the one above it: "make that 2". */
+  readonly changesLast: boolean;
   /** What its row had before a part of that was turned down: "W3336 not W3036". */
   readonly correctedFrom: string | null;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
@@ -86,8 +86,6 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   };
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
-  /** The latest row that changes a code, or the part before it. */
-  const changes = new Map<string, { readonly place: number; readonly words: string }>();
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
@@ -106,30 +104,16 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
       heading: isMerged ? merged : heading,
       loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
     };
-    for (const { changes: words } of own) {
-      const codes = words ? namedCodes(row.text).filter(code => above.has(code)) : [];
-      const changed = codes.length > 0 ? codes : [`${parts.length - 1}`];
-      if (words) for (const each of changed) changes.set(each, { place: parts.length, words });
-    }
-    if (own.length > 0) parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown })));
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown })));
     for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || namesNothing(row.text)) turnedDown = null;
   }
-  const changedBelow = (part: ListPart, place: number) => {
-    const change = [`${place}`, ...namedCodes(part.text)].map(key => changes.get(key)).find(each => each);
-    return change && change.place > place ? belowNote(change.words) : null;
-  };
-  return {
-    parts: parts.flatMap((own, place) =>
-      own.map(part => ({ ...part, doubt: part.doubt ?? changedBelow(part, place) })),
-    ),
-    ignored,
-  };
+  return { parts: parts.flat(), ignored };
 }
 
 /** "B30s" are B30. */
-function namedCodes(text: string): readonly string[] {
+export function namedCodes(text: string): readonly string[] {
   return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
 }
 
@@ -169,7 +153,7 @@ function rowParts(
     columnQuantity,
     doubt,
     contact,
-    changes: corrects ?? null,
+    changesLast: corrects !== undefined && !namedCodes(row.text).some(code => above.has(code)),
     correctedFrom,
   }));
 }

@@ -18,7 +18,8 @@ interface Named {
 /** After each semicolon and comma, but not within "1,200", and after the plus of "B24+B18". */
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
 /** What follows "with" describes the item before, unless it is a counted code. */
-const AFTER_AND = /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
+const AFTER_AND =
+  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
 /** "2 base 30 1 sink base 36 wall 30 36" */
 const AFTER_SIZE =
   /(?<=\s\d\d )(?!(?:x|and|on|in|for|at|by|of|to|with) )(?=(?:\d )?(?:[a-z]+ ){1,3}\d\d)|(?<=x\d\d )(?=\d (?:[a-z]+ ){1,3}\d\d)/;

@@ -41,12 +41,16 @@ const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 const VIEW = /^(?:elevation|elev|view)\b|^wall [a-z]$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d/;
 /** "Do you need toe kick too?", unlike "can I get a toe kick?" */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
-/** In so few words that they are no sentence: "Kitchen base cabinets" */
-const SEVERAL =
-  /^(?:\S+ ){0,3}(?:cabinets|cabs|bases|walls|uppers|lowers|vanities|fillers|panels|mou?ldings|trim)(?: \S+){0,3}$/;
+const SEVERAL = /\b(?:cabinets|cabs|bases|walls|uppers|lowers|vanities|fillers|panels|mou?ldings|trim)\b/;
+/** In words. More are a sentence. */
+const LONGEST = 5;
+
+/** "Unit 2 same as unit 1" */
+const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
 /** Null where a row may order something. What only names a kind does, unless the row below shows that it is a title. */
 export function titleOf(text: string, below: string): Title | null {
+  if (REPEATS.test(text)) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutOtherNumbers(folded.replace(NUMBERED, " ").replace(SHARED_SIZE, " "));
@@ -54,8 +58,9 @@ export function titleOf(text: string, below: string): Title | null {
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
   if (!phraseAmong(wordsOf(folded))) return NUMBER.test(folded) ? { kind: null } : null;
+  const isHeading = hasOnlySizes(below) || (SEVERAL.test(folded) && codesIn(asciiFold(below)).length > 0);
   const isTitle =
-    /:$/.test(folded) || hasOnlySizes(below) || (SEVERAL.test(folded) && codesIn(asciiFold(below)).length > 0);
+    /:$/.test(folded) || (isHeading && (folded.search(SHARED_SIZE) >= 0 || folded.split(" ").length <= LONGEST));
   return isTitle && below !== "" ? { kind } : null;
 }
 

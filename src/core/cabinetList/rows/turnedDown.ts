@@ -27,7 +27,8 @@ const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather
 const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothing?|n/a)\b`;
-const CORRECTS = /oops|sorry|wait|scratch that|i meant?|make (?:it|that|them|those)|actually|correction|changed to/;
+const CORRECTS =
+  /oops|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|that|them|those)|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:no,? )?${CORRECTS}\b)`, "i");

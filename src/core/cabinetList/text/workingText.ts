@@ -15,6 +15,7 @@ const PLAINER: readonly Rewrite[] = [
   closeSizeLetters, //       30 w, 36 h      → 30w, 36h
   sizesInDigits, //          thirty-six wide → 36 wide
   withoutOtherNumbers, //    for apt 4, by 3/15
+  codesInOrder, //           36sb            → sb36
   handsTogether, //          1 left 1 right  → qty 2
   countAfterSlash, //        36 / 2          → 36 qty 2
 ];
@@ -63,6 +64,11 @@ function withInFull(text: string): string {
 
 function withoutLeaders(text: string): string {
   return text.replace(/_{2,}/g, "?").replace(/\.{2,}|(?<!\S)_|_(?!\S)/g, " ");
+}
+
+/** Some write the width first, as they measure it. */
+function codesInOrder(text: string): string {
+  return text.replace(/(?<!\S)(\d\d(?!w)|\d{4})(s?b|db|ls|w)(?![\w"'])/g, "$2$1");
 }
 
 /** Or else "w, 36" would be a code. */
