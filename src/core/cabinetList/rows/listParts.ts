@@ -10,6 +10,7 @@ import { hasSeveral, inTables, isCounted, rowsBeside, type TableRow } from "../t
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
+import { withoutDittos } from "../text/dittos";
 import { workingText } from "../text/workingText";
 import { type ListRow, listRows } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
@@ -78,7 +79,7 @@ const SPEAKER = new RegExp(
 
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
-  const rows = inTables(listRows(text));
+  const rows = inTables(listRows(withoutDittos(text)));
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
