@@ -1411,10 +1411,10 @@ box of screws → -
 # builder, identical units
 Building 7, garden apartments → -
 Per unit: → -
-B24 → 1 B24
-SB30 → 1 SB30
-W3030 → 1 W3030
-W1530 → 1 W1530
+B24 → ?
+SB30 → ?
+W3030 → ?
+W1530 → ?
 4 identical units, please quote all 4 → ?
 
 # kitchen for a rental, order form mostly blank
@@ -1577,14 +1577,14 @@ crown CM4 x 5 → 5 CM4
 
 # a builder of many alike
 We have 4 identical units → ?
-B24 → 1 B24
-SB36 → 1 SB36
+B24 → ?
+SB36 → ?
 
 Multiply everything by 3 → ?
-B24 → 1 B24
+B24 → ?
 
 x 6 apartments → ?
-B24 → 1 B24
+B24 → ?
 
 # counts by floor
 Item, Floor 1, Floor 2, Floor 3 → -

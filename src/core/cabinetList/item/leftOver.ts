@@ -15,6 +15,7 @@ import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
 import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
+import { TURNED_DOWN } from "../rows/turnedDown";
 import { codesIn } from "../text/tokens";
 import { HOST, textBesideCode, withoutHosts } from "./itemText";
 import { isSure, type ListReading } from "./listReading";
@@ -33,7 +34,7 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   be is are am will would could can should may do so then again also just only even well please thank ok okay oh um uh
   need want get like love take put give go goes make send include add use quote think believe mean know see measured
   the a an some any all each more enough to from on at by of for and with in into per
-  left right lh rh hinged hinging swing angled de la el con para izquierda derecha
+  left right lh rh hinged hinging swing angled de la el con para izquierda derecha du da do avec pour po tambien el las los
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
@@ -50,7 +51,8 @@ const WHEREABOUTS = new RegExp(
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
     /\bfor (?:the|my|our) [a-z]+/,
-    /^[a-z]+ (?:wall|back|front|sides?|ends?)\b(?=[^:]{0,20}:)|\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
+    pattern`^(?!(?:${TURNED_DOWN}|.*\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old))\b.*:)[a-z][a-z'.& -]{0,30}:`,
+    /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) hinges?\b|\bhinges? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /\btoo\b(?=\W*$)/,
     /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,

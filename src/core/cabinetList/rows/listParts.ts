@@ -9,14 +9,14 @@ import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
+import { withCellsAtSlashes, withoutDittos } from "../text/dittos";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
-import { withoutDittos } from "../text/dittos";
 import { workingText } from "../text/workingText";
 import { type ListRow, listRows } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
 import { itemsOf } from "./sharedCount";
 import { titleOf } from "./titles";
-import { ABOUT_ABOVE, withoutTurnedDown } from "./turnedDown";
+import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
 
 /** The piece of a row that names one item. */
 export interface ListPart extends RowBody {
@@ -49,7 +49,7 @@ export interface IgnoredRow {
 
 const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
 /** The group is a ticked one. */
@@ -61,12 +61,15 @@ const DASHED_COUNT = / -(?=\d\d?$)/;
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 
-/** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
-const TURNED_DOWN =
-  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
 const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
+/** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
+const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
+const MULTIPLIES = new RegExp(
+  pattern`^(?!.*\btotal).*(?:\bidentical (?!to\b)|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b)`,
+  "i",
+);
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
 const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b/i;
 
@@ -79,12 +82,14 @@ const SPEAKER = new RegExp(
 
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
-  const rows = inTables(listRows(withoutDittos(text)));
+  const rows = inTables(listRows(withoutDittos(withCellsAtSlashes(text))));
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
     isTicked: majority(rows.flatMap(({ text }) => isTicked(text) ?? []).map(isTicked => [isTicked, 1])),
   };
+  const whole = rows.find(({ text }) => MULTIPLIES.test(text) && namesNoItem(text))?.text;
+  const counted = whole === undefined ? null : openNote(whole);
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
   const ignored: IgnoredRow[] = [];
@@ -105,7 +110,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
       heading: isMerged ? merged : heading,
       loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
     };
-    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown })));
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? counted })));
     for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || namesNothing(row.text)) turnedDown = null;
@@ -119,7 +124,11 @@ export function namedCodes(text: string): readonly string[] {
 }
 
 function namesNothing(text: string): boolean {
-  return !/\d/.test(text) && !phraseAmong(wordsOf(asciiFold(text)));
+  return !/\d/.test(text) && namesNoItem(text);
+}
+
+function namesNoItem(text: string): boolean {
+  return codesIn(asciiFold(text)).length === 0 && !phraseAmong(wordsOf(asciiFold(text)));
 }
 
 /** `above` has the codes of the rows before. */

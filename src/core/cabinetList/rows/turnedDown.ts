@@ -5,6 +5,10 @@ import { phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 
+/** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
+export const TURNED_DOWN =
+  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
+
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
 const CHANGED_TO =

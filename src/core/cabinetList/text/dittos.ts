@@ -1,4 +1,5 @@
 import { linesOf } from "../rows/listRows";
+import { isHeaderRow } from "../table/tableHeader";
 
 const DITTO = /^(?:"|''|[”″〃]|ditto|do\.)$/i;
 
@@ -13,4 +14,13 @@ export function withoutDittos(text: string): string {
       return above.join("");
     })
     .join("\n");
+}
+
+/** "Code / Qty / Notes" above rows of the same form is a table too. */
+export function withCellsAtSlashes(text: string): string {
+  const lines = linesOf(text);
+  const header = lines.findIndex(line => isHeaderRow(line.split(" / ")));
+  return header < 0
+    ? text
+    : lines.map((line, place) => (place < header ? line : line.replaceAll(" / ", "\t"))).join("\n");
 }
