@@ -26,6 +26,9 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
 const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*[a-z]+ \d+\W*$`;
+/** The head of a letter or a form, and the appliances that a plan shows. */
+const NOT_SOLD =
+  /^\W*(?:re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
 /** In letters of which nothing is left in a working text. */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+/u;
 /** What a count of all that the list has counts. */
@@ -99,6 +102,7 @@ function readText(
   if (described) return [described];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const isNamed = ORDERS.test(text) || (isCounted && (!PROSE.test(text) || /\d\d/.test(text) || WHOLES.test(text)));
+  if (NOT_SOLD.test(text)) return [];
   const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
   return hasCode || isNamed || dimsOf(text.replace(/\d+\/\d+/g, " ")).some(mayBeSize)
     ? [notFound(text, context, null, null)]

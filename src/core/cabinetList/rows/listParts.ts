@@ -99,7 +99,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
     const mayBeTitle = !row.isHeader && !isCounted(row) && !ABOUT_ABOVE.test(row.text);
-    const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
+    const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
+    const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
     const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, habits, isSKU, above));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
