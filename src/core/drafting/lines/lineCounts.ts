@@ -3,7 +3,7 @@ import { phrases } from "../words/phrases";
 import { isNamed, type Names } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
 import { type SaidCount, saidCounts } from "./saidCounts";
-import { draftWords, hasSKU, spokenSKU } from "./skuWords";
+import { draftWords, spokenSKU } from "./skuWords";
 import { countsTrim } from "./trimCounts";
 
 /** A line whose quantity changes. */
@@ -27,7 +27,7 @@ const HAS = phrases("got|has|have|had|already|there");
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
 export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
   const { sku, now, after, isAnswer, isResized, replaced } = line;
-  if (!draftWords(items).result.names.has(sku)) return true;
+  if (!draftWords(items).result.kinds.has(sku)) return true;
   const counts = saidCounts(items)(heard);
   const named = placesOf(sku, counts, items);
   const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
@@ -60,9 +60,8 @@ export function isCounted(heard: readonly string[], sku: string, items: readonly
 
 /** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
 function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
-  const { spokenSKUs } = draftWords(items).result;
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
-  const isExact = ({ of }: SaidCount) => isNames(of) && hasSKU(of.forms, spokenSKU(sku), spokenSKUs);
+  const isExact = ({ of }: SaidCount) => isNames(of) && of.mentions.some(({ code }) => code === spokenSKU(sku));
   return named.some(isExact) ? named.filter(count => count.value !== null || isExact(count)) : named;
 }
 

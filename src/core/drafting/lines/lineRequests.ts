@@ -1,23 +1,23 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../words/clauses";
-import { phrases, wordSet } from "../words/phrases";
+import { phrases } from "../words/phrases";
 import { lineText } from "./lineText";
-import { draftWords, hasSKU, plainWords, skuForms, spokenSKU } from "./skuWords";
+import { isOf, type Mention, mentionsIn } from "./mentions";
+import { draftWords, spokenSKU } from "./skuWords";
 
 type Items = readonly InventoryItem[];
 
-/** What a text may name items with. */
+/** What a text names items with. */
 export interface Names {
-  readonly forms: ReadonlySet<string>;
-  readonly words: readonly string[];
-  /** "36" in "a 36 inch vanity". */
-  readonly sizes: readonly string[];
+  readonly mentions: readonly Mention[];
 }
 
 /** One clause, as far as it may be about lines. */
 export interface LineRequest extends Names {
   readonly text: string;
+  /** What it says to put in the place of what it names. */
+  readonly replacing: Names;
   /** The clause with its verb: for "and the b36" it is "remove the b30". */
   readonly opening: string;
   /** What joins it to the clause before it: "and". */
@@ -30,8 +30,6 @@ export interface LineRequest extends Names {
   readonly taken: readonly number[];
 }
 
-/** What an item is. Beside another such word, one means something else: "sink base" is no "base". */
-const KINDS = wordSet("base, wall, drawer, sink, corner, pantry, vanity, filler, panel, door, shelf, cabinet");
 const GOES_ON: ReadonlySet<string> = new Set(["and", "plus", ","]);
 const EXCEPT = phrases(
   "e?xcept( for)?|with the exception of|save for|excluding",
@@ -41,10 +39,8 @@ const EXCEPT = phrases(
 /** "Drop the uppers to two" puts nothing in their place. */
 const IN_ITS_PLACE =
   /\b(?:for|with|into|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
-/** A size before one of them stands for its cabinet. */
-const AFTER_SIZE = ["a", "an", "to", "into", "for", "with", "should", "needs", "has"];
 /** What follows is what the line becomes: "the pantry should be 42 high". */
-const BECOMES = /\b(?:make|to|into|for|with|be|been|becomes?|instead)\b/;
+const BECOMES = /\b(?:to|into|for|with|be|been|becomes?|instead)\b|(?<=\bmake .*)\d+″(?!.*″| an? )/;
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
 /** The clauses of all readings, each with what it goes on from. `verbs` are those that open a request of their own. */
@@ -69,8 +65,16 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
     } else {
       const opening = goesOn ? before.opening : text;
       const [taken = ""] = text.split(IN_ITS_PLACE);
+      const becomes = BECOMES.exec(text)?.index ?? text.length;
       requests.push({
-        ...{ ...namesIn(text), sizes: oldSizesIn(text), text, opening, before, joiner: clause.joiner },
+        ...{
+          ...namesIn(text.slice(0, becomes), items),
+          replacing: namesIn(text.slice(becomes), items),
+          text,
+          opening,
+          before,
+          joiner: clause.joiner,
+        },
         ...{ spared: spared.join(" "), taken: countsIn(taken) },
       });
     }
@@ -87,59 +91,25 @@ function countsIn(text: string): readonly number[] {
   return [...(isHalf ? [0.5] : []), ...(counted.match(COUNT) ?? []).map(Number)];
 }
 
-export function namesIn(text: string): Names {
-  return { forms: skuForms(text), words: plainWords(text), sizes: sizesIn(text) };
+export function namesIn(text: string, items: Items): Names {
+  return { mentions: mentionsIn(text, items) };
 }
 
-/** Without those of what comes in its place. */
-function oldSizesIn(text: string): readonly string[] {
-  const old = /\b(?:(?:instead of|rather than) (?:the )?|make the )(\d\d)\b/.exec(text)?.[1];
-  return old ? [old] : sizesIn(text.split(BECOMES)[0]);
+/** The same for a reading as it was said. */
+export function namesSaid(reading: string, items: Items): Names {
+  return namesIn(lineText(reading, draftWords(items).result.spokenSKUs), items);
 }
 
-function sizesIn(text = ""): readonly string[] {
-  return text.match(/\d+(?=″)/g) ?? [];
+export function isNamed(sku: string, { mentions }: Names, items: Items): boolean {
+  return mentions.some(mention => isOf(sku, mention, items));
 }
 
-/** By its SKU, or by a word that tells the item from most others. */
-export function isNamed(sku: string, named: Names, items: Items): boolean {
-  const { forms, sizes, words } = named;
-  const { names, spokenSKUs, words: itemWords, commonWords } = draftWords(items).result;
-  const spoken = spokenSKU(sku);
-  if (hasSKU(forms, spoken, spokenSKUs)) return true;
-  const ownSizes = sizes.filter(size => spoken.includes(size));
-  // "The 30s", "make the 36 a sink base".
-  if (ownSizes.some(size => forms.has(`${size}s`) || AFTER_SIZE.some(next => forms.has(`the${size}${next}`))))
-    return true;
-  // "The 30 inch ones", while "the 36 inch base" is no B30.
-  if (sizes.length > 0 && (ownSizes.length === 0 || !namesItem(named, items))) return ownSizes.length > 0;
-  const own = new Set(plainWords(names.get(sku) ?? ""));
-  // The lazy Susan is what goes in a corner.
-  if (own.has("susan")) own.add("corner");
-  // "The wall end panel" is no wall cabinet, "the microwave base" no plain one.
-  const isOther = (word = "") =>
-    !own.has(word) && (KINDS.has(word) || (itemWords.has(word) && !commonWords.has(word) && !/^\d/.test(word)));
-  return words.some(
-    (word, place) =>
-      own.has(word) &&
-      !/^\d/.test(word) &&
-      !commonWords.has(word) &&
-      !isOther(words[place - 1]) &&
-      !isOther(words[place + 1]),
-  );
+/** Whether it names any item, and not only a size. */
+export function namesItem({ mentions }: Names): boolean {
+  return mentions.some(({ code, words }) => code !== "" || words.size > 0);
 }
 
-/** Whether it names any item. */
-export function namesItem({ forms, words }: Names, items: Items): boolean {
-  const { words: itemWords, commonWords, spokenSKUs } = draftWords(items).result;
-  return (
-    words.some(word => itemWords.has(word) && !commonWords.has(word) && !/^\d/.test(word)) ||
-    [...forms].some(form => /\D/.test(form) && hasSKU(spokenSKUs, form.replace(/s$/, "")))
-  );
-}
-
-export function namesOther(sku: string, { forms }: Names, items: Items): boolean {
-  const { spokenSKUs } = draftWords(items).result;
-  const own = spokenSKU(sku);
-  return [...forms].some(form => form !== own && form !== `${own}s` && hasSKU(spokenSKUs, form.replace(/s$/, "")));
+export function namesOther(sku: string, { mentions, replacing }: LineRequest): boolean {
+  const isResized = mentions.length > 0 && replacing.mentions.length > 0;
+  return isResized || [...mentions, ...replacing.mentions].some(({ code }) => code !== "" && code !== spokenSKU(sku));
 }

@@ -9,7 +9,7 @@ import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
 import { ASKED } from "../words/requests";
 import { isCounted, isCountSaid } from "./lineCounts";
-import { isNamed, namesIn } from "./lineRequests";
+import { isNamed, namesSaid } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./removals";
 import { isRoomDescribed } from "./rooms";
@@ -55,7 +55,7 @@ export function lineRules(
   const isAnswer = before.questions.length > 0 && heard.latest.some(reading => NUMBER.test(spokenNumbers(reading)));
   const takesBack =
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
-  const isSaid = (sku: string) => heard.latest.some(reading => isNamed(sku, namesIn(reading), items));
+  const isSaid = (sku: string) => heard.latest.some(reading => isNamed(sku, namesSaid(reading, items), items));
   // "I meant b18 where it says b15" is about no b30, "the 24s should be 27s" about no b33.
   const isNamedNow = (sku: string) =>
     isSaid(sku) || linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
@@ -140,5 +140,5 @@ function isBroughtBack(
   items: readonly InventoryItem[],
 ): boolean {
   const wasToGo = changes.some(change => change.sku === sku && change.lineID !== null && change.after.isZero());
-  return wasToGo && latest.some(reading => isNamed(sku, namesIn(reading), items));
+  return wasToGo && latest.some(reading => isNamed(sku, namesSaid(reading, items), items));
 }

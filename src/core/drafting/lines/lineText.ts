@@ -70,6 +70,7 @@ const SIZED: readonly Rewrite[] = [
   [/\bof (?:the|those) \d{1,2} (\S+) (\d{1,2})(?= )/g, "$2 of the $1"],
   [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
   // "W3030: five, not six."
+  [/(\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of (\d+)/g, "$3$2 to $1$2"],
   [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
   [/\bno more than (?=\d)/g, "only "],
   // "A 3-drawer base", but not "3 drawer bases".
@@ -94,7 +95,7 @@ const SIZED: readonly Rewrite[] = [
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   [new RegExp(String.raw`(?<=\b(?:${KIND})s? )\d\d\b(?!″)`, "g"), "$&″"],
   [new RegExp(String.raw`\b\d\d(?= (?:(?:${KIND}) )*(?:${KIND})\b(?! (?:${KIND})s))`, "g"), "$&″"],
-  [/(?<=\b(?:an?|to the|another) )(?:\d\d|9)\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
+  [/(?<=\b(?:an?|to the|another) )(?:\d\d|9)\b(?!″| (?:percent|dollars|bucks|foot|feet|ft))/g, "$&″"],
   // "Drop the 36", "two 24 drawer bases", but not "drop the 12 b30s".
   [
     new RegExp(

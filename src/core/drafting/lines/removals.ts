@@ -55,7 +55,7 @@ export function removalAsked(
       (isNamed(sku, request, items) || pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
-      (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
+      (!counted || verbsOf(request).takes || namesOther(sku, request)),
   );
 }
 
@@ -72,7 +72,7 @@ function isPart(sku: string, { before, taken, text }: LineRequest, quantity: num
 
 /** "Everything except the b30", "all the b30s except one". */
 function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
-  return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared), items));
+  return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared, items), items));
 }
 
 /** "No, she wants them", "add them back". */
@@ -120,9 +120,8 @@ export function isSwapped(heard: readonly string[], sku: string, other: string, 
 }
 
 function isOtherSize(sku: string, other: string, items: Items): boolean {
-  const { names } = draftWords(items).result;
-  const kindOf = (each: string) => (names.get(each) ?? each).replace(/[\d.x\s]+/g, " ");
-  return sku !== other && kindOf(sku) === kindOf(other);
+  const { kinds } = draftWords(items).result;
+  return sku !== other && kinds.has(sku) && kinds.get(sku) === kinds.get(other);
 }
 
 /** "Take those off", "swap them for b36s", but not "take the tax off it". */
@@ -131,11 +130,11 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return true;
   if (!REFERENT.test(text)) return ONLY_TAKES.test(text) && isSubject(sku, request, items, false);
-  if (namesItem(request, items)) {
+  if (namesItem(request)) {
     const place = text.search(CHANGES_REFERENT);
-    const before = namesIn(text.slice(0, Math.max(place, 0)));
+    const before = namesIn(text.slice(0, Math.max(place, 0)), items);
     // "The pantry, she doesn't want it", but "swap them for pantries".
-    if (place < 0 || namesItem(before, items)) return place >= 0 && isNamed(sku, before, items);
+    if (place < 0 || namesItem(before)) return place >= 0 && isNamed(sku, before, items);
   }
   return isSubject(sku, request, items, isRecent);
 }
@@ -143,11 +142,11 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
 /** What was named last is what the talk is about. */
 function isSubject(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
   let { before } = request;
-  for (let left = REACH; before && left > 0 && !namesItem(before, items); left -= 1) {
+  for (let left = REACH; before && left > 0 && !namesItem(before); left -= 1) {
     if (OTHER_TOPIC.test(before.text)) return false;
     before = before.before;
   }
-  return before && namesItem(before, items) ? isNamed(sku, before, items) : isRecent;
+  return before && namesItem(before) ? isNamed(sku, before, items) : isRecent;
 }
 
 /** "No, keep it", "take the bases off, but not the b36". */

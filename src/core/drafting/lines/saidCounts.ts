@@ -5,7 +5,7 @@ import { NEGATION } from "../words/clauses";
 import { phrases, wordSet } from "../words/phrases";
 import { ASKED } from "../words/requests";
 import { type Rewrite, rewritten } from "../words/rewrites";
-import { type LineRequest, type Names, namesIn, namesItem } from "./lineRequests";
+import { type LineRequest, type Names, namesIn } from "./lineRequests";
 import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 
 type Items = readonly InventoryItem[];
@@ -182,7 +182,7 @@ function isConfirmed({ of, request, value }: SaidCount, last: SaidCount | undefi
 
 /** The SKUs and sizes that a count is of. */
 function codesOf(of: SaidCount["of"] = null): string {
-  return typeof of === "object" ? (of?.words.filter(word => /\d/.test(word)).join(" ") ?? "") : "";
+  return typeof of === "object" ? (of?.mentions.flatMap(({ code, sizes }) => [code, ...sizes]).join(" ") ?? "") : "";
 }
 
 /** "Four b15, two on each side" are four, and "one has to go, just the one" is one. */
@@ -224,8 +224,8 @@ function ownItem(after: string, named: string, items: Items): Names | "unknown" 
 
 /** What a text names, if it is an item or a size. */
 function itemsIn(text: string, items: Items): Names | null {
-  const names = namesIn(text);
-  return names.sizes.length > 0 || namesItem(names, items) ? names : null;
+  const names = namesIn(text, items);
+  return names.mentions.length > 0 ? names : null;
 }
 
 /** "The b30s", "uppers", but not "this is the b30". */

@@ -2,8 +2,8 @@ import type { InventoryItem } from "../../catalog/inventoryItem";
 import type { Decimal } from "../../values/decimal";
 import { comesTo, type Standing } from "../charges/amountMeasure";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "../charges/amounts";
-import { isNamed, namesIn } from "../lines/lineRequests";
-import { namedIn, namesSKU } from "../lines/skuWords";
+import { isNamed, namesSaid } from "../lines/lineRequests";
+import { namedIn, namesSKU } from "../lines/mentions";
 import { clausesOf, NEGATION, saidNo } from "./clauses";
 import { asMeant } from "./meant";
 import { phrases } from "./phrases";
@@ -84,7 +84,7 @@ export class Heard {
   /** For that line, or for none in particular. */
   usualPrice(sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
     if (!this.asked(ASKED.usualPrice) && !this.asked(ASKED.dropPrice)) return false;
-    const said = this.all.map(namesIn);
+    const said = this.all.map(reading => namesSaid(reading, items));
     const isSaid = (each: string) => said.some(names => isNamed(each, names, items));
     return isSaid(sku) || !skus.some(isSaid);
   }

@@ -19,7 +19,7 @@ test.each([
   ["find B30_WS", "don't check the b30", false],
 ])("'%s' after '%s': %s", (command, said, isKept) => {
   const problems: string[] = [];
-  expect(lookupsAsked([command], [said], ["B30_WS"], problems)).toEqual(isKept ? [command] : []);
+  expect(lookupsAsked([command], [said], ["B30_WS"], problems, COMPANY_ITEMS)).toEqual(isKept ? [command] : []);
   expect(problems).toEqual(isKept ? [] : [`Left out “${command}”: it wasn't asked for.`]);
 });
 

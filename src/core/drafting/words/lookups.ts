@@ -1,5 +1,5 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
-import { isNamed, namesIn } from "../lines/lineRequests";
+import { isNamed, namesSaid } from "../lines/lineRequests";
 import { spokenSKU } from "../lines/skuWords";
 import { saidIdentity } from "../people/identity";
 import { clausesOf, NEGATION } from "./clauses";
@@ -97,6 +97,7 @@ function isAbout(
   if (kind !== "item") return false;
   const sku = spokenSKU(operand);
   return (
-    isNamed(operand, namesIn(clause), items) || (REFERENT.test(clause) && drafted.some(each => spokenSKU(each) === sku))
+    isNamed(operand, namesSaid(clause, items), items) ||
+    (REFERENT.test(clause) && drafted.some(each => spokenSKU(each) === sku))
   );
 }

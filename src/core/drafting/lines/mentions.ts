@@ -1,0 +1,103 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { chunks } from "../../language/skuShape";
+import { wordsOf } from "../../language/words";
+import { onceForEach } from "../../values/once";
+import { wordSet } from "../words/phrases";
+import { draftWords, spokenSKU } from "./skuWords";
+
+type Items = readonly InventoryItem[];
+
+/** What a person says of one kind of item: "the 36 inch sink base", "b30s". */
+export interface Mention {
+  /** Its SKU as it is spoken. Empty without one. */
+  readonly code: string;
+  readonly words: ReadonlySet<string>;
+  readonly sizes: readonly string[];
+}
+
+/** They may stand between the words of one mention. */
+const LINKS = wordSet(
+  "inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, standard, x, out, open, pull",
+);
+/** "Lower the discount" is about no base. */
+const LOWER = /\blower (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
+/** Of a SKU, be it one that the catalog lacks. */
+const CODE = /^[a-z]{1,4}\d/;
+
+/** What a text names in which each number says what it is. */
+export function mentionsIn(text: string, items: Items): readonly Mention[] {
+  const { spokenSKUs, words: kindWords } = draftWords(items).result;
+  const mentions: { code: string; words: Set<string>; sizes: string[] }[] = [];
+  let isOpen = false;
+  for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
+    const isSize = token.endsWith("″");
+    const code = isSize ? "" : codeIn(token, spokenSKUs);
+    const words = isSize || code ? [] : wordsOf(token);
+    const telling = words.filter(word => kindWords.has(word));
+    if (!isSize && !code && telling.length === 0) {
+      isOpen &&= words.every(word => LINKS.has(word));
+      continue;
+    }
+    const last = isOpen && !(code && mentions.at(-1)?.code) ? mentions.at(-1) : null;
+    const mention = last ?? { code: "", words: new Set<string>(), sizes: [] };
+    if (!last) mentions.push(mention);
+    isOpen = true;
+    mention.code ||= code;
+    if (isSize) mention.sizes.push(...chunks(token.slice(0, -1)));
+    for (const word of telling) mention.words.add(word);
+  }
+  return mentions;
+}
+
+function codeIn(token: string, spokenSKUs: ReadonlySet<string>): string {
+  const spoken = spokenSKU(token);
+  const single = spoken.replace(/s$/, "");
+  return spokenSKUs.has(spoken) ? spoken : spokenSKUs.has(single) || CODE.test(token) ? single : "";
+}
+
+/** Whether a mention is of an item: the catalog has none that it names better. */
+export function isOf(sku: string, mention: Mention, items: Items): boolean {
+  return mention.code ? mention.code === spokenSKU(sku) : bestNamed(items)(mention).has(sku);
+}
+
+const bestNamed = onceForEach((items: Items) =>
+  onceForEach((mention: Mention): ReadonlySet<string> => {
+    const { sizes, words } = mention;
+    const isOfSize = (own: readonly string[]) => sizes.every(size => own.includes(size));
+    const kinds = [...new Set(draftWords(items).result.kinds.values())].flatMap(kind => {
+      const skus = [...kind.sizes].filter(([, own]) => isOfSize(own)).map(([sku]) => sku);
+      const said = [...words].filter(word => kind.all.has(word));
+      const isNamed = skus.length > 0 && (said.length > 0 || words.size === 0);
+      return isNamed ? { skus, said, unsaid: [...kind.own].filter(word => !words.has(word)) } : [];
+    });
+    const isBetter = (one: (typeof kinds)[number], other: (typeof kinds)[number]) =>
+      (one.said.length > other.said.length && contains(one.said, other.said)) ||
+      (one.said.length === other.said.length &&
+        contains(one.said, other.said) &&
+        one.unsaid.length < other.unsaid.length &&
+        contains(other.unsaid, one.unsaid));
+    const best = words.size === 0 ? kinds : kinds.filter(kind => !kinds.some(other => isBetter(other, kind)));
+    return new Set(best.flatMap(({ skus }) => skus));
+  }),
+);
+
+function contains(all: readonly string[], some: readonly string[]): boolean {
+  return some.every(each => all.includes(each));
+}
+
+const EACH = new Set(["each", "both", "all", "every", "apiece"]);
+
+/** Which of some SKUs the words of a price are about. */
+export function namedIn(words: readonly string[], skus: readonly string[], items: Items): readonly string[] {
+  const mentions = mentionsIn(words.join(" ").replace(/(?<=\d) inch\b/g, "″"), items);
+  if (mentions.length === 0) return skus.length === 1 ? skus : [];
+  const named = skus.filter(sku => mentions.some(mention => isOf(sku, mention, items)));
+  return named.length === 1 || mentions.some(({ code }) => code !== "") || words.some(word => EACH.has(word))
+    ? named
+    : [];
+}
+
+/** Whether the words have a SKU, be it one that the catalog lacks. */
+export function namesSKU(words: readonly string[], items: Items): boolean {
+  return mentionsIn(words.join(" "), items).some(({ code }) => code !== "");
+}
