@@ -61,8 +61,10 @@ const TYPED: readonly Rewrite[] = [
 ];
 
 const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
-/** Of most cabinets. */
-const WIDTH = "(?:9|1[258]|2[147]|3[036]|4[28])";
+/** Nobody wants so many of one cabinet. */
+const SIZE = "(?:1[58]|2[147]|3[0369]|4[28])";
+/** After a number that is no size. */
+const NO_SIZE = String.raw`percent|dollars|bucks|cents|foot|feet|ft|off|of|more|less|each|total|pieces|[a-z]+\d\S*`;
 const SIZED: readonly Rewrite[] = [
   // "B24 +1."
   [/(?:\bplus |\+ ?)(\d{1,2})(?= ?(?:[.,;!?]|$))/g, "$1 more"],
@@ -93,13 +95,10 @@ const SIZED: readonly Rewrite[] = [
   [/\b(\d+)[- ]?(?:inch(?:es)?\b|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
   [/\b(\d\d)s\b/g, "$1″s"],
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
-  [new RegExp(String.raw`(?<=\b(?:${KIND})s? )\d\d\b(?!″)`, "g"), "$&″"],
-  [new RegExp(String.raw`\b\d\d(?= (?:(?:${KIND}) )*(?:${KIND})\b(?! (?:${KIND})s))`, "g"), "$&″"],
-  [/(?<=\b(?:an?|to the|another) )(?:\d\d|9)\b(?!″| (?:percent|dollars|bucks|foot|feet|ft))/g, "$&″"],
-  // "Drop the 36", "two 24 drawer bases", but not "drop the 12 b30s".
+  // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".
   [
     new RegExp(
-      String.raw`(?<=(?<!\b(?:on|by|until|before|after) )\bthe |\bto (?=[2-4])|(?<![\w.$″-])\d{1,2} )${WIDTH}\b(?![\w.%″'-]| (?:percent|dollars|bucks|of|[a-z]+\d\S*)\b|(?<=\bthe \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
+      String.raw`(?<![\w.$″-]|\b(?:on|by|until|before|after)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
       "g",
     ),
     "$&″",
