@@ -63,7 +63,8 @@ export function isOf(sku: string, mention: Mention, items: Items): boolean {
 const bestNamed = onceForEach((items: Items) =>
   onceForEach((mention: Mention): ReadonlySet<string> => {
     const { sizes, words } = mention;
-    const isOfSize = (own: readonly string[]) => sizes.every(size => own.includes(size));
+    // "30 x 30" is no B30.
+    const isOfSize = (own: readonly string[]) => sizes.length <= own.length && sizes.every(size => own.includes(size));
     const kinds = [...new Set(draftWords(items).result.kinds.values())].flatMap(kind => {
       const skus = [...kind.sizes].filter(([, own]) => isOfSize(own)).map(([sku]) => sku);
       const said = [...words].filter(word => kind.all.has(word));

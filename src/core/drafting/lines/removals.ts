@@ -51,12 +51,19 @@ export function removalAsked(
     (request, place) =>
       place > kept &&
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
-      verbsOf(request).changes &&
-      (isNamed(sku, request, items) || pointsAt(sku, request, items, isRecent)) &&
+      (isNamed(sku, request, items)
+        ? mayGo(request)
+        : verbsOf(request).changes && pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       (!counted || verbsOf(request).takes || namesOther(sku, request)),
   );
+}
+
+/** Whoever names a line says something about it. It may be in any words, but for those that keep it. */
+function mayGo(request: LineRequest): boolean {
+  const { changes, raises, stays, takes } = verbsOf(request);
+  return changes || !(stays || raises || takes);
 }
 
 /** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */

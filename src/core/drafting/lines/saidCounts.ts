@@ -156,7 +156,8 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
     const [written = "", after = ""] = piece.split(AFTER_COUNT);
     const isArticle = /^an?$/.test(written);
     const value = isArticle ? 1 : /^\d/.test(written) ? Number(written) : (last?.value ?? 1);
-    const own = comeAfter && before === head ? first : ownItem(after, comeAfter ? before : after, items);
+    const named = comeAfter && before === head ? first : ownItem(after, comeAfter ? before : after, items);
+    const own = named === "unknown" && first ? null : named;
     of = own ?? of;
     const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && ANY_NUMBER.test(after);
     if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {

@@ -93,8 +93,21 @@ const NO_MORE = wordSet(
   too, add, told, said, getting, having, hear, of, he's, she's, they're`,
 );
 
+const THINGS =
+  "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
+  [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
+  [/ ?\(([^)]*)\)/g, ", $1,"],
+  // It writes what it hears: "add for base cabinets", "to be thirties", "won lazy susan", "ate percent".
+  ...Object.entries({ two: "to|too", four: "for|fore", one: "won", eight: "ate" }).map(
+    ([number, heard]): Rewrite => [
+      new RegExp(`(?<=\\b(?:add|and|get|need|want|put|make) )(?:${heard})(?= (?:${THINGS})\\b)`, "gi"),
+      number,
+    ],
+  ),
+  [/\bbee?(?= (?:\S+ )?(?:thirt|twent|fort|fift)ies\b| (?:thirty|twenty|forty)[ -]\w+s\b)/gi, "b"],
+  [/(?<=ty )sicks\b/gi, "six"],
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
   [/\s(?:comma|coma)\b/gi, ","],
