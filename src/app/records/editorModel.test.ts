@@ -234,19 +234,22 @@ test("lines that two people have changed have what both did", async () => {
   expect(at.record.lines).toMatchObject([{ quantity: "3", description: "Oak" }, { quantity: "7" }]);
 });
 
-test("what was typed after a save was sent is neither lost nor called saved", async () => {
+test.each<[what: string, fault: Fault]>([
+  ["came", { late: 1 }],
+  ["was lost", LOST],
+])("what was typed after a save whose answer %s is neither lost nor called saved", async (_, fault) => {
   const at = await Editing.at("quote");
-  const answer = at.service.hold(saveRoute("quote"));
+  at.service.next(saveRoute("quote"), fault);
   at.type("reference", "Laund");
   at.send.addRecordSection("header");
   at.typeLine(2, "name", "Kitch");
   at.send.saveEdit();
   at.type("reference", "Laundry");
   at.typeLine(2, "name", "Kitchen");
-  answer();
   await at.settled();
+  if (fault === LOST) await at.reopen();
   expect(at.record).toMatchObject({ reference: "Laundry", lines: [{}, {}, { name: "Kitchen" }] });
-  expect(at.sheet).toMatchObject({ holdsWork: true, result: { isPartial: true }, saveDisabled: false });
+  expect(at.sheet).toMatchObject({ holdsWork: true, result: { isPartial: true }, message: null, saveDisabled: false });
   await at.save();
   expect(at.inZoho).toMatchObject({ reference_number: "Laundry", line_items: [{}, {}, { name: "Kitchen" }] });
 });

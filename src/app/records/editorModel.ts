@@ -2,7 +2,7 @@ import type { AmountChanges } from "../../core/records/documents/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { newsOfRecord } from "../../core/records/newsOfRecord";
 import { RecordEditError } from "../../core/records/recordWrite";
-import { isLeftOut, type Retyped, typedOver } from "../../core/records/typedOver";
+import { isLeftOut, onceSaved, type Retyped, typedOver } from "../../core/records/typedOver";
 import { describe, TessanError } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -37,8 +37,8 @@ export interface TypedForm<Form> {
   readonly form: Form;
   /** What they have to know of it, or null. */
   readonly notice: string | null;
-  /** It was sent, and nobody knows whether it was saved. */
-  readonly wasInDoubt?: boolean;
+  /** What of it was sent. Nobody knows whether that was saved. */
+  readonly inDoubt?: Form | null;
 }
 
 interface Confirmation<Input, Changes> {
@@ -91,6 +91,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** The form is of the record as it was opened last. */
   private isRead = false;
   private failure: unknown = null;
+  /** What was sent and not answered, until the record has been read again. */
+  private inDoubt: Form | null = null;
   /** What others have changed under what was typed. It stays until that is saved: whoever goes on typing overlooks it. */
   private news = "";
   /** What was typed before the record had to be opened again, until that has been read. */
@@ -229,9 +231,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** What wasn't saved stays. */
   reopen(): void {
     if (!this.canReopen) return;
-    const { failure } = this;
-    const wasInDoubt = failure instanceof RecordEditError && failure.kind === "uncertain";
-    this.typedBefore = this.unsaved && { ...this.unsaved, wasInDoubt };
+    this.typedBefore = this.unsaved;
     this.load();
   }
 
@@ -347,6 +347,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   protected begin(): void {
     this.isRead = false;
     this.failure = null;
+    this.inDoubt = null;
     this.news = "";
     this.result = null;
     this.confirmation = null;
@@ -357,7 +358,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   private get unsaved(): TypedForm<Form> | null {
-    return this.typedBefore ?? (this.form && this.isTyped(this.form) ? this.resting(this.form) : null);
+    const { form, inDoubt } = this;
+    return this.typedBefore ?? (form && this.isTyped(form) ? { ...this.resting(form), inDoubt } : null);
   }
 
   private get sendable(): Form | null {
@@ -386,25 +388,30 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /** A save whose answer was lost may have landed, and colleagues may have changed the record. */
-  private typeAgain({ form: typed, notice, wasInDoubt }: TypedForm<Form>): void {
+  private typeAgain({ form: typed, notice, inDoubt = null }: TypedForm<Form>): void {
     this.typedBefore = null;
-    if (!this.form) return;
-    const forms = { typed, before: this.formOf(typed.read), now: this.form };
-    const over = this.typedOver(forms);
+    const { form: now } = this;
+    if (!now) return;
+    const found = this.formOf(typed.read);
+    const sent = inDoubt && { typed: inDoubt, before: found, now };
+    const landed = sent && !this.isTyped(this.typedOver(sent)) ? sent : null;
+    const over = this.typedOver({ typed, before: landed?.typed ?? found, now });
     // 77 typed where the record has 77.00 by now is no change of it, and nobody else's either.
-    if (this.isTyped(over)) this.form = over;
-    const news = this.newsOf(forms, this.form);
-    const isLeft = this.isTyped(this.form);
-    this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news, wasInDoubt) : ""], " ");
+    const form = this.isTyped(over) ? over : now;
+    this.form = form;
+    const news = this.newsOf({ typed, before: landed ? onceSaved(landed) : found, now }, form);
+    const isLeft = this.isTyped(form);
+    this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news, sent !== landed) : ""], " ");
     if (notice) this.refuse(notice);
+    else if (isLeft && landed) this.result = SAVED_BEFORE;
     else if (!isLeft && !this.news) this.result = ALREADY_SAVED;
   }
 
-  private toDo(news: string, wasInDoubt = false): string {
+  private toDo(news: string, isLost: boolean): string {
     const isTooLate = !this.hasChanges && this.sendable === this.form;
     if (this.notEditable !== null || isTooLate) return "What you typed can't be saved any more.";
     if (news) return "Check it before you save.";
-    return wasInDoubt ? NOT_THERE : "";
+    return isLost ? NOT_THERE : "";
   }
 
   private fail(error: unknown): void {
@@ -422,6 +429,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.saving.start(() => this.write(target, form, input), {
       done: view => this.land(target, form, view),
       failed: error => {
+        if (error instanceof RecordEditError && error.kind === "uncertain") this.inDoubt = form;
         this.saveFailed(target, error);
         this.fail(error);
       },

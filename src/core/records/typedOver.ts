@@ -22,6 +22,20 @@ export function typedOver<Value>({ typed, before, now }: Retyped<Value>): Value 
 }
 
 /**
+ * The form as the person knows it once the record has what they typed: that is as the record has it, and all that they left
+ * alone is as they found it.
+ */
+export function onceSaved<Value>({ typed, before, now }: Retyped<Value>): Value {
+  const [mine, was, is] = [typed, before, now].map(partsOf);
+  if (!mine || !was || !is || Array.isArray(now)) return deepEqual(typed, before) ? before : now;
+  const parts = [...new Set([...was.keys(), ...is.keys()])].flatMap(key => {
+    const part = onceSaved({ typed: mine.get(key), before: was.get(key), now: is.get(key) });
+    return part === undefined ? [] : [[key, part] as const];
+  });
+  return (now instanceof Map ? new Map(parts) : Object.fromEntries(parts)) as Value;
+}
+
+/**
  * Whether the record has nothing of something that was typed over it: it has what it had before, or none. One that has it in
  * other words, such as a rounded rate or a text without its double spaces, has taken it.
  */

@@ -203,6 +203,16 @@ describe("a save that fails", () => {
     expect(at.listed).toEqual(lists);
   });
 
+  test("without an answer isn't a colleague's who took an invoice off the payment", async () => {
+    const at = await PaymentEditing.at();
+    at.service.next(SAVE_PAYMENT, { answer: "dropped", landed: true });
+    at.apply({ 501: "0" });
+    await at.save();
+    at.editor.reopen();
+    await at.settled();
+    expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
+  });
+
   test("without an answer may land after the invoices have been synced", async () => {
     stopTimers(); // Before the first request: the gate must not wait for the real clock's time to come.
     const starting = PaymentEditing.at();
