@@ -203,6 +203,9 @@ function Detail() {
           <SwapIcon name={isPinned ? "pin.fill" : "pin"} size={12} />
         </Button>
         <KeyHint keys="Ctrl+K" label="Commands" />
+        <Button kind="primary" onClick={post("Check out")}>
+          Check out
+        </Button>
       </div>
       <Card>Plywood cabinet box with solid wood door. Soft-close hardware.</Card>
       <Card tint="var(--warning)">Prices are 2 days old.</Card>
