@@ -30,6 +30,12 @@ export interface AppShot {
 export const NORMAL = { width: 940, height: 590 };
 export const SMALLEST = { width: 720, height: 460 };
 export const LARGE_TEXT = wornWith({ textSize: 1.4, boldText: true });
+/** In which a page has to be whole. */
+export const WINDOWS = [
+  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
+  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
+  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
+] as const;
 
 /** The Settings window as it opens, and at its smallest. */
 export function settingsShots(name: string, state: object): readonly Shot[] {

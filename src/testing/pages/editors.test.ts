@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import { Editing } from "../people/editing";
 import { saveRoute } from "../service/records";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, NORMAL, WINDOWS } from "../shot";
 import { EDITORS, sold } from "../states/editorStates";
 import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
@@ -150,11 +150,7 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
   expect(await lines.count()).toBe(3);
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const first = { ...(await EDITORS.reading()), ...worn };
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   for (const [name, state] of await statesOf(EDITORS)) {

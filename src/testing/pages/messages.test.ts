@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Messaging } from "../people/messaging";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, WINDOWS } from "../shot";
 import { MESSAGES, sentMessages } from "../states/messageStates";
 import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
@@ -126,11 +126,7 @@ test("a message that comes back with bad news takes no letter that was meant for
   expect(await intents()).toEqual([]);
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const first = { ...(await sentMessages()), ...worn };
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   expect(await spilling(page)).toEqual([]);

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, SMALLEST, WINDOWS } from "../shot";
 import { NEW_CUSTOMERS, newcomer } from "../states/newCustomerStates";
 import { kitchen, shown } from "../states/quoteStates";
 import { statesOf } from "../states/statesOf";
@@ -123,11 +123,7 @@ describe("an unconfirmed step", () => {
   });
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state of the form is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state of the form is whole and accessible", async ({ worn, ...options }) => {
   const first = await NEW_CUSTOMERS.filled();
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   await page.getByRole("button", { name: "CRM deal options" }).press("Enter");

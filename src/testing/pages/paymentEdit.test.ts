@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PaymentEditing } from "../people/paymentEditing";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, NORMAL, WINDOWS } from "../shot";
 import { PAYMENT_EDITORS } from "../states/paymentEditStates";
 import { statesOf } from "../states/statesOf";
 import { barriers } from "./accessibility";
@@ -53,11 +53,7 @@ test("an invoice's unused payment is applied from the keyboard", async () => {
   expect(await page.getByRole("button", { name: "Edit PAY-901" }).count()).toBe(1);
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const first = { ...(await PAYMENT_EDITORS.opened()), ...worn };
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   for (const [name, state] of await statesOf(PAYMENT_EDITORS)) {

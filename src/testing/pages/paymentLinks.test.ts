@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { SquareLinks } from "../service/squareLinks";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { SMALLEST, WINDOWS } from "../shot";
 import { atRest, collecting, PAYMENT_LINK_STATES, records } from "../states/paymentLinkStates";
 import { shown } from "../states/quoteStates";
 import { barriers } from "./accessibility";
@@ -138,11 +138,7 @@ describe("a link", () => {
   });
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state of the section is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state of the section is whole and accessible", async ({ worn, ...options }) => {
   const { page, push } = await pages.open("panel", await PAYMENT_LINK_STATES.none(), options);
   for (const name of ["every", "refused", "making", "notSetUp"] as const) {
     await push({ ...(await PAYMENT_LINK_STATES[name]()), ...worn });

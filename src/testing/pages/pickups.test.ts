@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { pickupCounter } from "../people/pickupCounter";
 import { pickupAnswer } from "../records/pickups";
 import { READ_PICKUPS } from "../service/pickups";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { WINDOWS } from "../shot";
 import { PICKUP_STATES } from "../states/pickupStates";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
@@ -158,11 +158,7 @@ test("a hold asks for its reason, and leaves the keyboard with its pickup", asyn
   expect(await asked()).toEqual(["pickupAction", "closePickups"]);
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const { page, push } = await pages.open("panel", await PICKUP_STATES.none(), options);
   for (const name of ["every", "busy", "old", "demo", "signedOut"] as const) {
     await push({ ...(await PICKUP_STATES[name]()), ...worn });

@@ -4,7 +4,7 @@ import { finishInTessan } from "../service/plandrelPage";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { SHIPPING } from "../service/shipping";
 import { PRICE_LIST_IDS } from "../service/zoho/zohoBooks";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, NORMAL, SMALLEST, WINDOWS } from "../shot";
 import { composing } from "../states/panelStates";
 import { atTradePrices, kitchen, QUOTES, quoting, shown } from "../states/quoteStates";
 import { statesOf } from "../states/statesOf";
@@ -513,27 +513,26 @@ test.each([
   else expect(await location.boundingBox()).toEqual(before);
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state shows its total, Create and a line whole, and is accessible", async options => {
-  const { viewport, colorScheme, worn } = options;
-  const { long, ...short } = QUOTES;
-  const { page, push } = await pages.open(
-    "panel",
-    { ...composing(), ...worn },
-    { viewport, colorScheme, reducedMotion: "reduce" },
-  );
-  for (const [name, state] of await statesOf(short)) {
-    await push({ ...state, ...worn });
-    const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
-    // That design's name is longer than any field, which scrolls it.
-    const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
-    expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
-    const [line] = await page.locator(".quote-line").all();
-    expect(!line || (await isInSight(line)), `${name}'s first line`).toBe(true);
-    if (worn === LARGE_TEXT) continue;
-    expect(await barriers(page), name).toEqual([]);
-  }
-});
+test.each(WINDOWS)(
+  "with $what each state shows its total, Create and a line whole, and is accessible",
+  async options => {
+    const { viewport, colorScheme, worn } = options;
+    const { long, ...short } = QUOTES;
+    const { page, push } = await pages.open(
+      "panel",
+      { ...composing(), ...worn },
+      { viewport, colorScheme, reducedMotion: "reduce" },
+    );
+    for (const [name, state] of await statesOf(short)) {
+      await push({ ...state, ...worn });
+      const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
+      // That design's name is longer than any field, which scrolls it.
+      const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
+      expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
+      const [line] = await page.locator(".quote-line").all();
+      expect(!line || (await isInSight(line)), `${name}'s first line`).toBe(true);
+      if (worn === LARGE_TEXT) continue;
+      expect(await barriers(page), name).toEqual([]);
+    }
+  },
+);

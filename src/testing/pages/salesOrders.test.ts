@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { SALES_ORDERS } from "../service/salesOrders";
 import { Documents } from "../service/zoho/zohoDocuments";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { WINDOWS } from "../shot";
 import { shown } from "../states/quoteStates";
 import { atRest, orderDesk, reviewing, SALES_ORDER_STATES } from "../states/salesOrderStates";
 import { barriers } from "./accessibility";
@@ -183,11 +183,7 @@ test("a row opens its quote though it has only just got new words", async () => 
   expect(await intents()).toContainEqual(["openSalesOrder", entries[0]?.id]);
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what all of it is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what all of it is whole and accessible", async ({ worn, ...options }) => {
   const { page, push } = await pages.open("panel", shown(await orderDesk()), {
     reducedMotion: "reduce", // What still fades in can't be judged.
     ...options,

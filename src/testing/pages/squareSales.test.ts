@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { CLAIM_SALE, REVIEW_ACTION } from "../service/squareSales";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, SMALLEST, WINDOWS } from "../shot";
 import { atCounter, atRest, SQUARE_SALE_STATES } from "../states/squareSaleStates";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
@@ -105,11 +105,7 @@ test("no sale that can be claimed moves when the list grows older", async () => 
   }
 });
 
-test.each([
-  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
-  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
-  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
-] as const)("with $what each state is whole and accessible", async ({ worn, ...options }) => {
+test.each(WINDOWS)("with $what each state is whole and accessible", async ({ worn, ...options }) => {
   const { page, push } = await pages.open("panel", await SQUARE_SALE_STATES.banner(), {
     ...options,
     reducedMotion: "reduce",
