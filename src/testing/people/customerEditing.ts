@@ -1,13 +1,10 @@
-import type { AppModel } from "../../app/appModel";
-import { panelState } from "../../app/panel/panelState";
 import type { CustomerEditState, TypedCustomer } from "../../core/records/customers/customerEditView";
 import type { JSONObject } from "../../core/values/json";
-import { panelIntents } from "../../main/panel/panelIntents";
 import { MemoryService } from "../service/memoryService";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { CRM } from "../service/zoho/zohoCRM";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
-import { testWindows } from "./models";
+import { AtPanel } from "./atPanel";
 import { editorAtRest, lookUp, officeModelAt } from "./office";
 
 export const [MAPLE, YARD] = [
@@ -36,13 +33,7 @@ export function annAndBob(changes: JSONObject = {}): ZohoRecords {
 }
 
 /** Somebody who edits a customer at the panel. */
-export class CustomerEditing {
-  readonly send: ReturnType<typeof panelIntents>;
-
-  constructor(readonly app: AppModel) {
-    this.send = panelIntents(app, testWindows());
-  }
-
+export class CustomerEditing extends AtPanel {
   /** With the editor open on the customer that this text finds. */
   static async of(text: string, service = new MemoryService(annAndBob())): Promise<CustomerEditing> {
     const at = new CustomerEditing(await lookUp(officeModelAt(service), "customers", text));
@@ -51,7 +42,7 @@ export class CustomerEditing {
   }
 
   get sheet(): CustomerEditState {
-    const { editor } = panelState(this.app, "1.0.0", null);
+    const { editor } = this.state;
     if (editor?.editor !== "customer") throw new Error("The editor is closed.");
     return editor;
   }

@@ -1,11 +1,9 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
-import { panelState } from "../../app/panel/panelState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { RecordEditState, RecordFields } from "../../core/records/documents/recordEditView";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import type { JSONObject } from "../../core/values/json";
-import { panelIntents } from "../../main/panel/panelIntents";
 import { MemoryService } from "../service/memoryService";
 import { connectionWith } from "../service/plandrel";
 import { Salespeople } from "../service/recordChanges";
@@ -13,7 +11,7 @@ import { saveRoute } from "../service/records";
 import type { Asked } from "../service/standIn";
 import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { shownToasts, testWindows } from "./models";
+import { AtPanel } from "./atPanel";
 import { editorAtRest, officeModelAt } from "./office";
 import { signedInFiles } from "./signedIn";
 
@@ -45,20 +43,13 @@ export function annsRecords(): ZohoRecords {
 }
 
 /** Somebody who edits a record at the panel. */
-export class Editing {
-  readonly send: ReturnType<typeof panelIntents>;
-  /** Every one that was shown. */
-  readonly toasts: readonly string[];
-  /** What was asked of the windows, such as "opens Settings". */
-  readonly asked: string[] = [];
-
+export class Editing extends AtPanel {
   private constructor(
     readonly kind: EditedKind,
     readonly service: MemoryService,
-    readonly app: AppModel,
+    app: AppModel,
   ) {
-    this.send = panelIntents(app, testWindows(this.asked));
-    this.toasts = shownToasts(app);
+    super(app);
   }
 
   /** With Ann's document of a kind in sight. */
@@ -83,7 +74,7 @@ export class Editing {
 
   /** Null while no editor is open. */
   get editor(): RecordEditState | null {
-    const { editor } = panelState(this.app, "1.0.0", null);
+    const { editor } = this.state;
     return editor?.editor === "record" ? editor : null;
   }
 

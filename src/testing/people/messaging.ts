@@ -1,20 +1,17 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import type { AppModel } from "../../app/appModel";
 import { sendOffer } from "../../app/messages/messagesState";
-import { panelState } from "../../app/panel/panelState";
 import type { Files } from "../../app/storage/files";
 import { type DocumentKind, PDF_KINDS } from "../../core/documents/documentKind";
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import type { MessageSheetState } from "../../core/messages/messageView";
 import { dec } from "../../core/values/decimal";
-import { panelIntents } from "../../main/panel/panelIntents";
 import { MemoryService } from "../service/memoryService";
 import { Messages } from "../service/messages";
 import { SquareLinks } from "../service/squareLinks";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
-import { testWindows } from "./models";
+import { AtPanel } from "./atPanel";
 import { officeModelAt } from "./office";
 
 /** Of each document that Ann Smith has, which is one of each kind. */
@@ -35,21 +32,12 @@ export function annsDocuments(): ZohoRecords {
 }
 
 /** Somebody at the panel who writes to customers. */
-export class Messaging {
-  readonly app: AppModel;
-  readonly send: ReturnType<typeof panelIntents>;
-  /** The last one, also when its moment is over. */
-  toast: string | null = null;
-
+export class Messaging extends AtPanel {
   private constructor(
     readonly service: MemoryService,
     files?: Files,
   ) {
-    this.app = officeModelAt(service, files);
-    this.send = panelIntents(this.app, testWindows());
-    this.app.subscribe(() => {
-      this.toast = this.app.toast.text ?? this.toast;
-    });
+    super(officeModelAt(service, files));
   }
 
   /** With the first document of a kind in sight. */
@@ -62,7 +50,7 @@ export class Messaging {
   }
 
   get sheet(): MessageSheetState | null {
-    return panelState(this.app, "1.0.0", null).message;
+    return this.state.message;
   }
 
   /** What went to customers. */

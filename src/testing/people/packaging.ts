@@ -1,10 +1,7 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import type { AppModel } from "../../app/appModel";
-import { panelState } from "../../app/panel/panelState";
 import type { PackageFiles } from "../../app/quotePackage/packagePdf";
 import type { SquareSection } from "../../core/paymentLinks/paymentLinksView";
 import type { PackageSheetState } from "../../core/quotePackage/packageView";
-import { panelIntents } from "../../main/panel/panelIntents";
 import { inflate } from "../../main/pdf/inflate";
 import { MemoryService } from "../service/memoryService";
 import { connectionWith } from "../service/plandrel";
@@ -12,7 +9,7 @@ import { SquareLinks } from "../service/squareLinks";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
-import { testWindows } from "./models";
+import { AtPanel } from "./atPanel";
 import { lookUp } from "./office";
 import { signedInFiles, signedInModel } from "./signedIn";
 
@@ -39,12 +36,7 @@ export function annsHome(): ZohoRecords {
 }
 
 /** Somebody who combines quotes at the panel. */
-export class Packaging {
-  readonly app: AppModel;
-  readonly send: ReturnType<typeof panelIntents>;
-  readonly copied: string[] = [];
-  /** The last one, also when its moment is over. */
-  toast: string | null = null;
+export class Packaging extends AtPanel {
   readonly saved: { readonly name: string; readonly pdf: Uint8Array }[] = [];
   private readonly files: PackageFiles = {
     inflate,
@@ -54,12 +46,11 @@ export class Packaging {
     },
   };
 
-  private constructor(readonly service: MemoryService) {
-    this.app = signedInModel(signedInFiles(connectionWith()), { transport: service.transport, copied: this.copied });
-    this.send = panelIntents(this.app, testWindows());
-    this.app.subscribe(() => {
-      this.toast = this.app.toast.text ?? this.toast;
-    });
+  private constructor(
+    readonly service: MemoryService,
+    readonly copied: string[] = [],
+  ) {
+    super(signedInModel(signedInFiles(connectionWith()), { transport: service.transport, copied }));
     this.app.shown();
   }
 
@@ -74,17 +65,17 @@ export class Packaging {
   }
 
   get sheet(): PackageSheetState {
-    const sheet = panelState(this.app, "1.0.0", null).quotePackage;
+    const sheet = this.state.quotePackage;
     if (!sheet) throw new Error("The sheet is closed.");
     return sheet;
   }
 
   get isOpen(): boolean {
-    return panelState(this.app, "1.0.0", null).quotePackage !== null;
+    return this.state.quotePackage !== null;
   }
 
   get section(): SquareSection | null {
-    return panelState(this.app, "1.0.0", null).documents?.detail?.square ?? null;
+    return this.state.documents?.detail?.square ?? null;
   }
 
   get square(): SquareLinks {

@@ -4,13 +4,12 @@ import type { PaymentEditModel } from "../../app/records/payments/paymentEditMod
 import { paymentEditState } from "../../app/records/payments/paymentEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { PaymentEditState, PaymentFields } from "../../core/records/payments/paymentEditView";
-import { panelIntents } from "../../main/panel/panelIntents";
 import { MemoryService } from "../service/memoryService";
 import { SAVE_PAYMENT } from "../service/payments";
 import type { Asked } from "../service/standIn";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
-import { testWindows } from "./models";
+import { AtPanel } from "./atPanel";
 import { editorAtRest, lookUp, officeModelAt } from "./office";
 
 /**
@@ -35,16 +34,15 @@ export function annsPayment(): ZohoRecords {
 }
 
 /** Somebody who edits Ann's payment. */
-export class PaymentEditing {
+export class PaymentEditing extends AtPanel {
   readonly editor: PaymentEditModel;
-  readonly send: ReturnType<typeof panelIntents>;
 
   private constructor(
-    readonly app: AppModel,
+    app: AppModel,
     readonly service: MemoryService,
   ) {
+    super(app);
     this.editor = app.editors.current.payment;
-    this.send = panelIntents(app, testWindows());
   }
 
   /** With the invoices and the payments read, and one of the latter in sight. */

@@ -1,17 +1,14 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import type { AppModel } from "../../app/appModel";
-import { panelState } from "../../app/panel/panelState";
 import type { Files } from "../../app/storage/files";
 import { MAKER } from "../../core/maker";
 import { PlandrelQuoteHandoff } from "../../core/quote/plandrel/quoteHandoff";
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { stringifyJSON } from "../../core/values/json";
-import { panelIntents } from "../../main/panel/panelIntents";
 import { MemoryService } from "../service/memoryService";
 import { ZOHO, ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Books, EXEMPTION_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
-import { testWindows } from "./models";
+import { AtPanel } from "./atPanel";
 import { officeModelAt } from "./office";
 
 export const TAXES = `${ZOHO}?path=settings/taxes`;
@@ -37,22 +34,13 @@ export function lineID(sku: ShopSKU): string {
   return String(Object.keys(RATES).indexOf(sku) + 1);
 }
 
-/** Somebody at the composer, who acts through the panel's intents and sees what its page is sent. */
-export class Quoting {
-  readonly app: AppModel;
-  readonly send: ReturnType<typeof panelIntents>;
-  /** The last one, also when its moment is over. */
-  toast: string | null = null;
-
+/** Somebody at the composer. */
+export class Quoting extends AtPanel {
   constructor(
     readonly service = new MemoryService(smallShop()),
     files?: Files,
   ) {
-    this.app = officeModelAt(service, files);
-    this.send = panelIntents(this.app, testWindows());
-    this.app.subscribe(() => {
-      this.toast = this.app.toast.text ?? this.toast;
-    });
+    super(officeModelAt(service, files));
   }
 
   /** With the catalog and Books' choices at hand, and one of each of these on the quote. */
@@ -71,7 +59,7 @@ export class Quoting {
   }
 
   get pane(): QuotePaneState {
-    const { quote } = panelState(this.app, "1.0.0", null);
+    const { quote } = this.state;
     if (!quote) throw new Error("The composer isn't shown.");
     return quote;
   }
