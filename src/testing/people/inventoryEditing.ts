@@ -1,8 +1,5 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import type { AppModel } from "../../app/appModel";
-import type { ItemEditModel } from "../../app/records/items/itemEditModel";
 import { itemEditState } from "../../app/records/items/itemEditState";
-import type { PackageEditModel } from "../../app/records/packages/packageEditModel";
 import { packageEditState } from "../../app/records/packages/packageEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { ItemEditState } from "../../core/records/items/itemEditView";
@@ -13,42 +10,11 @@ import { packageEditIntents } from "../../main/records/packageEditIntents";
 import { MemoryService } from "../service/memoryService";
 import { ZohoRecords, zohoItem, zohoKit } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { editorAtRest, lookUp, officeModelAt } from "./office";
-
-abstract class Editing {
-  protected constructor(
-    readonly app: AppModel,
-    readonly service: MemoryService,
-  ) {}
-
-  abstract get editor(): ItemEditModel | PackageEditModel;
-
-  /** Opens the selected record, also when it is open already. */
-  async open(): Promise<void> {
-    this.editor.close();
-    this.openSelected();
-    await this.settled();
-  }
-
-  async save(): Promise<void> {
-    this.editor.save();
-    await this.settled();
-  }
-
-  async reopen(): Promise<void> {
-    this.editor.reopen();
-    await this.settled();
-  }
-
-  settled(): Promise<void> {
-    return editorAtRest(this.editor);
-  }
-
-  protected abstract openSelected(): void;
-}
+import { AtEditor } from "./atPanel";
+import { lookUp, officeModelAt } from "./office";
 
 /** Somebody who edits an item: a door of oak, or a cabinet that is made of it. */
-export class ItemEditing extends Editing {
+export class ItemEditing extends AtEditor {
   readonly editor = this.app.editors.current.item;
   readonly type = itemEditIntents(this.editor).updateItemEdit;
 
@@ -70,12 +36,13 @@ export class ItemEditing extends Editing {
 
   protected openSelected(): void {
     const { selected } = this.app.items;
+    this.editor.close(); // It may be open already.
     if (selected) this.editor.open(selected);
   }
 }
 
 /** Somebody who edits a package with two cabinets. */
-export class PackageEditing extends Editing {
+export class PackageEditing extends AtEditor {
   readonly editor = this.app.editors.current.package;
   readonly type = packageEditIntents(this.editor).updatePackageEdit;
 
@@ -101,6 +68,7 @@ export class PackageEditing extends Editing {
   }
 
   protected openSelected(): void {
+    this.editor.close();
     if (this.shown) this.editor.open(this.shown);
   }
 }

@@ -1,6 +1,4 @@
-import type { AppModel } from "../../app/appModel";
 import { invoicePayments } from "../../app/documents/invoicePaymentsState";
-import type { PaymentEditModel } from "../../app/records/payments/paymentEditModel";
 import { paymentEditState } from "../../app/records/payments/paymentEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { PaymentEditState, PaymentFields } from "../../core/records/payments/paymentEditView";
@@ -9,8 +7,8 @@ import { SAVE_PAYMENT } from "../service/payments";
 import type { Asked } from "../service/standIn";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
-import { AtPanel } from "./atPanel";
-import { editorAtRest, lookUp, officeModelAt } from "./office";
+import { AtEditor } from "./atPanel";
+import { lookUp, officeModelAt } from "./office";
 
 /**
  * Ann Smith has paid 300: 200 on invoice 501, of which she owes no more, and 100 that are unused. She owes 100 on 502 and
@@ -34,16 +32,8 @@ export function annsPayment(): ZohoRecords {
 }
 
 /** Somebody who edits Ann's payment. */
-export class PaymentEditing extends AtPanel {
-  readonly editor: PaymentEditModel;
-
-  private constructor(
-    app: AppModel,
-    readonly service: MemoryService,
-  ) {
-    super(app);
-    this.editor = app.editors.current.payment;
-  }
+export class PaymentEditing extends AtEditor {
+  readonly editor = this.app.editors.current.payment;
 
   /** With the invoices and the payments read, and one of the latter in sight. */
   static async beside(service = new MemoryService(annsPayment())): Promise<PaymentEditing> {
@@ -96,11 +86,6 @@ export class PaymentEditing extends AtPanel {
     return this.app.documents.paymentsReceived.selected;
   }
 
-  async open(): Promise<void> {
-    if (this.document) this.editor.open(this.document);
-    await this.settled();
-  }
-
   apply(amounts: { readonly [invoiceID: string]: string }): void {
     for (const [invoiceID, amount] of Object.entries(amounts)) {
       this.send.addPaymentInvoice(invoiceID);
@@ -108,13 +93,7 @@ export class PaymentEditing extends AtPanel {
     }
   }
 
-  async save(): Promise<void> {
-    this.editor.save();
-    this.editor.confirmSave();
-    await this.settled();
-  }
-
-  settled(): Promise<void> {
-    return editorAtRest(this.editor);
+  protected openSelected(): void {
+    if (this.document) this.editor.open(this.document);
   }
 }

@@ -1,5 +1,4 @@
 import type { AppModel } from "../../app/appModel";
-import type { SalesReturnEditModel } from "../../app/records/salesReturns/salesReturnEditModel";
 import { salesReturnEditState } from "../../app/records/salesReturns/salesReturnEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type {
@@ -12,7 +11,8 @@ import { MemoryService } from "../service/memoryService";
 import { SAVE_RETURN } from "../service/salesReturns";
 import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { editorAtRest, lookUp, officeModelAt } from "./office";
+import { AtEditor } from "./atPanel";
+import { lookUp, officeModelAt } from "./office";
 
 const ITEMS = [zohoItem("4001", "B15", 5), zohoItem("4002", "W30", 5, { rate: 50 })] as const;
 
@@ -33,15 +33,8 @@ export function annsReturn(changes: JSONObject = {}): ZohoRecords {
 }
 
 /** Somebody who edits Ann's return. */
-export class ReturnEditing {
-  readonly editor: SalesReturnEditModel;
-
-  private constructor(
-    readonly app: AppModel,
-    readonly service: MemoryService,
-  ) {
-    this.editor = app.editors.current.salesReturn;
-  }
+export class ReturnEditing extends AtEditor {
+  readonly editor = this.app.editors.current.salesReturn;
 
   static async at(service = new MemoryService(annsReturn())): Promise<ReturnEditing> {
     const at = new ReturnEditing(await lookUp(officeModelAt(service), "salesReturns"), service);
@@ -85,23 +78,11 @@ export class ReturnEditing {
     return this.service.askedOf(SAVE_RETURN).map(({ body }) => objectValue(body.salesReturn) ?? {});
   }
 
-  async open(): Promise<void> {
-    this.editor.open(this.document);
-    await this.settled();
-  }
-
   type(field: string, text: string): void {
     this.editor.update(field, text);
   }
 
-  /** Presses Save, and then confirms if that is asked for. */
-  async save(): Promise<void> {
-    this.editor.save();
-    this.editor.confirmSave();
-    await this.settled();
-  }
-
-  settled(): Promise<void> {
-    return editorAtRest(this.editor);
+  protected openSelected(): void {
+    this.editor.open(this.document);
   }
 }
