@@ -127,6 +127,8 @@ export type TaxTreatment = QuoteTaxMode | "picture";
 
 /** Each menu has a choice for its value, also for the empty one. */
 export interface QuoteChargesState {
+  /** The quote is empty, and nothing here was settled or has to be. */
+  readonly chargesCanWait: boolean;
   readonly chargesDisabled: boolean;
   readonly priceListID: string;
   readonly priceListOptions: readonly Choice[];
@@ -137,7 +139,8 @@ export interface QuoteChargesState {
   readonly discountLabel: string;
   readonly discountText: string;
   readonly discountError: string | null;
-  readonly taxMode: TaxTreatment;
+  /** Null while the quote's own is gone from Books and somebody has to choose another. */
+  readonly taxMode: TaxTreatment | null;
   readonly taxModes: readonly Choice<TaxTreatment>[];
   /** The rate that only a picture has, as it was typed. */
   readonly pictureTax: (CustomTax & { readonly error: string | null }) | null;
@@ -173,6 +176,8 @@ export interface ShippingCalculatorState {
 
 /** What a picture prints besides the quote. It can be typed at any time, also while the quote is locked. */
 export interface PictureDetailsState {
+  /** The quote is empty, and nothing was typed here. */
+  readonly canWait: boolean;
   readonly typed: { readonly [Field in SheetText]: string };
   /** These two say what is printed while nothing is typed. */
   readonly namePrompt: string;

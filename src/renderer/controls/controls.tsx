@@ -130,7 +130,8 @@ export function Checkbox(props: CheckboxProps) {
 }
 
 interface SegmentedProps<Value extends string> {
-  readonly value: Value;
+  /** Null while none of them is chosen. */
+  readonly value: Value | null;
   readonly options: readonly Choice<Value>[];
   readonly onChange: (value: Value) => void;
   readonly disabled?: boolean;

@@ -1,8 +1,14 @@
 import { Component } from "react";
+import { isAimedAt } from "./presses";
 
 interface Place {
   readonly element: Element;
   readonly top: number;
+}
+
+interface HeldInPlaceProps {
+  /** It only looks after what comes with a change of this. */
+  readonly during?: unknown;
 }
 
 /**
@@ -10,9 +16,14 @@ interface Place {
  * notices come and go above it; without a pointer, what has the focus does. The browser by itself only keeps what is at the
  * page's top.
  */
-export class HeldInPlace extends Component {
+export class HeldInPlace extends Component<HeldInPlaceProps> {
+  override shouldComponentUpdate({ during }: HeldInPlaceProps): boolean {
+    return during === undefined || during !== this.props.during;
+  }
+
   override getSnapshotBeforeUpdate(): readonly Place[] {
-    const pointed = [...document.querySelectorAll(".scroller :hover")].reverse();
+    const isPointed = isAimedAt(document.documentElement);
+    const pointed = isPointed ? [...document.querySelectorAll(".scroller :hover")].reverse() : [];
     const elements = pointed.length > 0 ? pointed : [...document.querySelectorAll(".scroller :focus")];
     return elements.map(element => ({ element, top: element.getBoundingClientRect().top }));
   }

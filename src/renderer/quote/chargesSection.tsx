@@ -25,6 +25,7 @@ export function ChargesSection({ quote }: ChargesProps) {
       title="Discount, tax & shipping"
       class="quote-rows quote-charges"
       disabled={quote.chargesDisabled}
+      canWait={quote.chargesCanWait}
       aside={awaited && <Waiting text={awaited} />}
     >
       <TotalRow label="Subtotal" value={quote.totals.subtotal} />
@@ -104,7 +105,7 @@ function Tax({ quote }: ChargesProps) {
       {pictureTax ? (
         <PictureTax tax={pictureTax} totals={totals} />
       ) : quote.needsTaxSelection ? (
-        <MissingTax label={totals.taxLabel} />
+        <MissingTax />
       ) : (
         <TotalRow label={menu?.title ?? totals.taxLabel} value={totals.tax} valueLabel={totals.taxLabel}>
           {menu && <Menu key={taxMode} {...menu} />}
@@ -133,14 +134,15 @@ function taxMenu({
       };
     case "none":
     case "picture":
+    case null:
       return null;
   }
 }
 
 /** In the place of the tax that is gone, whose amount is none. The foot says why the quote can't be created. */
-function MissingTax({ label }: { readonly label: string }) {
+function MissingTax() {
   return (
-    <TotalRow label={label} hint="The quote's Books tax setting is not in the synced choices.">
+    <TotalRow label="Zoho tax rate" hint="The quote's Books tax setting is not in the synced choices.">
       <Button small onClick={() => send("syncQuoteChoices")}>
         Sync choices
       </Button>

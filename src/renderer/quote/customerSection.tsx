@@ -17,54 +17,39 @@ interface CustomerProps {
 }
 
 export function CustomerSection({ quote }: CustomerProps) {
-  const { newCustomer } = quote;
+  const { newCustomer, customer, resolvingCustomer, currencyWarning } = quote;
   if (newCustomer) {
     return (
       <Section title={TITLE} class="quote-customer quote-rows new-customer">
         <NewCustomerFields form={newCustomer} isBusy={quote.customerDisabled} />
-        {quote.currencyWarning && <p className="caption warning">{ONE_CURRENCY}</p>}
+        {currencyWarning && <p className="caption warning">{ONE_CURRENCY}</p>}
       </Section>
     );
   }
   return (
-    <Section title={TITLE} class="quote-customer" disabled={quote.customerDisabled}>
-      <Known quote={quote} />
+    <Section title={TITLE} class="quote-customer">
+      {resolvingCustomer ? <Matching /> : customer ? <Person {...customer} warns={currencyWarning} /> : <Nobody />}
     </Section>
   );
 }
 
-/** The buttons stand where they will be once the customer has been matched. */
-function Known({ quote }: CustomerProps) {
-  const customer = quote.resolvingCustomer ? null : quote.customer;
-  const isNobody = !customer && !quote.resolvingCustomer;
+/** They stand in the pane's head, at the same place whoever the customer is. */
+export function CustomerButtons({ quote }: CustomerProps) {
+  const isNobody = !quote.customer && !quote.resolvingCustomer;
   const kind = isNobody ? "secondary" : "plain";
   return (
-    <div className="quote-person">
-      {quote.resolvingCustomer ? (
-        <Matching />
-      ) : customer ? (
-        <Person {...customer} warns={quote.currencyWarning} />
-      ) : (
-        <Nobody />
-      )}
+    <fieldset className="customer-buttons" aria-label="Customer" aria-disabled={quote.customerDisabled || undefined}>
       <Button
         kind={kind}
         small
         label={quote.chooseCustomerLabel}
         title={`${HOW} ${ONLY_ONE}`}
-        class="choose-customer"
         onClick={() => send("switchMode", "customers")}
       >
         <Icon name="person.crop.circle.badge.magnifyingglass" />
         <span>{quote.chooseCustomerLabel}</span>
       </Button>
-      <Button
-        kind={kind}
-        small
-        title="New customer · Ctrl+Shift+N"
-        class="start-new-customer"
-        onClick={() => send("startNewCustomerQuote")}
-      >
+      <Button kind={kind} small title="New customer · Ctrl+Shift+N" onClick={() => send("startNewCustomerQuote")}>
         <Icon name="person.badge.plus" />
         <span>
           New customer
@@ -76,22 +61,22 @@ function Known({ quote }: CustomerProps) {
           kind="plain"
           small
           label="Clear customer"
-          class={customer ? "" : "unseen"}
+          class={quote.resolvingCustomer ? "unseen" : ""}
           onClick={() => send("clearCustomer")}
         >
           Clear
         </Button>
       )}
-    </div>
+    </fieldset>
   );
 }
 
 function Matching() {
   return (
-    <>
+    <div className="quote-person">
       <Spinner title="Matching" />
-      <p className="caption quote-person-hint">Matching the selected customer in Zoho Books…</p>
-    </>
+      <p className="caption">Matching the selected customer in Zoho Books…</p>
+    </div>
   );
 }
 
@@ -104,23 +89,23 @@ function Person({ name, company, caption, warns }: PersonProps) {
   const known = joinPresent([company, caption], " · ");
   const details = warns ? ONE_CURRENCY : known;
   return (
-    <>
-      <Icon name="person.crop.circle.fill" size={24} class="accent" />
+    <div className="quote-person">
+      <Icon name="person.crop.circle.fill" size={20} class="accent" />
       <p className="person-name selectable" title={name}>
         {name}
       </p>
       <p className={classes("caption quote-person-details", warns && "warning")} title={details}>
         {details}
       </p>
-    </>
+    </div>
   );
 }
 
 function Nobody() {
   return (
-    <>
-      <Icon name="person.crop.circle" size={24} class="caption" />
-      <p className="caption quote-person-hint quote-person-how">{HOW}</p>
-    </>
+    <div className="quote-person nobody">
+      <Icon name="person.crop.circle" size={20} class="caption" />
+      <p className="caption">{HOW}</p>
+    </div>
   );
 }

@@ -66,8 +66,10 @@ function columnLengths(lines: readonly QuoteLineState[]): CSSProperties {
 function Heads({ quote: { stockHeader, stockBanner } }: { readonly quote: QuoteLinesState }) {
   return (
     <>
-      {stockHeader && <StockStatus header={stockHeader} />}
-      <Shortage banner={stockBanner} />
+      <div className="quote-stock">
+        <Shortage banner={stockBanner} />
+        {stockHeader && <StockStatus header={stockHeader} />}
+      </div>
       {COLUMNS.map(column => (
         <p key={column} className="caption figure" aria-hidden>
           {column}

@@ -23,7 +23,7 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
     onChange: (text: string) => send("setSheet", name, text),
   });
   return (
-    <Section title="Quote picture" class="quote-rows picture-details">
+    <Section title="Quote picture" class="quote-rows picture-details" canWait={picture.canWait}>
       <TotalRow label="Name">
         <Entry label="Name on quote picture" placeholder={picture.namePrompt} {...field("prospectName")} />
       </TotalRow>

@@ -23,10 +23,11 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
       {plandrelNote && <PlandrelNote text={plandrelNote} />}
       <div className="quote-sum line-above">
         <div className="quote-total">
-          <h3 className="caption">Estimated total{quote.pricing && <Spinner mini />}</h3>
           <strong className={classes("selectable", totals.total.length > 11 && "long")}>
             <Amount text={totals.total} />
+            {quote.pricing && <Spinner mini />}
           </strong>
+          <h3 className="caption">Estimated total</h3>
           <p className="caption">{quote.lineSummary}</p>
         </div>
         {/* The first click may have been for a sheet that lay over the button. */}

@@ -1,9 +1,10 @@
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { IconButton, Spinner } from "../controls/controls";
 import { selectFigure } from "../controls/fields";
+import { HeldInPlace } from "../controls/heldInPlace";
 import { send } from "../panel/send";
 import { ChargesSection } from "./chargesSection";
-import { CustomerSection } from "./customerSection";
+import { CustomerButtons, CustomerSection } from "./customerSection";
 import { useFocusInSight } from "./focusInSight";
 import { LineSection } from "./lineSection";
 import { PictureSection } from "./pictureSection";
@@ -18,6 +19,8 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   return (
     <section className="quote-pane" aria-label="Quote composer" onFocus={selectFigure}>
       <div ref={sheet} className="quote-sheet scroller">
+        {/* The first line of a quote opens what could wait. */}
+        <HeldInPlace during={quote.chargesCanWait} />
         <Head quote={quote} />
         <CustomerSection quote={quote} />
         <LineSection quote={quote} />
@@ -30,20 +33,23 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   );
 }
 
-function Head({ quote: { syncing, syncDisabled } }: { readonly quote: QuotePaneState }) {
+function Head({ quote }: { readonly quote: QuotePaneState }) {
   return (
     <header className="quote-head">
       <h2 className="section-label">Quote composer</h2>
-      {syncing && <Spinner mini title="Syncing Zoho Books quote choices" />}
+      {!quote.newCustomer && <CustomerButtons quote={quote} />}
+      {quote.syncing && <Spinner mini title="Syncing Zoho Books quote choices" />}
       <IconButton
         symbol="arrow.triangle.2.circlepath"
         size={14}
         title="Sync Zoho Books quote choices"
-        locked={syncDisabled}
+        locked={quote.syncDisabled}
         onClick={() => send("syncQuoteChoices")}
       />
       <IconButton
-        symbol="xmark.circle.fill"
+        symbol="xmark"
+        size={12}
+        class="close-composer"
         title="Close quote composer · Esc"
         onClick={() => send("hideQuoteComposer")}
       />

@@ -1,9 +1,15 @@
-import type { CSSProperties, ReactNode } from "react";
+import { type CSSProperties, type ReactNode, useState } from "react";
+import { Icon } from "../controls/icons";
+
+/** Those that somebody has opened, for the life of the page. */
+const opened = new Set<string>();
 
 interface SectionProps {
   readonly title: string;
   /** It is dimmed and takes no clicks. Its controls keep the focus, and the model refuses what they ask. */
   readonly disabled?: boolean;
+  /** Nobody needs it yet: only its title shows, which opens it. */
+  readonly canWait?: boolean;
   /** Stands beside the title. */
   readonly aside?: ReactNode;
   readonly class: string;
@@ -11,7 +17,13 @@ interface SectionProps {
   readonly children: ReactNode;
 }
 
-export function Section({ title, disabled, aside, class: extra, style, children }: SectionProps) {
+export function Section({ title, disabled, canWait, aside, class: extra, style, children }: SectionProps) {
+  const [isOpened, setOpened] = useState(opened.has(title));
+  const toggle = () => {
+    if (isOpened) opened.delete(title);
+    else opened.add(title);
+    setOpened(!isOpened);
+  };
   return (
     <fieldset
       className={`quote-section ${extra}`}
@@ -20,10 +32,18 @@ export function Section({ title, disabled, aside, class: extra, style, children 
       aria-disabled={disabled || undefined}
     >
       <header>
-        <h3 className="section-label">{title}</h3>
+        <h3 className="section-label">
+          {canWait ? (
+            <button type="button" className="section-toggle" aria-expanded={isOpened} onClick={toggle}>
+              {title} <Icon name={isOpened ? "chevron.up" : "chevron.down"} size={12} />
+            </button>
+          ) : (
+            title
+          )}
+        </h3>
         {aside}
       </header>
-      {children}
+      {(isOpened || !canWait) && children}
     </fieldset>
   );
 }

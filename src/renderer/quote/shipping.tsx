@@ -88,7 +88,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
       {/* To leave the field would ask too, and a quick answer could be there before the click ends. */}
       <Button
         leavesFocus
-        kind="primary"
+        class="tinted"
         small
         title="Calculate · Enter"
         locked={calculator.calculateDisabled}

@@ -19,15 +19,16 @@ const pages = pagesForTests();
 describe("the keyboard", () => {
   test("goes with Tab through all fields and buttons, line by line, and has each in sight", async () => {
     const { page } = await openComposer(pages, await quoting(["B30_WS", "B18_WS"], "Olivia"));
-    await page.getByLabel("Close quote composer").focus();
+    await page.getByLabel("Change customer").focus();
     const stops = [];
-    while (stops.length < 41) {
+    while (stops.length < 42) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
     }
     expect(stops.join(", ")).toBe(
-      "Change customer, New customer, Clear customer, Refresh, Quantity of B30_WS, Rate of B30_WS, " +
+      "New customer, Clear customer, Sync Zoho Books quote choices, Close quote composer · Esc, " +
+        "Refresh, Quantity of B30_WS, Rate of B30_WS, " +
         "B30_WS Replace or combine lines, B30_WS Move line up, " +
         "B30_WS Move line down, B30_WS Remove line, B30_WS Quick Look at this item, " +
         "Quantity of B18_WS, Rate of B18_WS, B18_WS Replace or combine lines, B18_WS Move line up, " +
@@ -45,7 +46,7 @@ describe("the keyboard", () => {
   test("goes down a column, types over each figure, and comes back to the line that it left", async () => {
     const at = await kitchen();
     const { page, answer, lastReport } = await openComposer(pages, at);
-    await page.getByLabel("Clear customer").focus();
+    await page.getByLabel("Close quote composer").focus();
     await press(page, "Tab Tab 7 ArrowDown 8 ArrowDown ArrowDown Tab 5 Tab ArrowUp");
     await answer();
     expect(at.lines).toEqual(["7 B30_WS 319.00", "8 W3030_WS 183.00", "3 SB36_WS 5.00"]);
@@ -125,9 +126,10 @@ describe("a press", () => {
     { control: "Move line down", asked: "moveLine" },
     { control: "Remove line", asked: "removeLine" },
   ])("of $control on a half-visible line scrolls nothing and does what it says", async ({ control, asked }) => {
-    const composer = await openComposer(pages, await quoting(9, "Olivia"), { viewport: NORMAL });
+    const viewport = { ...NORMAL, height: 606 };
+    const composer = await openComposer(pages, await quoting(9, "Olivia"), { viewport });
     const { page } = composer;
-    const line = page.locator(".quote-line").nth(4);
+    const line = page.locator(".quote-line").nth(6);
     expect(await isInSight(line)).toBe(false);
     await line.getByRole("button", { name: control }).hover();
     const scrolled = () => page.locator(".quote-sheet").evaluate(sheet => sheet.scrollTop);
@@ -218,6 +220,42 @@ test.each([
   await aim(page);
   await push(shown(at));
   expect([await missed(page), await change.boundingBox()]).toEqual([[], before]);
+});
+
+describe("an empty quote", () => {
+  test.each([NORMAL, SMALLEST])("shows every way to begin at $width", async viewport => {
+    const { page } = await openComposer(pages, await quoting([]), { viewport });
+    for (const name of ["Choose customer", "Import", "Describe…", "Paste a list"]) {
+      expect(await isInSight(page.getByRole("button", { name })), name).toBe(true);
+    }
+  });
+
+  test("opens its charges for whoever asks, and finds them open again", async () => {
+    const at = await quoting([]);
+    const { page, answer } = await openComposer(pages, at);
+    await page.getByRole("button", { name: "Discount, tax & shipping" }).press("Enter");
+    await press(page, "Tab");
+    expect(await focused(page)).toBe("Pre-tax discount");
+    at.quote.hide();
+    await answer();
+    at.app.quoteActions.showQuoteComposer();
+    await answer();
+    expect(await page.getByLabel("Pre-tax discount").isVisible()).toBe(true);
+    expect(await page.getByLabel("Name on quote picture").count()).toBe(0);
+  });
+
+  test("opens all with its first line, and leaves what is under the hand where it is", async () => {
+    const at = await quoting([]);
+    const { page, answer } = await openComposer(pages, at, { viewport: NORMAL });
+    const button = page.getByRole("button", { name: "Paste a list" });
+    await button.hover();
+    await aim(page);
+    await at.add("B30_WS");
+    await answer();
+    await page.getByLabel("Name on quote picture").waitFor({ state: "attached" });
+    expect(await page.getByLabel("Pre-tax discount").count()).toBe(1);
+    expect((await missed(page)).filter(aimed => aimed.startsWith("Paste a list"))).toEqual([]);
+  });
 });
 
 test("another quote that comes into the composer is read from its top", async () => {
@@ -410,6 +448,14 @@ test("the charges' controls change the quote as they say", async () => {
   await answer();
   await at.atRest();
   expect(at.pane).toMatchObject({ totals: { taxLabel: "Tax exempt (NONPROFIT)", total: "$846.45" } });
+});
+
+test("no treatment of the tax looks chosen while the quote's own is gone from Books", async () => {
+  const { page, push } = await pages.open("panel", await QUOTES.taxGone());
+  const chosen = page.getByRole("radiogroup", { name: "Tax treatment" }).getByRole("radio", { checked: true });
+  expect(await chosen.count()).toBe(0);
+  await push(await QUOTES.ready());
+  expect(await chosen.allTextContents()).toEqual(["Tax rate"]);
 });
 
 test("the picture's details are typed one after the other, also while prices load, and nothing moves", async () => {

@@ -16,8 +16,11 @@ const TAX_TREATMENTS: readonly Choice<TaxTreatment>[] = [
 
 export function chargesState(quote: QuoteModel): QuoteChargesState {
   const { discountText, discountError, shippingText, shippingError } = quote.typedState;
-  const { discount } = quote.draft;
+  const { discount, lines } = quote.draft;
+  const tax = taxState(quote);
+  const isSettled = discount !== null || shippingText !== "" || tax.pictureTax !== null || tax.needsTaxSelection;
   return {
+    chargesCanWait: lines.length === 0 && !isSettled,
     chargesDisabled: !quote.takesChanges,
     discountKind: discount?.kind ?? "none",
     discountLabel: discount?.kind === "percentage" ? "Discount percentage" : "Discount amount",
@@ -27,7 +30,7 @@ export function chargesState(quote: QuoteModel): QuoteChargesState {
     shippingError,
     shippingCalculator: shippingCalculator(quote),
     ...priceListState(quote),
-    ...taxState(quote),
+    ...tax,
     ...locationState(quote),
   };
 }
@@ -63,11 +66,12 @@ function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
 function taxState({ state, typedState, draft, choices: { current, isArriving } }: QuoteModel) {
   const { tax, taxExemption } = draft;
   const { customTax } = typedState.sheet;
+  const needsTaxSelection = !isArriving && needsCustomerTaxSelection(state, current);
   return {
-    taxMode: customTax ? ("picture" as const) : QuoteTaxMode.of(draft),
+    taxMode: customTax ? ("picture" as const) : needsTaxSelection ? null : QuoteTaxMode.of(draft),
     taxModes: TAX_TREATMENTS,
     pictureTax: customTax && { ...customTax, error: percentage(customTax.percentageText) ? null : INVALID_TAX_RATE },
-    needsTaxSelection: !isArriving && needsCustomerTaxSelection(state, current),
+    needsTaxSelection,
     taxID: tax?.id ?? "",
     taxOptions: options(current.taxes.filter(isActive), tax, ({ name, percentage }) => withRate(name, percentage)),
     exemptionID: taxExemption?.id ?? "",

@@ -3,9 +3,13 @@ import type { PictureDetailsState } from "../../../core/quote/quoteView";
 import { feeAmount, INVALID_FEE } from "../../../core/quotePicture/quoteSheet";
 import type { AppModel } from "../../appModel";
 
-export function pictureDetailsState({ quote: { typedState, picture }, pictures }: AppModel): PictureDetailsState {
+export function pictureDetailsState({
+  quote: { draft, typedState, picture },
+  pictures,
+}: AppModel): PictureDetailsState {
   const { customTax, ...typed } = typedState.sheet;
   return {
+    canWait: draft.lines.length === 0 && Object.values(typed).every(text => text === ""),
     typed: { ...typed, number: shownNumber(typedState) },
     namePrompt: picture.pictureCustomerName || "Customer's name",
     phonePrompt: picture.pictureCustomerPhone || "Optional",
