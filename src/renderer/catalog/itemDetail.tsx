@@ -36,7 +36,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
         picture={
           <ItemPhoto
             sku={sku}
-            size={132}
+            size={140}
             version={photoVersion}
             composite={detail.composite}
             label={skuEmpty ? name : sku}
@@ -59,19 +59,18 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
             onClick={() => send("copySKU")}
           />
         </p>
+        <div className="metrics">
+          <Metric label="Selling price" value={detail.price} caption={detail.priceCaption} />
+          <Metric
+            label={detail.availableLabel}
+            value={detail.available}
+            caption={detail.availableCaption}
+            help={detail.availableHelp}
+            reading={detail.refreshing ? "Checking stock" : null}
+            accent
+          />
+        </div>
       </DetailHead>
-
-      <div className="metrics">
-        <Metric label="Selling price" value={detail.price} caption={detail.priceCaption} />
-        <Metric
-          label={detail.availableLabel}
-          value={detail.available}
-          caption={detail.availableCaption}
-          help={detail.availableHelp}
-          reading={detail.refreshing ? "Checking stock" : null}
-          accent
-        />
-      </div>
 
       <StockBasis detail={detail} />
       {detail.stockMessages.map(message => (

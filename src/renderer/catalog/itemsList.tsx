@@ -39,6 +39,7 @@ export function ItemsList({ items }: { readonly items: ItemsPane }) {
 
 const Row = memo(function Row(row: ItemRow & Pick<ItemsPane, "photoVersion">) {
   const { id, composite, sku, photoSKU, photoVersion, name, quantity, inactive, price, type } = row;
+  const end = name.lastIndexOf(" · ") + 1 || name.length;
   return (
     <Result row={row} class="item-row" title={`${sku}\n${name}`} onSelect={() => send("selectItem", id)}>
       <ItemPhoto sku={photoSKU} size={46} version={photoVersion} composite={composite} />
@@ -54,17 +55,13 @@ const Row = memo(function Row(row: ItemRow & Pick<ItemsPane, "photoVersion">) {
         <Amount text={price} />
       </span>
       <span className="item-name caption">
+        <span>{name.slice(0, end)}</span>
+        <span>{name.slice(end)}</span>
         {inactive ? <span className="warning">Inactive</span> : composite && <span>{type}</span>}
-        {name.length > 72 ? withoutMiddle(name) : name}
       </span>
     </Result>
   );
 });
-
-/** Names end in what tells them apart. */
-function withoutMiddle(name: string): string {
-  return name.replace(/^(.{0,44}) .+? (.{0,22})$/u, "$1 … $2");
-}
 
 function NoItems({ empty }: { readonly empty: EmptyItems }) {
   return (

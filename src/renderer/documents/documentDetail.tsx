@@ -16,6 +16,7 @@ import {
   DetailActions,
   DetailFoot,
   DetailHead,
+  DetailPart,
   NothingSelected,
   Section,
   ToCome,
@@ -33,34 +34,39 @@ import { InvoicePayments } from "./invoicePayments";
 
 const copyLink = clickThenSearch(() => send("copyCreatedQuoteLink"));
 
-/** A feature's section is one line here, between the actions and the foot. */
+/** A feature's section is one line here, in the part after the actions. */
 export function DocumentDetail({ documents }: { readonly documents: DocumentsPane }) {
   const { detail, symbol, emptyDetail } = documents;
   if (!detail) return <NothingSelected results={documents} symbol={symbol} text={emptyDetail} />;
   const { firstReads } = detail;
   return (
     <Detail id={detail.id}>
-      <Summary detail={detail} />
-      {detail.lines && <DocumentLines lines={detail.lines} />}
-      {detail.isPartial && <ToCome />}
-      {detail.applications && <Related title="Applied to invoices" list={detail.applications} />}
-      {detail.receipts && <Related title="Return receipts" list={detail.receipts} />}
-      {detail.payments && <InvoicePayments payments={detail.payments} />}
-      {detail.payments?.isUnread && detail.payments.syncing && <ToCome />}
-      {detail.notes && <TextSection title="Notes" text={detail.notes} />}
-      {detail.terms && <TextSection title="Terms" text={detail.terms} />}
+      <DetailPart>
+        <Summary detail={detail} />
+        {detail.lines && <DocumentLines lines={detail.lines} />}
+        {detail.isPartial && <ToCome />}
+        {detail.applications && <Related title="Applied to invoices" list={detail.applications} />}
+        {detail.receipts && <Related title="Return receipts" list={detail.receipts} />}
+        {detail.payments && <InvoicePayments payments={detail.payments} />}
+        {detail.payments?.isUnread && detail.payments.syncing && <ToCome />}
+        {detail.notes && <TextSection title="Notes" text={detail.notes} />}
+        {detail.terms && <TextSection title="Terms" text={detail.terms} />}
+      </DetailPart>
       <Actions detail={detail} />
-      {detail.send && <SentLines lines={detail.send.sent} />}
-      {detail.checkout && <CheckoutSection checkout={detail.checkout} />}
-      {firstReads.checkout && <ToCome />}
-      {detail.square && <SquareSection square={detail.square} />}
-      {firstReads.square && <ToCome />}
-      {detail.designs && <DesignsSection designs={detail.designs} />}
-      {firstReads.designs && <ToCome />}
-      {detail.salesOrder && <SalesOrderSection salesOrder={detail.salesOrder} />}
-      {detail.refund && <RefundSection refund={detail.refund} />}
-      {firstReads.refund && <ToCome />}
-      {detail.squareSale && <SquareSaleSection squareSale={detail.squareSale} />}
+      <DetailPart>
+        {detail.isPartial && <ToCome />}
+        {detail.send && <SentLines lines={detail.send.sent} />}
+        {detail.checkout && <CheckoutSection checkout={detail.checkout} />}
+        {firstReads.checkout && <ToCome />}
+        {detail.square && <SquareSection square={detail.square} />}
+        {firstReads.square && <ToCome />}
+        {detail.designs && <DesignsSection designs={detail.designs} />}
+        {firstReads.designs && <ToCome />}
+        {detail.salesOrder && <SalesOrderSection salesOrder={detail.salesOrder} />}
+        {detail.refund && <RefundSection refund={detail.refund} />}
+        {firstReads.refund && <ToCome />}
+        {detail.squareSale && <SquareSaleSection squareSale={detail.squareSale} />}
+      </DetailPart>
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
   );
@@ -94,7 +100,7 @@ function Summary({ detail }: { readonly detail: DetailState }) {
       {fields.length > 0 && (
         <dl className="document-fields">
           {fields.map(({ label, value }) => (
-            <div key={label} className={classes(value.length > 18 && "long")}>
+            <div key={label} className={classes(value.length > 20 && "long")}>
               <dt className="caption">{label}</dt>
               <dd className="selectable">{value}</dd>
             </div>

@@ -18,6 +18,11 @@ export function Detail({ id, children }: { readonly id: string; readonly childre
   );
 }
 
+/** The record itself, or what can be done about it. In a large window the one stands beside the other. */
+export function DetailPart({ children }: { readonly children: ReactNode }) {
+  return <div className="detail-part">{children}</div>;
+}
+
 interface NothingSelectedProps {
   readonly results: Results<ResultRow, NoResults>;
   readonly symbol: SymbolName;

@@ -21,7 +21,7 @@ export function Metric({ label, value, caption, help, accent, reading }: MetricP
       <strong className={classes("selectable", accent && "accent")}>
         <Amount text={value} />
       </strong>
-      <p className="caption" title={help ?? undefined}>
+      <p className="caption" title={help ?? caption}>
         {caption}
       </p>
       {reading && <Spinner mini title={reading} />}

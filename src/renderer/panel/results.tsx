@@ -55,7 +55,7 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
         )}
       </div>
       <footer className="caption line-above">
-        {results.footer}
+        <span title={results.footer}>{results.footer}</span>
         <IconButton
           symbol="arrow.clockwise"
           size={14}

@@ -45,7 +45,8 @@ test("no line that is scrolled under a notice can be read through it", async () 
   const look = wornWith(withOwnTheme({ wallpaper: "gradient", panelOpacity: 0.5 }));
   const { page } = await pages.open("panel", { ...unrefreshedItem, ...look }, { viewport: SMALLEST });
   const notice = page.locator(".detail-problem");
-  const picture = async () => decode(await notice.screenshot({ animations: "disabled" })).data;
+  const clip = (await notice.boundingBox()) ?? expect.unreachable();
+  const picture = async () => decode(await page.screenshot({ animations: "disabled", clip })).data;
   const over = await picture();
   await notice.evaluate(({ parentElement, className }) => {
     for (const other of parentElement?.children ?? [])
