@@ -59,6 +59,7 @@ export function lineRules(
   // "I meant b18 where it says b15" is about no b30, "the 24s should be 27s" about no b33.
   const isNamedNow = (sku: string) =>
     isSaid(sku) || linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
+  const isTalkedAbout = (sku: string) => heard.spoken.some(reading => isNamed(sku, namesSaid(reading, items), items));
   const isOtherNamed = (sku: string) =>
     !isNamedNow(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isNamedNow(lineLabel(line)));
   const inNumber = (quantity: Decimal) =>
@@ -71,7 +72,7 @@ export function lineRules(
         quantity: quantity.doubleValue(),
         isRecent: !isOnQuote(sku) || isRecent(sku, before),
       }) ||
-      (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, inNumber(quantity), items)),
+      (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, inNumber(quantity), isTalkedAbout(sku), items)),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),
     comesBack: sku => {
       if (startsOver) return false;

@@ -89,18 +89,22 @@ export function isKept(heard: readonly string[], sku: string, items: Items): boo
   );
 }
 
-/** "We need a b33 instead": whether what is added may be for that line. `asMany` are those that come in its number. */
+/**
+ * "We need a b33": whether what is added may be for that line, which nobody named. `asMany` are those that come in its
+ * number.
+ */
 export function isInstead(
   heard: readonly string[],
   sku: string,
   added: readonly string[],
   asMany: readonly string[],
+  isNamed: boolean,
   items: Items,
 ): boolean {
   const isSaid = heard.some(reading => INSTEAD.test(reading.toLowerCase()));
   // "Drawers instead."
-  const isTraded = asMany.some(each => each !== sku && sizeOf(each) === sizeOf(sku));
-  return isSaid && (isTraded || isReplaced(heard, sku, added, items));
+  const isTraded = isSaid && asMany.some(each => each !== sku && sizeOf(each) === sizeOf(sku));
+  return isTraded || ((isSaid || !isNamed) && isReplaced(heard, sku, added, items));
 }
 
 function sizeOf(sku: string): string {

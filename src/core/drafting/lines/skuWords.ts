@@ -56,7 +56,7 @@ function* readingWords(items: Items): Steps<DraftWords> {
     for (const word of nameOf(item)) counts.set(word, (counts.get(word) ?? 0) + 1);
   });
   const tells = (word: string) =>
-    !hasDigit(word) && !UNTELLING.has(word) && (counts.get(word) ?? 0) < MOST * items.length;
+    word.length > 1 && !hasDigit(word) && !UNTELLING.has(word) && (counts.get(word) ?? 0) < MOST * items.length;
   const kinds = new Map<string, Kind>();
   const byName = new Map<string, Kind>();
   yield* forEachInSteps(items, item => {
