@@ -21,7 +21,7 @@ const WHOLE_FOR = 7 * DAY;
 /** Not all computers do so at once, as on a Monday morning. */
 const SPREAD = 6 * HOUR;
 /** Between two pages that nobody waits for: all computers share a hundred requests a minute. */
-const PAGE_REST = 2_000;
+const PAGE_REST = 4_000;
 const BETWEEN_ATTEMPTS = MINUTE;
 /** How many times as long as it took an open panel leaves a list alone that can't be read to its end. */
 const REST = 30;

@@ -65,3 +65,13 @@ test("a limit stops only what is no more urgent than the request that has met it
   const asked = [ask({ urgency: "list" }), ask({ urgency: "figure" }), ask(), ask({ urgency: "write" })];
   expect(await outcomes(asked)).toEqual([paused, paused, 0, 750]);
 });
+
+test("after each limit lists leave more room to the company's other computers, for ten minutes", async () => {
+  const { gate, ask } = drivenGate();
+  const pages = () => outcomes([ask({ urgency: "list" }), ask({ urgency: "list" })]);
+  gate.block(0, "list");
+  gate.block(0, "list");
+  expect(await pages()).toEqual([0, 3_000]);
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(await pages()).toEqual([603_000, 603_750]);
+});

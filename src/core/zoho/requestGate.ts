@@ -17,6 +17,10 @@ export class ZohoRequestsPaused extends TessanError {
   }
 }
 
+/** In milliseconds: for how long a limit slows down what nobody waits for, and how many of them do so at most. */
+const SLOWED_FOR = 10 * 60_000;
+const MOST_SLOWING = 3;
+
 /** "at 2:41 PM" */
 export function endOf(milliseconds: number): string {
   const now = Date.now();
@@ -71,6 +75,8 @@ export class RequestGate {
   private hurry = () => {};
   /** Until when a limit holds that a request of this urgency has met. */
   private readonly limits = new Map<Urgency, number>();
+  /** When the latest were met. */
+  private limited: readonly number[] = [];
 
   constructor(
     private readonly interval: number,
@@ -92,6 +98,7 @@ export class RequestGate {
   /** Stops what is no more urgent than the request that has met a limit. Never shortens a pause. */
   block(milliseconds: number, urgency: Urgency): void {
     this.limits.set(urgency, Math.max(this.limits.get(urgency) ?? 0, this.now() + milliseconds));
+    this.limited = [this.now(), ...this.limited].slice(0, MOST_SLOWING);
   }
 
   /**
@@ -144,9 +151,14 @@ export class RequestGate {
       if (!first.go()) continue;
       const start = Math.max(this.now(), slot);
       if (isAwaited(first)) this.slots.awaited = start + this.interval;
-      this.slots.other = Math.max(start, this.slots.other) + this.interval;
+      this.slots.other = Math.max(start, this.slots.other) + this.interval * (isAwaited(first) ? 1 : this.slowness);
     }
     this.isServing = false;
+  }
+
+  /** A limit is the whole company's. Others are at their lists too, and each leaves room for what somebody waits for. */
+  private get slowness(): number {
+    return 2 ** this.limited.filter(time => this.now() - time < SLOWED_FOR).length;
   }
 
   private get first(): Waiter | undefined {

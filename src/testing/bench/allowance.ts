@@ -46,10 +46,14 @@ interface Company {
   readonly hours: number;
 }
 
-/** The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. */
+/**
+ * The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. The largest company needs
+ * 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`.
+ */
 export async function benchAllowance(): Promise<void> {
   const time = simulateTime(OPENS - DAY);
-  const company = { people: 40, size: 0.1, hours: 9 }; // A larger one's lists don't fit into one process.
+  const { PEOPLE = 40, SIZE = 0.1 } = process.env;
+  const company = { people: Number(PEOPLE), size: Number(SIZE), hours: 9 };
   console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
   const day = new SalesDay(company, time.pass);
   await day.run();
