@@ -1,10 +1,10 @@
 import { cashNote } from "../../core/owed/moneyNotes";
-import { type CashActions, cashActions } from "../../core/refunds/cashStep";
-import { confirmation, HAND_BACK_NOTICES, HandBackEnd, wayBack } from "../../core/refunds/handBackEnd";
-import { BEGUN, CONFIRMING, type HandBack, outOfSight } from "../../core/refunds/handBacks";
-import type { Refund } from "../../core/refunds/refund";
-import { newRequestID } from "../../core/refunds/refundDraft";
-import { RefundTender } from "../../core/refunds/refundTender";
+import { type CashActions, cashActions } from "../../core/refunds/cash/cashStep";
+import { confirmation, HAND_BACK_NOTICES, HandBackEnd, wayBack } from "../../core/refunds/cash/handBackEnd";
+import { BEGUN, CONFIRMING, type HandBack, outOfSight } from "../../core/refunds/cash/handBacks";
+import { newRequestID } from "../../core/refunds/form/refundDraft";
+import type { Refund } from "../../core/refunds/record/refund";
+import { RefundTender } from "../../core/refunds/record/refundTender";
 import { generation } from "../http/runtime";
 import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";

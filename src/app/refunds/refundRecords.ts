@@ -1,10 +1,10 @@
 import { answeredNotes, cashNote } from "../../core/owed/moneyNotes";
+import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/cash/handBacks";
 import type { DemoRefunds } from "../../core/refunds/demoRefunds";
-import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/handBacks";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
-import { Refund } from "../../core/refunds/refund";
-import { RefundNotice } from "../../core/refunds/refundNotice";
+import { Refund } from "../../core/refunds/record/refund";
 import type { RefundDesk } from "../../core/refunds/refundRoutes";
+import { RefundNotice } from "../../core/refunds/start/refundNotice";
 import type { AppModel } from "../appModel";
 import { stopwatch, Task } from "../http/runtime";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";

@@ -1,11 +1,11 @@
 import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/owed/moneyNotes";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
+import type { RefundDraft } from "../../core/refunds/form/refundDraft";
+import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
-import type { RefundDraft } from "../../core/refunds/refundDraft";
-import type { RefundPlan } from "../../core/refunds/refundPlan";
+import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
-import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/refundScreen";
-import type { RefundSent } from "../../core/refunds/refundWrite";
+import type { RefundSent } from "../../core/refunds/start/refundWrite";
 import {
   changedPlan,
   changedQuote,
@@ -13,7 +13,7 @@ import {
   START_NOTICES,
   startObjection,
   startProblem,
-} from "../../core/refunds/startProblem";
+} from "../../core/refunds/start/startProblem";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";

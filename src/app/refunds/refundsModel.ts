@@ -1,10 +1,10 @@
 import { checkoutProblem } from "../../core/checkout/checkoutFailures";
 import type { DocumentRecord } from "../../core/documents/document";
-import type { CashActions } from "../../core/refunds/cashStep";
-import type { CloseAnswers } from "../../core/refunds/closeAnswers";
+import type { CloseAnswers } from "../../core/refunds/card/closeAnswers";
+import type { CashActions } from "../../core/refunds/cash/cashStep";
 import { Exchange } from "../../core/refunds/exchange";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
-import { Refund } from "../../core/refunds/refund";
+import { Refund } from "../../core/refunds/record/refund";
 import { type RefundList, readRefunds } from "../../core/refunds/refundRoutes";
 import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
 import type { AppModel } from "../appModel";

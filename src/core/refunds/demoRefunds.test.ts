@@ -5,9 +5,9 @@ import { DocumentDemoData } from "../documents/demoDocuments";
 import type { DocumentRecord } from "../documents/document";
 import { Decimal, dec } from "../values/decimal";
 import { DemoRefunds } from "./demoRefunds";
-import { RefundDraft } from "./refundDraft";
-import type { UnitField } from "./refundUnits";
-import { refundRow } from "./saleRefund";
+import { RefundDraft } from "./form/refundDraft";
+import { refundRow } from "./plan/saleRefund";
+import type { UnitField } from "./record/refundUnits";
 
 const NOW = Date.UTC(2026, 0, 5, 15);
 

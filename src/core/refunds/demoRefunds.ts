@@ -3,11 +3,11 @@ import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, objectValue } from "../values/json";
 import { withID } from "../values/lists";
-import { type Refund, refund } from "./refund";
-import type { RefundDraft } from "./refundDraft";
-import type { RefundPlan } from "./refundPlan";
-import { type PaidSale, salePlan } from "./salePlan";
-import { begunRefund, carriedOn, refundRow, saleProblem } from "./saleRefund";
+import type { RefundDraft } from "./form/refundDraft";
+import type { RefundPlan } from "./plan/refundPlan";
+import { type PaidSale, salePlan } from "./plan/salePlan";
+import { begunRefund, carriedOn, refundRow, saleProblem } from "./plan/saleRefund";
+import { type Refund, refund } from "./record/refund";
 
 const CARD = "DEMO-CARD-PAYMENT";
 const NOTES = ["In the demo the invoice was paid by one card, and nothing reaches Square or Zoho."];

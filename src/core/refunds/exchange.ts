@@ -1,7 +1,7 @@
 import type { ExchangeDoubt } from "../owed/moneyNotes";
 import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
-import { type Refund, refundState } from "./refund";
+import { type Refund, refundState } from "./record/refund";
 
 /** What comes back pays for a quote. As much of that refund as concerns the quote: whatever else is odd about it hides nothing. */
 export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" | "id" | "number" | "state">;

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { refundOf, refusedWith } from "../../testing/records/refunds";
 import { answeredNotes, cashNote, MoneyNotes, startNote } from "../owed/moneyNotes";
+import { refundActions } from "./card/refundCard";
 import { KnownRefunds } from "./knownRefunds";
-import { refundActions } from "./refundCard";
-import { RefundNotice } from "./refundNotice";
+import { RefundNotice } from "./start/refundNotice";
 
 type Step = (known: KnownRefunds) => KnownRefunds;
 

@@ -1,8 +1,8 @@
 import { serviceTime } from "../shop/serviceTime";
-import { Refund } from "./refund";
-import { isUnfamiliar } from "./refundRefusal";
+import { Refund } from "./record/refund";
+import { isUnfamiliar } from "./record/refundRefusal";
 import type { RefundList, RefundRights } from "./refundRoutes";
-import type { RefundSent } from "./refundWrite";
+import type { RefundSent } from "./start/refundWrite";
 
 /** How far a refund can be believed. Each number is a request's. */
 interface Trust {

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { cash, claim, draftOf, planAnswer, planOf, refundAnswer, refundOf } from "../../testing/records/refunds";
 import { drivenClient } from "../../testing/service/plandrelClient";
 import { dec } from "../values/decimal";
+import { startEnd } from "./form/refundScreen";
 import {
   answeredClaim,
   changeRefund,
@@ -11,7 +12,6 @@ import {
   readRefunds,
   startRefund,
 } from "./refundRoutes";
-import { startEnd } from "./refundScreen";
 
 const never = () => null;
 const HAND_BACK = { action: "handback", paymentID: "p1", operationKey: "k1", device: "FRONT-DESK" } as const;

@@ -1,12 +1,12 @@
 import type { DocumentRecord } from "../documents/document";
-import type { CashFacts } from "./handBacks";
+import { refundCard, refundFacts } from "./card/refundCard";
+import type { CashFacts } from "./cash/handBacks";
+import { refundEditor } from "./form/refundEditor";
+import type { RefundScreen } from "./form/refundScreen";
 import { KnownRefunds } from "./knownRefunds";
-import { Refund } from "./refund";
-import { refundCard, refundFacts } from "./refundCard";
-import { refundEditor } from "./refundEditor";
-import type { RefundScreen } from "./refundScreen";
+import { Refund } from "./record/refund";
 import type { RefundSection, RefundStartOffer } from "./refundView";
-import { NOT_ALLOWED, noRefundsProblem, START_IN_DOUBT, STARTING } from "./startProblem";
+import { NOT_ALLOWED, noRefundsProblem, START_IN_DOUBT, STARTING } from "./start/startProblem";
 
 /** All that an invoice's section is drawn from. */
 export interface SectionFacts {

@@ -1,9 +1,9 @@
 import type { CheckoutProgressRow } from "../checkout/checkoutSteps";
 import type { CheckoutTone } from "../checkout/checkoutView";
 import type { Decimal } from "../values/decimal";
-import type { CloseAnswers, CloseRow } from "./closeAnswers";
-import { readAmount, readMoney } from "./refundAmount";
-import type { UnitField } from "./refundUnits";
+import type { CloseAnswers, CloseRow } from "./card/closeAnswers";
+import { readAmount, readMoney } from "./record/refundAmount";
+import type { UnitField } from "./record/refundUnits";
 
 /** An invoice's section "Refunds and exchanges". */
 export interface RefundSection {

@@ -1,7 +1,7 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import { readCloseAnswers } from "../../core/refunds/closeAnswers";
-import { UNIT_FIELDS } from "../../core/refunds/refundUnits";
+import { readCloseAnswers } from "../../core/refunds/card/closeAnswers";
+import { UNIT_FIELDS } from "../../core/refunds/record/refundUnits";
 import type { RefundIntents } from "../../core/refunds/refundView";
 import { isOneOf } from "../../core/values/equal";
 import { withText, withTexts } from "../bridge/arguments";

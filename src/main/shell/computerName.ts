@@ -1,5 +1,5 @@
 import { hostname } from "node:os";
-import { deviceName } from "../../core/refunds/refundTender";
+import { deviceName } from "../../core/refunds/record/refundTender";
 
 /** As other computers show it. */
 export function computerName(read = hostname): string {

@@ -5,7 +5,7 @@ import {
   closeProblem,
   type Disposition,
   isRepaidAsked,
-} from "../../core/refunds/closeAnswers";
+} from "../../core/refunds/card/closeAnswers";
 import { Button, Segmented } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { CloseAnswers } from "../../core/refunds/closeAnswers";
+import type { CloseAnswers } from "../../core/refunds/card/closeAnswers";
 import { type RefundCard as CardState, closeFormPlace } from "../../core/refunds/refundView";
 import { Amount, Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
-import { LONGEST_REASON } from "../../core/refunds/refundDraft";
+import { LONGEST_REASON } from "../../core/refunds/form/refundDraft";
 import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
 import { Amount, Button, classes, Segmented, Spinner } from "../controls/controls";
 import { CommitField, selectFigure, TextField } from "../controls/fields";

@@ -1,4 +1,4 @@
-import type { UnitField } from "../../core/refunds/refundUnits";
+import type { UnitField } from "../../core/refunds/record/refundUnits";
 import { AMOUNT_FIELDS, type RefundEditor, type RefundEditorLine } from "../../core/refunds/refundView";
 import { Button, classes } from "../controls/controls";
 import { Whose } from "../controls/whose";

@@ -1,7 +1,7 @@
-import { type Refund, refund } from "../../core/refunds/refund";
-import { RefundDraft } from "../../core/refunds/refundDraft";
-import { type RefundPlan, refundPlan } from "../../core/refunds/refundPlan";
-import type { RefundSent } from "../../core/refunds/refundWrite";
+import { RefundDraft } from "../../core/refunds/form/refundDraft";
+import { type RefundPlan, refundPlan } from "../../core/refunds/plan/refundPlan";
+import { type Refund, refund } from "../../core/refunds/record/refund";
+import type { RefundSent } from "../../core/refunds/start/refundWrite";
 import { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 

@@ -1,7 +1,7 @@
 import { DocumentKind } from "../../core/documents/documentKind";
-import type { Refund } from "../../core/refunds/refund";
-import { needsCreditNote } from "../../core/refunds/refundProgress";
-import type { RefundNumbers } from "../../core/refunds/saleRefund";
+import { needsCreditNote } from "../../core/refunds/card/refundProgress";
+import type { RefundNumbers } from "../../core/refunds/plan/saleRefund";
+import type { Refund } from "../../core/refunds/record/refund";
 import type { JSONObject } from "../../core/values/json";
 import type { ZohoRecords } from "./zoho/zoho";
 import { Documents, zohoDocument } from "./zoho/zohoDocuments";

@@ -1,12 +1,12 @@
 import { DocumentKind } from "../../core/documents/documentKind";
 import { documentRecord } from "../../core/documents/documentReader";
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
-import { Refund } from "../../core/refunds/refund";
-import type { RefundDraft } from "../../core/refunds/refundDraft";
-import type { RefundPlan } from "../../core/refunds/refundPlan";
-import type { RefundTender, TenderKind } from "../../core/refunds/refundTender";
-import type { PaidSale } from "../../core/refunds/salePlan";
-import { begunRefund, carriedOn, withPayments } from "../../core/refunds/saleRefund";
+import type { RefundDraft } from "../../core/refunds/form/refundDraft";
+import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
+import type { PaidSale } from "../../core/refunds/plan/salePlan";
+import { begunRefund, carriedOn, withPayments } from "../../core/refunds/plan/saleRefund";
+import { Refund } from "../../core/refunds/record/refund";
+import type { RefundTender, TenderKind } from "../../core/refunds/record/refundTender";
 import { Decimal } from "../../core/values/decimal";
 import { objectArray } from "../../core/values/json";
 import { recordRefund } from "./recordRefund";

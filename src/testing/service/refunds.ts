@@ -1,11 +1,11 @@
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
-import type { Refund } from "../../core/refunds/refund";
-import { RefundDraft } from "../../core/refunds/refundDraft";
-import type { RefundPlan } from "../../core/refunds/refundPlan";
+import { RefundDraft } from "../../core/refunds/form/refundDraft";
+import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
+import { type PaidSale, salePlan } from "../../core/refunds/plan/salePlan";
+import { refundRow, saleProblem } from "../../core/refunds/plan/saleRefund";
+import type { Refund } from "../../core/refunds/record/refund";
+import type { HandBackClaim, RefundTender } from "../../core/refunds/record/refundTender";
 import { REFUND_ROUTES } from "../../core/refunds/refundRoutes";
-import type { HandBackClaim, RefundTender } from "../../core/refunds/refundTender";
-import { type PaidSale, salePlan } from "../../core/refunds/salePlan";
-import { refundRow, saleProblem } from "../../core/refunds/saleRefund";
 import { type JSONObject, objectArray } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
 import type { Person } from "./account";

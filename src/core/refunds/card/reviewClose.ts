@@ -1,0 +1,65 @@
+import { Format } from "../../values/format";
+import { trim } from "../../values/text";
+import { timeOfDay } from "../cash/cashStep";
+import type { Refund } from "../record/refund";
+import { type HandBackClaim, RefundTender } from "../record/refundTender";
+import type { CloseRequest } from "../refundRoutes";
+import { type CloseAnswers, type CloseRow, closeProblem, isRepaidAsked, repaidOf } from "./closeAnswers";
+
+/** So much of a payment's ID tells it from its like. */
+const SHORTEST_ENDING = 6;
+/** Payments with which the money never went back. */
+const FAILED = ["FAILED", "REJECTED", "", "PLANNED", "MANUAL"];
+
+/** Payments that went back as they should need no row. */
+export function closeRows({ tenders, currency }: Refund): readonly CloseRow[] {
+  const rows = tenders.map(tender => closeRow(tender, currency));
+  const asked = rows.filter(({ isClaimed, owes }) => isClaimed || owes !== "never");
+  return asked.map(row => ({ ...row, title: distinctTitle(row, asked) }));
+}
+
+/** Null while something is missing. */
+export function closeRequest(refund: Refund, answers: CloseAnswers): CloseRequest | null {
+  const rows = closeRows(refund);
+  if (closeProblem(rows, answers) !== null) return null;
+  return {
+    reason: trim(answers.reason),
+    handbacks: rows.flatMap(({ paymentID: paymentId, isClaimed, answerKey }) => {
+      const disposition = isClaimed ? answers.handbacks[answerKey] : undefined;
+      return disposition ? [{ paymentId, disposition }] : [];
+    }),
+    repaid: rows.flatMap(row => {
+      const amount = isRepaidAsked(row, answers) && repaidOf(row, answers);
+      return amount ? [{ paymentId: row.paymentID, amount }] : [];
+    }),
+  };
+}
+
+function closeRow(tender: RefundTender, currency: string): CloseRow {
+  const { paymentID, kind, amount, status, confirmed, claim } = tender;
+  const isClaimed = claim !== null && !confirmed;
+  const price = Format.price(amount, currency);
+  const isOwed = !confirmed && FAILED.includes(status);
+  return {
+    ...{ paymentID, price, isClaimed, amount: amount.toString() },
+    title: [RefundTender.kindTitle(kind), price, ...(isClaimed ? beginning(claim) : [])].join(" · "),
+    owes: isOwed ? (isClaimed ? "if_not_handed_back" : "always") : "never",
+    answerKey: `${paymentID}|${claim?.operationKey ?? ""}`,
+  };
+}
+
+/** "hand-back started by Dana at 3:04 PM" */
+function beginning({ byName, byEmail, claimedAt }: HandBackClaim): readonly string[] {
+  const [who, time] = [byName || byEmail, timeOfDay(claimedAt)];
+  return who || time ? [`hand-back started${who && ` by ${who}`}${time && ` at ${time}`}`] : [];
+}
+
+/** Ends with as much of the payment's ID as tells the row from its like. */
+function distinctTitle({ title, paymentID }: CloseRow, rows: readonly CloseRow[]): string {
+  const alike = rows.filter(row => row.title === title && row.paymentID !== paymentID);
+  if (alike.length === 0) return title;
+  let length = Math.min(SHORTEST_ENDING, paymentID.length);
+  const isShared = () => alike.some(row => row.paymentID.endsWith(paymentID.slice(-length)));
+  while (length < paymentID.length && isShared()) length += 1;
+  return `${title} · payment ${length < paymentID.length ? "…" : ""}${paymentID.slice(-length)}`;
+}

@@ -1,0 +1,111 @@
+import { lesser } from "../../quotePackage/deductible";
+import { Decimal } from "../../values/decimal";
+import { prefixFittingUTF16, trim, uuid } from "../../values/text";
+import type { RefundPlan, RefundPlanLine } from "../plan/refundPlan";
+import { RefundUnits, type UnitField } from "../record/refundUnits";
+
+export const LONGEST_REASON = 300;
+const LONGEST_NUMBER = 40;
+
+/** What the person has chosen to take back of an invoice. */
+export interface RefundDraft {
+  /** The Start goes out under it. Of several with one ID the service does the first alone, and the refund keeps it. */
+  readonly requestID: string;
+  readonly invoiceID: string;
+  readonly kind: "refund" | "exchange";
+  /** By the lines' IDs in Books. One of no units isn't chosen. */
+  readonly lines: ReadonlyMap<string, RefundUnits>;
+  /** Shipping or goodwill that is paid back without goods. */
+  readonly charges: Decimal;
+  /** What goes back to each payment. Null for what the plan says. */
+  readonly shares: ReadonlyMap<string, Decimal> | null;
+  /** What an exchange sells instead, and its number as it was typed. */
+  readonly quote: ReplacementQuote | null;
+  readonly quoteNumber: string;
+  readonly reason: string;
+}
+
+export interface ReplacementQuote {
+  readonly id: string;
+  readonly number: string;
+  readonly total: Decimal;
+}
+
+export const RefundDraft = {
+  make: (invoiceID: string, requestID = newRequestID()): RefundDraft => ({
+    ...{ requestID, invoiceID, kind: "refund", lines: new Map(), charges: Decimal.zero, shares: null },
+    ...{ quote: null, quoteNumber: "", reason: "" },
+  }),
+
+  isEmpty: ({ lines, charges }: RefundDraft): boolean =>
+    charges.isZero() && [...lines.values()].every(({ quantity }) => quantity.isZero()),
+
+  /** Somebody has chosen or typed something. */
+  isBegun: (draft: RefundDraft): boolean =>
+    !RefundDraft.isEmpty(draft) || draft.quoteNumber !== "" || trim(draft.reason) !== "",
+
+  chosenLines: ({ lines }: RefundDraft): ReadonlyMap<string, RefundUnits> =>
+    new Map([...lines].filter(([, { quantity }]) => !quantity.isZero())),
+
+  /** Of a gift card only the quantity counts: its balance goes down, and no goods come back. */
+  withUnits(draft: RefundDraft, plan: RefundPlan | null, id: string, field: UnitField, value: Decimal): RefundDraft {
+    const isGiftCard = plan?.lines.some(line => line.lineItemID === id && line.isGiftCard);
+    if (isGiftCard && field !== "quantity") return draft;
+    const units = RefundUnits.with(draft.lines.get(id) ?? RefundUnits.none, field, value);
+    return { ...draft, lines: new Map(draft.lines).set(id, units) };
+  },
+
+  /** All that the customer has comes back, and all else comes off the order. */
+  withEverything: (draft: RefundDraft, plan: RefundPlan): RefundDraft => ({
+    ...draft,
+    lines: new Map(plan.lines.map(line => [line.lineItemID, allOf(line, plan)])),
+  }),
+
+  /** What an exchange sells instead. `find` is given the number as people write it. */
+  withQuote(draft: RefundDraft, typed: string, find: (number: string) => ReplacementQuote | null): RefundDraft {
+    const quoteNumber = prefixFittingUTF16(trim(typed), LONGEST_NUMBER);
+    return { ...draft, quoteNumber, quote: quoteNumber ? find(quoteNumber) : null };
+  },
+
+  withShare: (draft: RefundDraft, plan: RefundPlan, paymentID: string, share: Decimal): RefundDraft => ({
+    ...draft,
+    shares: new Map(RefundDraft.sharesOf(draft, plan)).set(paymentID, share),
+  }),
+
+  withReason: (draft: RefundDraft, reason: string): RefundDraft => ({
+    ...draft,
+    reason: prefixFittingUTF16(reason, LONGEST_REASON),
+  }),
+
+  /** Without what can't be taken back by the plan. It is the same draft when nothing has changed. */
+  fitting(draft: RefundDraft, plan: RefundPlan): RefundDraft {
+    const planned = new Map(plan.lines.map(line => [line.lineItemID, line]));
+    const lines = [...draft.lines].flatMap(([id, units]) => {
+      const line = planned.get(id);
+      return line ? [[id, fitted(units, line)] as const] : [];
+    });
+    const charges = plan.mode === "before_pickup" ? Decimal.zero : draft.charges;
+    const isSame = lines.length === draft.lines.size && lines.every(([id, units]) => units === draft.lines.get(id));
+    return isSame && charges.eq(draft.charges) ? draft : { ...draft, lines: new Map(lines), charges, shares: null };
+  },
+
+  sharesOf: ({ shares }: RefundDraft, { tenders }: RefundPlan): ReadonlyMap<string, Decimal> =>
+    shares ?? new Map(tenders.map(({ paymentID, share }) => [paymentID, share])),
+};
+
+/** In the case in which the service gives it back. */
+export function newRequestID(): string {
+  return uuid().toLowerCase();
+}
+
+function allOf({ quantity, handedOver, isGiftCard }: RefundPlanLine, { mode }: RefundPlan): RefundUnits {
+  if (isGiftCard) return { ...RefundUnits.none, quantity };
+  const returned = lesser(handedOver ?? (mode === "before_pickup" ? Decimal.zero : quantity), quantity);
+  return { quantity, uncollected: quantity.minus(returned), returned, received: returned };
+}
+
+function fitted(units: RefundUnits, { quantity, isGiftCard }: RefundPlanLine): RefundUnits {
+  const fitting = units.quantity.gt(quantity) ? RefundUnits.with(units, "quantity", quantity) : units;
+  const isFitting = !isGiftCard || RefundUnits.areSame(fitting, { ...RefundUnits.none, quantity: fitting.quantity });
+  return isFitting ? fitting : { ...RefundUnits.none, quantity: fitting.quantity };
+}

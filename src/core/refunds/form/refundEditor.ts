@@ -1,0 +1,130 @@
+import { toldApart } from "../../shop/toldApart";
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { joinPresent } from "../../values/text";
+import type { KnownRefunds } from "../knownRefunds";
+import type { RefundPlan, RefundPlanLine, RefundPlanTender } from "../plan/refundPlan";
+import type { RefundMode } from "../record/refund";
+import { RefundTender } from "../record/refundTender";
+import { RefundUnits } from "../record/refundUnits";
+import type { RefundEditor, RefundEditorLine, RefundEditorTender } from "../refundView";
+import { outdatedProblem, quoteProblem, startProblem } from "../start/startProblem";
+import { RefundDraft } from "./refundDraft";
+import { fieldsOf, type RefundScreen } from "./refundScreen";
+
+const MODE_NOTES: Record<RefundMode, string> = {
+  paid_return:
+    "Units not collected come off the sales order and invoice and are refunded from the payment. Units handed over take a sales return for what comes back, a receive for what is back in the store, and a credit note.",
+  before_pickup:
+    "Nothing refunded was picked up: the Plandrel takes those units off the sales order and invoice and refunds the payment. No sales return or credit note.",
+  retainer: "A deposit: the Plandrel refunds the retainer's payment.",
+  exchange:
+    "An exchange: the returned goods are credited, the replacement quote is sold as a pickup order, and the credit pays for it first.",
+};
+
+/** `isStartOut` is as for `startProblem`. The message says why the service can't be used now. */
+export function refundEditor(
+  screen: RefundScreen,
+  known: KnownRefunds,
+  isStartOut: boolean,
+  message: string | null = null,
+): RefundEditor {
+  const { invoice, draft, plan, lock } = screen;
+  const { kind, charges, quote, quoteNumber, shares, reason } = draft;
+  const currency = plan?.currency || invoice.currency || "USD";
+  const price = (amount: Decimal) => Format.price(amount, currency);
+  const blocked = message ?? startProblem(screen, known, isStartOut);
+  const planning = screen.planning === "out";
+  const outdated = outdatedProblem(known, screen);
+  const problem = lock === "settling" ? null : (screen.problem ?? outdated);
+  return {
+    invoiceID: invoice.id,
+    kind,
+    planning,
+    problem,
+    canPlanAgain: (screen.planning === "failed" && lock === null) || outdated !== null,
+    locked: lock !== null,
+    starting: lock === "starting",
+    modeNote: plan && MODE_NOTES[plan.mode],
+    lines: plan ? editorLines(plan, draft) : [],
+    charges: plan && plan.mode !== "before_pickup" ? charges.toString() : null,
+    quoteNumber,
+    quote: quote && `${quote.number} · ${price(quote.total)}`,
+    quoteProblem: quoteProblem(draft),
+    credit: plan && price(plan.credit),
+    refund: plan && price(plan.refund),
+    owed: plan?.exchange?.owed.gt(Decimal.zero)
+      ? `${price(plan.exchange.owed)} more to collect on Square Register (payment-only checkout of the new invoice)`
+      : null,
+    result: plan ? resultText(plan) : "",
+    tenders: plan ? editorTenders(plan, draft) : [],
+    isSplit: plan?.refund.gt(Decimal.zero) === true,
+    sharesChanged: shares !== null,
+    notes: plan ? [...shopifyNotes(plan), ...plan.notes] : [],
+    reason,
+    canStart: blocked === null,
+    blocked: blocked === problem || (planning && lock === null) ? null : blocked,
+    startLabel: lock === "starting" ? "Starting…" : startLabel(kind, plan),
+  };
+}
+
+/** "$756.00 back", or "$0.00 back, $120.00 more to collect" for an exchange. */
+function resultText({ refund, exchange, currency }: RefundPlan): string {
+  const owed = exchange?.owed.gt(Decimal.zero) ? `, ${Format.price(exchange.owed, currency)} more to collect` : "";
+  return `${Format.price(refund, currency)} back${owed}`;
+}
+
+function editorLines(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorLine[] {
+  const lines = plan.lines.map(line => editorLine(line, plan, draft));
+  const names = toldApart(lines.map(({ name, detail }) => `${name}, ${detail}`));
+  return lines.map((line, at) => ({ ...line, whose: names[at] ?? "" }));
+}
+
+function editorLine(
+  line: RefundPlanLine,
+  { mode, currency }: RefundPlan,
+  { lines }: RefundDraft,
+): Omit<RefundEditorLine, "whose"> {
+  const { lineItemID: id, name, quantity: sold, handedOver, amount, isGiftCard } = line;
+  const { quantity, uncollected, returned, received } = lines.get(id) ?? RefundUnits.none;
+  const counts = `${sold} sold${handedOver ? `, ${handedOver} handed over` : ""}`;
+  const facts = [counts, Format.price(amount, currency), ...(isGiftCard ? ["gift card"] : [])];
+  const detail = sold.isZero() ? "Nothing of it can be refunded any more" : facts.join(" · ");
+  const hasGoods = fieldsOf(line, mode).length > 1;
+  const goods = { uncollected: `${uncollected}`, returned: `${returned}`, received: `${received}` };
+  return { id, name, detail, quantity: `${quantity}`, goods: hasGoods ? goods : null };
+}
+
+function editorTenders(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorTender[] {
+  const tenders = plan.tenders.map(tender => editorTender(tender, plan, draft));
+  const names = toldApart(tenders.map(({ title, most, note }) => joinPresent([title, most, note ?? ""], ", ")));
+  return tenders.map((tender, at) => ({ ...tender, whose: names[at] ?? "" }));
+}
+
+function editorTender(
+  tender: RefundPlanTender,
+  plan: RefundPlan,
+  draft: RefundDraft,
+): Omit<RefundEditorTender, "whose"> {
+  const { paymentID, kind, refundable } = tender;
+  const share = RefundDraft.sharesOf(draft, plan).get(paymentID) ?? Decimal.zero;
+  const most = `up to ${Format.price(refundable, plan.currency)}`;
+  return { paymentID, title: RefundTender.kindTitle(kind), note: tenderNote(tender), share: `${share}`, most };
+}
+
+function tenderNote({ isEligible, kind }: RefundPlanTender): string | null {
+  if (!isEligible) return "More than a year old: reimbursed by hand";
+  return kind === "cash" ? "Cash from the drawer: the refund says when to hand it back, once started" : null;
+}
+
+function shopifyNotes({ provider, shopifyOrder }: RefundPlan): readonly string[] {
+  if (provider !== "shopify") return [];
+  const order = shopifyOrder ? `, on order ${shopifyOrder}` : "";
+  return [`Paid through Shopify: the money goes back through Shopify${order}, to the card it was paid with.`];
+}
+
+function startLabel(kind: RefundDraft["kind"], plan: RefundPlan | null): string {
+  const price = plan && Format.price(plan.refund, plan.currency);
+  if (kind === "refund") return price ? `Refund ${price}` : "Refund";
+  return plan?.refund.gt(Decimal.zero) ? `Exchange and refund ${price}` : "Exchange";
+}

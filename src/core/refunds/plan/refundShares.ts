@@ -1,0 +1,40 @@
+import { lesser } from "../../quotePackage/deductible";
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { RefundTender } from "../record/refundTender";
+import type { RefundPlan, RefundPlanTender } from "./refundPlan";
+
+/** In which order payments take a refund. */
+const ORDER = ["card", "gift_card", "cash", "external", "unknown"] as const;
+
+/** The payments with what of the amount goes back to each. What none can take is left over. */
+export function shared(tenders: readonly Omit<RefundPlanTender, "share">[], amount: Decimal): RefundPlanTender[] {
+  let left = amount;
+  const shares = new Map<string, Decimal>();
+  for (const { paymentID, refundable } of tenders.toSorted((one, other) => placeOf(one) - placeOf(other))) {
+    const share = lesser(left, refundable);
+    shares.set(paymentID, share);
+    left = left.minus(share);
+  }
+  return tenders.map(tender => ({ ...tender, share: shares.get(tender.paymentID) ?? Decimal.zero }));
+}
+
+/** What is wrong with the person's own split. */
+export function sharesProblem(plan: RefundPlan, shares: ReadonlyMap<string, Decimal>): string | null {
+  const price = (amount: Decimal) => Format.price(amount, plan.currency);
+  for (const [paymentID, share] of shares) {
+    const tender = plan.tenders.find(each => each.paymentID === paymentID);
+    if (!tender) return "Split the refund only across this sale's payments.";
+    if (share.isNegative() || share.gt(tender.refundable)) {
+      return `At most ${price(tender.refundable)} can go back to the ${RefundTender.kindText(tender.kind)} payment.`;
+    }
+  }
+  const total = Decimal.sum(shares.values());
+  return total.eq(plan.refund)
+    ? null
+    : `The payments' shares add up to ${price(total)}, not the ${price(plan.refund)} to refund.`;
+}
+
+function placeOf({ kind }: Pick<RefundPlanTender, "kind">): number {
+  return ORDER.indexOf(kind);
+}

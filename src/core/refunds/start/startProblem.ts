@@ -1,0 +1,140 @@
+import { deepEqual } from "../../values/equal";
+import { Format } from "../../values/format";
+import { trim } from "../../values/text";
+import { RefundDraft, type ReplacementQuote } from "../form/refundDraft";
+import type { RefundScreen } from "../form/refundScreen";
+import { KnownRefunds } from "../knownRefunds";
+import { areSameShares } from "../plan/refundMatch";
+import type { RefundPlan } from "../plan/refundPlan";
+import { sharesProblem } from "../plan/refundShares";
+import type { RefundProvider } from "../record/refundProvider";
+import { REFUNDS_PAUSED } from "../record/refundRefusal";
+import type { RefundChange } from "../refundRoutes";
+
+const SHORTEST_REASON = 3;
+export const NOT_ALLOWED = "Only the override group can refund or exchange.";
+export const STARTING = "Starting the refund…";
+const PLANNING = "Working out the refund…";
+const READING = "Reading what has been refunded of this invoice…";
+const SETTLING =
+  "Tessan is finding out whether the last Start for this invoice made a refund before anything else is sent. It reads the invoice's refunds now; Cancel keeps that request.";
+const HALTED =
+  "The Plandrel refused the last Start with an answer this Tessan doesn't know, so nothing more is started from here: check this invoice's refunds in the Plandrel first.";
+const OTHER_SHARES = "By now the money is split across the payments differently. Check the amounts, then start it.";
+
+/** Said for as long as a Start may still make a refund that nobody has seen. The next one goes out under the same ID. */
+export const START_IN_DOUBT =
+  "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
+
+/** What is said when a Start can't be made safe. Nothing was sent then. */
+export const START_NOTICES = {
+  unread:
+    "Tessan couldn't read what has been refunded of this invoice by now, so nothing was sent. Try again once it can.",
+  /** This device's notes can't be read. */
+  unreadable:
+    "Tessan couldn't read the refund requests it keeps on this device, so it won't start one: an earlier start may still be waiting to be sent again under its own request ID. Restart Tessan; if this stays, ask for help before refunding.",
+  notKept:
+    "Tessan couldn't keep this refund's request on this device, so it wasn't sent (a lost answer could otherwise become a second refund). Try again.",
+};
+
+/** Why no sale that was paid through this provider can be refunded by this person now. */
+function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvider): string | null {
+  if (rights?.canRefund === false) return NOT_ALLOWED;
+  if (isPaused) return REFUNDS_PAUSED;
+  const isLive = provider === "shopify" ? rights?.shopifyLive : rights?.live;
+  return isLive === false ? notLive(provider) : null;
+}
+
+/** Why none can, whichever provider it was paid through. */
+export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | null {
+  const isLive = !rights || rights.live || rights.shopifyLive;
+  if (isLive) return null;
+  return isPaused ? REFUNDS_PAUSED : notLive("square");
+}
+
+/** Why a Start can't go out. It is asked once more right before that, after the invoice's refunds have been read anew. */
+export function startObjection(known: KnownRefunds, { draft, plan, beside }: RefundScreen): string | null {
+  const { invoiceID, requestID } = draft;
+  const problem = plan && rightsProblem(known, plan.provider);
+  if (problem !== null) return problem;
+  const other = KnownRefunds.otherOpen(known, invoiceID, requestID);
+  if (other) {
+    return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
+  }
+  return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
+}
+
+/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew. */
+export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, beside }: RefundScreen): string | null {
+  return planning === "done" && lock === null ? addedProblem(known, draft.invoiceID, beside) : null;
+}
+
+/** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
+function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySet<string>): string | null {
+  const added = KnownRefunds.added(known, invoiceID, beside);
+  if (!added) return null;
+  const amount = Format.price(added.amount, added.currency);
+  return `This invoice has been refunded meanwhile (${amount} back), as shown above. What is chosen here wasn't sent.`;
+}
+
+/** The same for what is done with a refund that has been started. Nothing may keep people from saying where its cash is. */
+export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: RefundChange): string | null {
+  if (rights?.canRefund !== true) return NOT_ALLOWED;
+  return isPaused && action !== "confirm" && action !== "handback_cancel" ? REFUNDS_PAUSED : null;
+}
+
+/** Why Start can't be pressed. `isStartOut` means one of this invoice, from whichever screen. */
+export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
+  const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
+  if (isStartOut || lock === "starting") return STARTING;
+  if (lock === "settling") return SETTLING;
+  if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more, and money in whole cents.";
+  if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
+  if (!plan || planning === "out") return PLANNING;
+  // A refund that nobody here has seen could be made once more.
+  return startObjection(known, screen) ?? draftProblem(draft, plan) ?? (settlesAfter === null ? null : READING);
+}
+
+function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
+  const { kind, quote, shares, reason } = draft;
+  if (RefundDraft.isEmpty(draft)) return "Choose the lines (or a shipping or goodwill amount) to refund.";
+  if (kind === "exchange" && !quote) return quoteProblem(draft) ?? "Type the replacement quote's number.";
+  const split = shares && sharesProblem(plan, shares);
+  if (split) return split;
+  return trim(reason).length < SHORTEST_REASON ? "Say why it is refunded." : null;
+}
+
+/** What is wrong with the number of the quote that an exchange sells. */
+export function quoteProblem({ quote, quoteNumber }: RefundDraft): string | null {
+  if (quote || !quoteNumber) return null;
+  return `No saved quote ${quoteNumber} for this customer. Open it in Quotes first, then type its number here.`;
+}
+
+/** Why an exchange can't sell the quote, which is asked for by a link or has a sales order. */
+export function quoteTaken({ number }: ReplacementQuote, isAskedFor: boolean): string {
+  return isAskedFor
+    ? `Quote ${number} has a payment link, and the customer would pay twice. It is under that quote in Quotes: cancel it there, or wait until it is paid and recorded.`
+    : `Quote ${number} has a sales order or may have one, and this exchange would make a second. Open that quote in Quotes to see it.`;
+}
+
+/** Somebody has changed that quote since its price was chosen by, and the customer told. Null while it is as it was. */
+export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote, currency: string): string | null {
+  if (latest.total.eq(chosen.total)) return null;
+  return `Quote ${latest.number} comes to ${Format.price(latest.total, currency)} by now. Check the amounts before you start the exchange.`;
+}
+
+/** The same choice comes to other amounts than the person has told the customer. Null while it doesn't. */
+export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
+  const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
+  if (deepEqual(amounts(shown), amounts(latest))) {
+    return areSameShares(RefundDraft.sharesOf(draft, shown), RefundDraft.sharesOf(draft, latest)) ? null : OTHER_SHARES;
+  }
+  const { currency, refund, exchange } = latest;
+  const [amount, what] = exchange ? [exchange.owed, "to collect"] : [refund, "back"];
+  return `By now this comes to ${Format.price(amount, currency)} ${what}. Check the amounts, then start it.`;
+}
+
+function notLive(provider: RefundProvider): string {
+  const sales = provider === "shopify" ? " of Shopify sales" : "";
+  return `Refunds${sales} from Tessan aren't live on the Plandrel yet.`;
+}
