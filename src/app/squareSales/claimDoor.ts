@@ -1,6 +1,6 @@
 import { REPLACED } from "../../core/plandrel/sentences";
-import { readRoom, roomProblem } from "../../core/squareSales/claimRoom";
-import type { SquareHold } from "../../core/squareSales/squareHold";
+import { readRoom, roomProblem } from "../../core/squareSales/claim/claimRoom";
+import type { SquareHold } from "../../core/squareSales/hold/squareHold";
 import { describe, isCancellation } from "../../core/values/errors";
 import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";

@@ -1,11 +1,11 @@
 import { REPLACED } from "../../core/plandrel/sentences";
-import { heldAfter, heldAfterRead, type ListRead } from "../../core/squareSales/heldAfter";
-import { HoldEnd } from "../../core/squareSales/holdEnd";
-import { HOLD_NOTICES, rivalNotice } from "../../core/squareSales/holdNotices";
-import { readOperation } from "../../core/squareSales/operationStatus";
-import { isDoubt, type Sent, sendHeld } from "../../core/squareSales/sendHeld";
-import { SquareHold } from "../../core/squareSales/squareHold";
-import { SquareHolds } from "../../core/squareSales/squareHolds";
+import { heldAfter, heldAfterRead, type ListRead } from "../../core/squareSales/hold/heldAfter";
+import { HoldEnd } from "../../core/squareSales/hold/holdEnd";
+import { HOLD_NOTICES, rivalNotice } from "../../core/squareSales/hold/holdNotices";
+import { readOperation } from "../../core/squareSales/hold/operationStatus";
+import { isDoubt, type Sent, sendHeld } from "../../core/squareSales/hold/sendHeld";
+import { SquareHold } from "../../core/squareSales/hold/squareHold";
+import { SquareHolds } from "../../core/squareSales/hold/squareHolds";
 import type { AppModel } from "../appModel";
 import { clock, generation, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";

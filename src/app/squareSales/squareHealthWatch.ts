@@ -1,5 +1,5 @@
 import { sleep } from "../../core/http/http";
-import type { SquareHealth } from "../../core/squareSales/squareHealth";
+import type { SquareHealth } from "../../core/squareSales/sale/squareHealth";
 import { readSquareHealth } from "../../core/squareSales/squareRoutes";
 import type { AppModel } from "../appModel";
 import { stopwatch } from "../http/runtime";

@@ -1,5 +1,5 @@
-import { joinedHolds, readHolds, savedHolds } from "../../core/squareSales/savedHolds";
-import { SquareHolds } from "../../core/squareSales/squareHolds";
+import { joinedHolds, readHolds, savedHolds } from "../../core/squareSales/hold/savedHolds";
+import { SquareHolds } from "../../core/squareSales/hold/squareHolds";
 import { deepEqual } from "../../core/values/equal";
 import { objectValue } from "../../core/values/json";
 import { PREVIOUS } from "../storage/keptFiles";

@@ -1,7 +1,8 @@
 import type { DemoSquareSales } from "../../core/squareSales/demoSquareSales";
-import type { ListRead } from "../../core/squareSales/heldAfter";
-import type { RowNews } from "../../core/squareSales/holdEnd";
-import type { ReviewRights } from "../../core/squareSales/reviewItem";
+import type { ListRead } from "../../core/squareSales/hold/heldAfter";
+import type { RowNews } from "../../core/squareSales/hold/holdEnd";
+import type { ReviewRights } from "../../core/squareSales/review/reviewItem";
+import type { SquareSale } from "../../core/squareSales/sale/squareSale";
 import { ShownList } from "../../core/squareSales/shownList";
 import { SquareLists } from "../../core/squareSales/squareLists";
 import {
@@ -11,7 +12,6 @@ import {
   readSquareSales,
   type SquarePage,
 } from "../../core/squareSales/squareRoutes";
-import type { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";

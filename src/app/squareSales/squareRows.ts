@@ -1,13 +1,13 @@
 import { toldApart } from "../../core/shop/toldApart";
-import { ClaimDocument } from "../../core/squareSales/claimDocument";
-import { NO_SALES_ORDER } from "../../core/squareSales/newHold";
-import { ReviewAction } from "../../core/squareSales/reviewAction";
-import { ReviewItem } from "../../core/squareSales/reviewItem";
-import { ReviewText } from "../../core/squareSales/reviewText";
-import { SaleText } from "../../core/squareSales/saleText";
-import { SquareHold } from "../../core/squareSales/squareHold";
-import { money } from "../../core/squareSales/squareMoney";
-import { SquareSale } from "../../core/squareSales/squareSale";
+import { ClaimDocument } from "../../core/squareSales/claim/claimDocument";
+import { NO_SALES_ORDER } from "../../core/squareSales/hold/newHold";
+import { SquareHold } from "../../core/squareSales/hold/squareHold";
+import { ReviewAction } from "../../core/squareSales/review/reviewAction";
+import { ReviewItem } from "../../core/squareSales/review/reviewItem";
+import { ReviewText } from "../../core/squareSales/review/reviewText";
+import { SaleText } from "../../core/squareSales/sale/saleText";
+import { money } from "../../core/squareSales/sale/squareMoney";
+import { SquareSale } from "../../core/squareSales/sale/squareSale";
 import type {
   HeldState,
   ReviewOffer,

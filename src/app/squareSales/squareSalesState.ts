@@ -1,8 +1,8 @@
 import type { DocumentRecord } from "../../core/documents/document";
-import { ClaimDocument, claimDocument } from "../../core/squareSales/claimDocument";
-import { targetText } from "../../core/squareSales/claimTarget";
+import { ClaimDocument, claimDocument } from "../../core/squareSales/claim/claimDocument";
+import { targetText } from "../../core/squareSales/claim/claimTarget";
+import { SquareHealth } from "../../core/squareSales/sale/squareHealth";
 import { ShownList } from "../../core/squareSales/shownList";
-import { SquareHealth } from "../../core/squareSales/squareHealth";
 import type {
   ClaimPicker,
   HealthCard,

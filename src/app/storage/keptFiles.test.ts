@@ -6,7 +6,7 @@ import { newCustomerQuoteProgress } from "../../core/newCustomers/newCustomer";
 import type { NewCustomerCheckpoint } from "../../core/newCustomers/newCustomerCheckpoint";
 import { newCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import { makeDraft } from "../../core/quote/quoteDraft";
-import { SquareHolds } from "../../core/squareSales/squareHolds";
+import { SquareHolds } from "../../core/squareSales/hold/squareHolds";
 import { heldFiles } from "../../testing/computer/heldFiles";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { testModel } from "../../testing/people/models";

@@ -3,10 +3,10 @@ import { INVOICE } from "../../testing/records/squareSales";
 import { DocumentDemoData } from "../documents/demoDocuments";
 import type { DocumentRecord } from "../documents/document";
 import { dec } from "../values/decimal";
-import { ClaimDocument, claimDocument } from "./claimDocument";
+import { ClaimDocument, claimDocument } from "./claim/claimDocument";
 import { DemoSquareSales } from "./demoSquareSales";
-import { ReviewText } from "./reviewText";
-import { SquareHealth, squareHealth } from "./squareHealth";
+import { ReviewText } from "./review/reviewText";
+import { SquareHealth, squareHealth } from "./sale/squareHealth";
 
 const [invoice] = DocumentDemoData.records("invoices", 0) as [DocumentRecord];
 

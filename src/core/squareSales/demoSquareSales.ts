@@ -1,12 +1,12 @@
 import { DEMO_COMPANIES } from "../customers/demoCustomers";
 import type { JSONObject } from "../values/json";
 import { withID } from "../values/lists";
-import { type ClaimTarget, targetText } from "./claimTarget";
-import { ReviewAction } from "./reviewAction";
-import { type ReviewItem, reviewItem } from "./reviewItem";
-import { listOf } from "./squareFields";
-import type { SquareHealth } from "./squareHealth";
-import { type SquareSale, squareSale } from "./squareSale";
+import { type ClaimTarget, targetText } from "./claim/claimTarget";
+import { ReviewAction } from "./review/reviewAction";
+import { type ReviewItem, reviewItem } from "./review/reviewItem";
+import { listOf } from "./sale/squareFields";
+import type { SquareHealth } from "./sale/squareHealth";
+import { type SquareSale, squareSale } from "./sale/squareSale";
 
 /** The demo's sales and its review queue. Nobody adds to them. */
 export interface DemoSquareSales {

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { actionOf, CLAIMED, claimOf, itemOf, saleOf } from "../../testing/records/squareSales";
 import type { JSONObject } from "../values/json";
-import { heldAfterRead, type ListRead } from "./heldAfter";
+import { heldAfterRead, type ListRead } from "./hold/heldAfter";
+import { SquareHold } from "./hold/squareHold";
+import { SquareHolds } from "./hold/squareHolds";
 import { ShownList } from "./shownList";
-import { SquareHold } from "./squareHold";
-import { SquareHolds } from "./squareHolds";
 import { SquareLists } from "./squareLists";
 
 const sales = (...ids: readonly string[]) => ({ rows: ids.map(paymentId => saleOf({ paymentId })), next: null });

@@ -1,8 +1,8 @@
-import type { ListRead } from "./heldAfter";
-import type { RowNews } from "./holdEnd";
-import { ReviewItem } from "./reviewItem";
+import type { ListRead } from "./hold/heldAfter";
+import type { RowNews } from "./hold/holdEnd";
+import { ReviewItem } from "./review/reviewItem";
+import { SquareSale } from "./sale/squareSale";
 import { ShownList } from "./shownList";
-import { SquareSale } from "./squareSale";
 import type { SquareTab } from "./squareSalesView";
 
 /** The sales that wait for a claim, and the review queue. */

@@ -3,10 +3,10 @@ import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { type JSONObject, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
-import { type ReviewItem, type ReviewRights, reviewItem } from "./reviewItem";
-import { listOf } from "./squareFields";
-import { type SquareHealth, squareHealth } from "./squareHealth";
-import { type SquareSale, squareSale } from "./squareSale";
+import { type ReviewItem, type ReviewRights, reviewItem } from "./review/reviewItem";
+import { listOf } from "./sale/squareFields";
+import { type SquareHealth, squareHealth } from "./sale/squareHealth";
+import { type SquareSale, squareSale } from "./sale/squareSale";
 
 /** Where the company's service has the Square sales. */
 export const SQUARE_ROUTES = {

@@ -1,6 +1,6 @@
 import type { ListFrame } from "../shop/listFrame";
-import type { ReviewAction } from "./reviewAction";
-import type { SquareHealth } from "./squareHealth";
+import type { ReviewAction } from "./review/reviewAction";
+import type { SquareHealth } from "./sale/squareHealth";
 
 /** Where it is kept what somebody types about a review item. */
 export const reviewFormPlace = (itemID: string): string => `review item ${itemID}`;

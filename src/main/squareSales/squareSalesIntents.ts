@@ -1,6 +1,6 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import { ReviewAction } from "../../core/squareSales/reviewAction";
+import { ReviewAction } from "../../core/squareSales/review/reviewAction";
 import type { SquareSalesIntents, SquareTab } from "../../core/squareSales/squareSalesView";
 import { withText } from "../bridge/arguments";
 

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
-import { formProblem, LONGEST_REASON } from "../../core/squareSales/newHold";
+import { formProblem, LONGEST_REASON } from "../../core/squareSales/hold/newHold";
 import type { ReviewOffer } from "../../core/squareSales/squareSalesView";
 import { trim } from "../../core/values/text";
 import { Button, Checkbox } from "../controls/controls";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { ReviewAction } from "../../core/squareSales/reviewAction";
+import type { ReviewAction } from "../../core/squareSales/review/reviewAction";
 import { type ReviewRow, reviewFormPlace } from "../../core/squareSales/squareSalesView";
 import { Button } from "../controls/controls";
 import { useUnsent } from "../panel/unsent";

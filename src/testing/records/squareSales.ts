@@ -1,8 +1,8 @@
-import type { ClaimDocument } from "../../core/squareSales/claimDocument";
-import { type ActionForm, actionHold, claimHold } from "../../core/squareSales/newHold";
-import { type ReviewItem, reviewItem } from "../../core/squareSales/reviewItem";
-import type { SquareHold } from "../../core/squareSales/squareHold";
-import { type SquareSale, squareSale } from "../../core/squareSales/squareSale";
+import type { ClaimDocument } from "../../core/squareSales/claim/claimDocument";
+import { type ActionForm, actionHold, claimHold } from "../../core/squareSales/hold/newHold";
+import type { SquareHold } from "../../core/squareSales/hold/squareHold";
+import { type ReviewItem, reviewItem } from "../../core/squareSales/review/reviewItem";
+import { type SquareSale, squareSale } from "../../core/squareSales/sale/squareSale";
 import type { JSONObject } from "../../core/values/json";
 
 const ITEM = "00000000-0000-4000-8000-00000000000a";

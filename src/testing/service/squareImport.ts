@@ -1,5 +1,5 @@
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
-import { smallestUnits } from "../../core/squareSales/squareMoney";
+import { smallestUnits } from "../../core/squareSales/sale/squareMoney";
 import type { JSONObject } from "../../core/values/json";
 import { nth } from "./companyContacts";
 import { recordClaim } from "./recordClaim";

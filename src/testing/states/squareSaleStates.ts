@@ -1,8 +1,8 @@
 import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
-import { HOLD_NOTICES } from "../../core/squareSales/holdNotices";
-import { NO_SALES_ORDER } from "../../core/squareSales/newHold";
-import { REVIEW_ACTIONS, ReviewAction } from "../../core/squareSales/reviewAction";
+import { HOLD_NOTICES } from "../../core/squareSales/hold/holdNotices";
+import { NO_SALES_ORDER } from "../../core/squareSales/hold/newHold";
+import { REVIEW_ACTIONS, ReviewAction } from "../../core/squareSales/review/reviewAction";
 import type {
   HeldState,
   ReviewOffer,

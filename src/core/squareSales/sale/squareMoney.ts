@@ -1,6 +1,6 @@
-import { Decimal } from "../values/decimal";
-import { Format } from "../values/format";
-import { splitWhitespace } from "../values/text";
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { splitWhitespace } from "../../values/text";
 
 /** The currencies that Square takes, by the digits of their smallest unit. A platform's own table differs for many. */
 const CURRENCIES: readonly (readonly [digits: number, codes: string])[] = [

@@ -1,6 +1,6 @@
-import { objectValue } from "../values/json";
-import { fieldText } from "../zoho/fields";
-import { type SaleClaim, saleClaim } from "./claimTarget";
+import { objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { type SaleClaim, saleClaim } from "../claim/claimTarget";
 import { fieldCurrency, fieldVersion, fieldWhole, isSquareID, listOf } from "./squareFields";
 
 /**

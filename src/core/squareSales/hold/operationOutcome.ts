@@ -1,9 +1,9 @@
-import { targetText } from "./claimTarget";
+import { targetText } from "../claim/claimTarget";
+import { ReviewAction } from "../review/reviewAction";
+import { ReviewItem } from "../review/reviewItem";
+import { SquareSale } from "../sale/squareSale";
 import type { OperationAnswer } from "./operationAnswer";
-import { ReviewAction } from "./reviewAction";
-import { ReviewItem } from "./reviewItem";
 import type { SquareHold } from "./squareHold";
-import { SquareSale } from "./squareSale";
 
 /** How the service's own words for a closed item begin, with the name of the person after them. */
 const RESOLUTIONS = {

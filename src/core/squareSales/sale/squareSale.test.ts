@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { INVOICE, itemOf, saleAnswer, saleOf } from "../../testing/records/squareSales";
-import { parseJSON } from "../values/json";
-import { ClaimDocument } from "./claimDocument";
-import { ReviewItem, reviewItem } from "./reviewItem";
-import { ReviewText } from "./reviewText";
+import { INVOICE, itemOf, saleAnswer, saleOf } from "../../../testing/records/squareSales";
+import { parseJSON } from "../../values/json";
+import { ClaimDocument } from "../claim/claimDocument";
+import { ReviewItem, reviewItem } from "../review/reviewItem";
+import { ReviewText } from "../review/reviewText";
 import { SaleText } from "./saleText";
 import { money } from "./squareMoney";
 import { squareSale } from "./squareSale";

@@ -1,5 +1,5 @@
-import { JSONValue } from "../values/json";
-import { fieldText } from "../zoho/fields";
+import { JSONValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
 
 const SQUARE_ID = /^[\w-]{1,192}$/;
 const BOOKS_ID = /^\d{1,40}$/;

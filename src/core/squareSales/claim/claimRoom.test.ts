@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import type { SquareHold } from "../hold/squareHold";
 import { type ClaimRoom, roomProblem } from "./claimRoom";
-import type { SquareHold } from "./squareHold";
 
 test.each([
   {

@@ -1,16 +1,16 @@
-import type { DocumentRecord } from "../documents/document";
-import { readDocumentDetail } from "../documents/documentReads";
-import { readDeposits } from "../owed/deposits";
-import type { OwedSource } from "../owed/owedReads";
-import { quoteOwed, readAsked } from "../owed/quoteOwed";
-import { TessanError } from "../values/errors";
-import { withID } from "../values/lists";
+import type { DocumentRecord } from "../../documents/document";
+import { readDocumentDetail } from "../../documents/documentReads";
+import { readDeposits } from "../../owed/deposits";
+import type { OwedSource } from "../../owed/owedReads";
+import { quoteOwed, readAsked } from "../../owed/quoteOwed";
+import { TessanError } from "../../values/errors";
+import { withID } from "../../values/lists";
+import { SquareHold } from "../hold/squareHold";
+import { ReviewItem } from "../review/reviewItem";
+import { money, smallestUnits } from "../sale/squareMoney";
+import type { SquareSale } from "../sale/squareSale";
+import { readPages, readSquareReview, readSquareSales } from "../squareRoutes";
 import { type ClaimTarget, isSameTarget, targetText } from "./claimTarget";
-import { ReviewItem } from "./reviewItem";
-import { SquareHold } from "./squareHold";
-import { money, smallestUnits } from "./squareMoney";
-import { readPages, readSquareReview, readSquareSales } from "./squareRoutes";
-import type { SquareSale } from "./squareSale";
 
 /** What a document can still take of a sale, as the service and Books have it now. */
 export interface ClaimRoom {

@@ -1,11 +1,11 @@
-import type { PlandrelClient } from "../plandrel/plandrelClient";
-import { PlandrelError } from "../plandrel/plandrelError";
-import { isOneOf } from "../values/equal";
-import { type JSONObject, objectValue } from "../values/json";
-import { fieldText } from "../zoho/fields";
+import type { PlandrelClient } from "../../plandrel/plandrelClient";
+import { PlandrelError } from "../../plandrel/plandrelError";
+import { isOneOf } from "../../values/equal";
+import { type JSONObject, objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { readSquare, SQUARE_ROUTES } from "../squareRoutes";
 import { isEchoOf, type OperationAnswer, operationAnswer, operationEcho } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
-import { readSquare, SQUARE_ROUTES } from "./squareRoutes";
 
 const OPEN = ["pending", "interrupted", "uncertain"] as const;
 

@@ -1,4 +1,4 @@
-import { targetText } from "./claimTarget";
+import { targetText } from "../claim/claimTarget";
 import { money } from "./squareMoney";
 import type { SquareSale } from "./squareSale";
 

@@ -1,4 +1,4 @@
-import { isOneOf } from "../values/equal";
+import { isOneOf } from "../../values/equal";
 
 export const REVIEW_ACTIONS = [
   "resolve",

@@ -1,4 +1,4 @@
-import type { ClaimTarget } from "./claimTarget";
+import type { ClaimTarget } from "../claim/claimTarget";
 
 /** What is asked of the service by a claim or a review action. It is sent again as it is, never made anew. */
 export interface SquareRequest {

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/records/squareSales";
-import type { JSONObject } from "../values/json";
+import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../../testing/records/squareSales";
+import type { JSONObject } from "../../values/json";
+import type { ReviewAction } from "../review/reviewAction";
 import { holdProblem } from "./newHold";
 import { operationAnswer } from "./operationAnswer";
 import { operationOutcome } from "./operationOutcome";
-import type { ReviewAction } from "./reviewAction";
 
 const other = { ...CLAIMED, claim: { customerId: "202", target: CLAIMED.claim.target } };
 const closed = (resolution?: string) => ({ item: itemAnswer({ resolvedAt: 1, resolution }) });

@@ -1,8 +1,8 @@
-import { type DocumentRecord, OWNER_UNREAD } from "../documents/document";
+import { type DocumentRecord, OWNER_UNREAD } from "../../documents/document";
+import { isBooksID } from "../sale/squareFields";
+import { money, smallestUnits } from "../sale/squareMoney";
+import type { SquareSale } from "../sale/squareSale";
 import type { ClaimTarget } from "./claimTarget";
-import { isBooksID } from "./squareFields";
-import { money, smallestUnits } from "./squareMoney";
-import type { SquareSale } from "./squareSale";
 
 /** The invoice or the quote for which a Square sale is being claimed. */
 export interface ClaimDocument extends ClaimTarget {

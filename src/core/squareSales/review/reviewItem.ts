@@ -1,9 +1,9 @@
-import { isOneOf } from "../values/equal";
-import { type JSONObject, objectValue } from "../values/json";
-import { fieldText } from "../zoho/fields";
-import { type SaleClaim, saleClaim } from "./claimTarget";
+import { isOneOf } from "../../values/equal";
+import { type JSONObject, objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { type SaleClaim, saleClaim } from "../claim/claimTarget";
+import { fieldCurrency, fieldVersion, fieldWhole } from "../sale/squareFields";
 import { ReviewAction } from "./reviewAction";
-import { fieldCurrency, fieldVersion, fieldWhole } from "./squareFields";
 
 const KINDS = ["payment", "refund", "payout", "checkout"] as const;
 const KIND = /^[\w-]{1,40}$/;

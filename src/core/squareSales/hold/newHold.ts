@@ -1,12 +1,12 @@
-import { trim, uuid } from "../values/text";
-import type { ClaimDocument } from "./claimDocument";
-import type { ReviewAction } from "./reviewAction";
-import { ReviewItem } from "./reviewItem";
-import { ReviewText } from "./reviewText";
-import { SaleText } from "./saleText";
-import { isBooksID, isSquareID } from "./squareFields";
+import { trim, uuid } from "../../values/text";
+import type { ClaimDocument } from "../claim/claimDocument";
+import type { ReviewAction } from "../review/reviewAction";
+import { ReviewItem } from "../review/reviewItem";
+import { ReviewText } from "../review/reviewText";
+import { SaleText } from "../sale/saleText";
+import { isBooksID, isSquareID } from "../sale/squareFields";
+import type { SquareSale } from "../sale/squareSale";
 import { type SquareHold, squareHold } from "./squareHold";
-import type { SquareSale } from "./squareSale";
 
 export const LONGEST_REASON = 500;
 const SHORTEST_REASON = 3;

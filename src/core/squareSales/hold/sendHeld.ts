@@ -1,11 +1,11 @@
-import type { PlandrelClient } from "../plandrel/plandrelClient";
-import { PlandrelError } from "../plandrel/plandrelError";
-import { describe, isCancellation } from "../values/errors";
-import { type JSONObject, objectValue } from "../values/json";
+import type { PlandrelClient } from "../../plandrel/plandrelClient";
+import { PlandrelError } from "../../plandrel/plandrelError";
+import { describe, isCancellation } from "../../values/errors";
+import { type JSONObject, objectValue } from "../../values/json";
+import { SQUARE_ROUTES } from "../squareRoutes";
 import { holdProblem } from "./newHold";
 import { type OperationAnswer, type OperationEcho, operationAnswer, operationEcho } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
-import { SQUARE_ROUTES } from "./squareRoutes";
 
 const TIMEOUT = 120_000;
 const IN_DOUBT =

@@ -1,9 +1,9 @@
-import { type CheckoutState, RegisterCheckout } from "../checkout/registerCheckout";
-import { joinPresent } from "../values/text";
-import { targetText } from "./claimTarget";
+import { type CheckoutState, RegisterCheckout } from "../../checkout/registerCheckout";
+import { joinPresent } from "../../values/text";
+import { targetText } from "../claim/claimTarget";
+import { money } from "../sale/squareMoney";
 import { ReviewAction } from "./reviewAction";
 import { ReviewItem } from "./reviewItem";
-import { money } from "./squareMoney";
 
 const CHECKOUT_STATES: readonly CheckoutState[] = [
   "preparing",

@@ -1,15 +1,15 @@
-import type { PlandrelError } from "../plandrel/plandrelError";
-import { SQUARE_DRAINING_FALLBACK } from "../plandrel/sentences";
-import { isOneOf } from "../values/equal";
-import { objectValue } from "../values/json";
+import type { PlandrelError } from "../../plandrel/plandrelError";
+import { SQUARE_DRAINING_FALLBACK } from "../../plandrel/sentences";
+import { isOneOf } from "../../values/equal";
+import { objectValue } from "../../values/json";
+import type { ReviewItem } from "../review/reviewItem";
+import { SquareSale } from "../sale/squareSale";
 import { isEchoOf, type OperationAnswer, type OperationEcho, operationAnswer, operationEcho } from "./operationAnswer";
 import { type OperationOutcome, operationOutcome } from "./operationOutcome";
 import type { OperationStatus } from "./operationStatus";
-import type { ReviewItem } from "./reviewItem";
 import type { Sent } from "./sendHeld";
 import type { HoldState, SquareHold } from "./squareHold";
 import type { SquareHolds } from "./squareHolds";
-import { SquareSale } from "./squareSale";
 
 /** What the latest word of the service means for a hold and for the person. */
 export interface HoldEnd {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/records/squareSales";
-import { drivenClient } from "../../testing/service/plandrelClient";
-import type { JSONObject } from "../values/json";
+import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../../testing/records/squareSales";
+import { drivenClient } from "../../../testing/service/plandrelClient";
+import type { JSONObject } from "../../values/json";
 import { heldAfter } from "./heldAfter";
 import { HoldEnd } from "./holdEnd";
 import { readOperation } from "./operationStatus";

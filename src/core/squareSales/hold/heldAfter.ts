@@ -1,8 +1,8 @@
+import { ReviewItem } from "../review/reviewItem";
+import { SquareSale } from "../sale/squareSale";
 import type { HoldEnd } from "./holdEnd";
-import { ReviewItem } from "./reviewItem";
 import { SquareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
-import { SquareSale } from "./squareSale";
 
 /** The rows that one request has brought. */
 export type ListRead = {

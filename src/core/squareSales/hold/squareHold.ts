@@ -1,5 +1,5 @@
-import { type ClaimTarget, isSameTarget } from "./claimTarget";
-import { ReviewAction } from "./reviewAction";
+import { type ClaimTarget, isSameTarget } from "../claim/claimTarget";
+import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
 interface StateFacts {

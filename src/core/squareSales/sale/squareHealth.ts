@@ -1,7 +1,7 @@
-import { Format, numberLocale } from "../values/format";
-import { type JSONObject, objectValue } from "../values/json";
-import { joinPresent } from "../values/text";
-import { fieldText } from "../zoho/fields";
+import { Format, numberLocale } from "../../values/format";
+import { type JSONObject, objectValue } from "../../values/json";
+import { joinPresent } from "../../values/text";
+import { fieldText } from "../../zoho/fields";
 import { fieldCurrency, fieldWhole, listOf } from "./squareFields";
 import { money } from "./squareMoney";
 

@@ -1,8 +1,8 @@
-import type { ChangedDocument } from "../documents/zohoWork";
-import { isOneOf } from "../values/equal";
-import { objectValue } from "../values/json";
-import { fieldText } from "../zoho/fields";
-import { isBooksID } from "./squareFields";
+import type { ChangedDocument } from "../../documents/zohoWork";
+import { isOneOf } from "../../values/equal";
+import { objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { isBooksID } from "../sale/squareFields";
 
 export const TARGET_KINDS = ["invoice", "quote"] as const;
 

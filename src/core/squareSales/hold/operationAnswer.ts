@@ -1,9 +1,9 @@
-import { type JSONObject, objectValue } from "../values/json";
-import { sameIgnoringCase } from "../values/text";
-import { fieldText } from "../zoho/fields";
-import { type ReviewItem, reviewItem } from "./reviewItem";
+import { type JSONObject, objectValue } from "../../values/json";
+import { sameIgnoringCase } from "../../values/text";
+import { fieldText } from "../../zoho/fields";
+import { type ReviewItem, reviewItem } from "../review/reviewItem";
+import { SquareSale, squareSale } from "../sale/squareSale";
 import type { SquareHold } from "./squareHold";
-import { SquareSale, squareSale } from "./squareSale";
 
 /** What a claim or a review action has led to. At least one of these is there. */
 export interface OperationAnswer {

@@ -1,4 +1,4 @@
-import { targetText } from "./claimTarget";
+import { targetText } from "../claim/claimTarget";
 import { SquareHold } from "./squareHold";
 
 /** What a row says when the app itself has stopped a request, or can't let one go. */

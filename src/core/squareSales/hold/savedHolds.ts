@@ -1,8 +1,8 @@
-import { isOneOf } from "../values/equal";
-import { type JSONObject, objectValue } from "../values/json";
-import { isUUID } from "../values/text";
-import { type ClaimTarget, TARGET_KINDS } from "./claimTarget";
-import { ReviewAction } from "./reviewAction";
+import { isOneOf } from "../../values/equal";
+import { type JSONObject, objectValue } from "../../values/json";
+import { isUUID } from "../../values/text";
+import { type ClaimTarget, TARGET_KINDS } from "../claim/claimTarget";
+import { ReviewAction } from "../review/reviewAction";
 import { SquareHold, squareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 import type { Expectation, SquareRequest } from "./squareRequest";
