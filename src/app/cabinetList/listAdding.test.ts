@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { Listing, OPENING } from "../../testing/people/listing";
 import { lookUp } from "../../testing/people/office";
 import { lineID, Quoting } from "../../testing/people/quoting";
-import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";

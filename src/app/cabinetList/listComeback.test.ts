@@ -6,7 +6,7 @@ import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
-import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";

@@ -4,7 +4,7 @@ import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { dec } from "../../core/values/decimal";
 import { Listing } from "../../testing/people/listing";
 import { cabinets } from "../../testing/records/cabinets";
-import { ASSISTANT, ServiceAI } from "../../testing/service/assistant";
+import { ASSISTANT, ServiceAI } from "../../testing/service/quote/assistant";
 import { Refusal } from "../../testing/service/routes";
 import { pricedItems, reviewing } from "../../testing/states/listStates";
 import { quoteListState } from "./listState";

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { ShownPanel } from "../../core/chatGPT/shownPanel";
 import { lineOf, rowOf, Showroom } from "../../testing/people/chatGPT";
 import { lookUp } from "../../testing/people/office";
-import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { JSONObject } from "../../core/values/json";
 import { officeModelAt } from "../../testing/people/office";
-import { DESIGNS, Designs } from "../../testing/service/designs";
 import { MemoryService } from "../../testing/service/memoryService";
+import { DESIGNS, Designs } from "../../testing/service/quote/designs";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";

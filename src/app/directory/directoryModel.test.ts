@@ -6,7 +6,7 @@ import type { JSONObject } from "../../core/values/json";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { type TestSurroundings, testModel } from "../../testing/people/models";
 import { serviceAtHand, signedInFiles, signedInModel } from "../../testing/people/signedIn";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import { connectionWith } from "../../testing/service/plandrel";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { relayed } from "../../testing/service/zoho/zohoAnswers";

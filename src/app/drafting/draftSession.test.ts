@@ -1,8 +1,8 @@
 import { afterEach, expect, test } from "vitest";
 import { lookUp } from "../../testing/people/office";
 import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
-import { ASSISTANT, ServiceAI } from "../../testing/service/assistant";
-import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { ASSISTANT, ServiceAI } from "../../testing/service/quote/assistant";
+import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";

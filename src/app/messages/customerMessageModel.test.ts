@@ -7,10 +7,10 @@ import { annsDocuments, DOCUMENT, Messaging } from "../../testing/people/messagi
 import { signedInFiles } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
-import { LINK_DOCUMENT, SEND_TEXT } from "../../testing/service/messages";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { connectionWith } from "../../testing/service/plandrel";
+import { LINK_DOCUMENT, SEND_TEXT } from "../../testing/service/records/messages";
 import { Refusal } from "../../testing/service/routes";
-import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { clock } from "../http/runtime";

@@ -3,8 +3,8 @@ import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { annsHome, Packaging } from "../../testing/people/packaging";
 import { MemoryService } from "../../testing/service/memoryService";
-import { recordClaim } from "../../testing/service/recordClaim";
-import { SquareLinks } from "../../testing/service/squareLinks";
+import { recordClaim } from "../../testing/service/money/recordClaim";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
 import type { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 

@@ -2,12 +2,12 @@ import { describe, expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import { Packaging } from "../../testing/people/packaging";
 import { refundOf } from "../../testing/records/refunds";
-import { START_CHECKOUT } from "../../testing/service/checkouts";
-import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
-import { CREATE_COMBINED_LINK } from "../../testing/service/quotePackage";
-import { recordClaim } from "../../testing/service/recordClaim";
-import { RefundBook } from "../../testing/service/refundBook";
-import { SquareRegister } from "../../testing/service/squareRegister";
+import { START_CHECKOUT } from "../../testing/service/money/checkouts";
+import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/money/paymentLinks";
+import { CREATE_COMBINED_LINK } from "../../testing/service/money/quotePackage";
+import { recordClaim } from "../../testing/service/money/recordClaim";
+import { RefundBook } from "../../testing/service/money/refundBook";
+import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 /** The kitchen's quote, over $1,000.00, which is asked for alone or together with the bath's over $400.00. */

@@ -3,7 +3,7 @@ import { paletteCommands } from "../../core/palette/paletteCommands";
 import { testModel, testWindows } from "../../testing/people/models";
 import { lookUp, officeModel } from "../../testing/people/office";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith } from "../../testing/service/plandrel";
 import type { AppModel } from "../appModel";

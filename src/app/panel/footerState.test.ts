@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { demoModel } from "../../testing/people/models";
 import { lookUp, officeModel } from "../../testing/people/office";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import type { AppModel } from "../appModel";
 import { footer } from "./footerState";
 

@@ -4,7 +4,7 @@ import { joinPresent } from "../../core/values/text";
 import { demoModel } from "../../testing/people/models";
 import { atRest, lookUp, officeModel } from "../../testing/people/office";
 import { available, item } from "../../testing/records/items";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import type { AppModel } from "../appModel";
 import { panelState } from "./panelState";
 

@@ -3,7 +3,7 @@ import type { SearchMode } from "../../core/panel/searchMode";
 import { fetchTransport } from "../../testing/computer/nodeNetwork";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import { type Service, startService } from "../../testing/service/service";
 import type { AppModel } from "../appModel";
 

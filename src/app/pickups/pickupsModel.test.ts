@@ -2,8 +2,8 @@ import { afterEach, describe, expect, test, vi } from "vitest";
 import { holdReasonPlace } from "../../core/pickups/holdReason";
 import { pickupCounter } from "../../testing/people/pickupCounter";
 import { pickupAnswer } from "../../testing/records/pickups";
-import { CHANGE_PICKUP, READ_PICKUPS } from "../../testing/service/pickups";
 import { Refusal } from "../../testing/service/routes";
+import { CHANGE_PICKUP, READ_PICKUPS } from "../../testing/service/shop/pickups";
 
 const CHANGED = "This pickup changed since you opened it. Look at it again, then try again.";
 const OTHER = pickupAnswer({ salesorderId: "502", salesorderNumber: "SO-502" });

@@ -5,7 +5,7 @@ import { testModel } from "../../testing/people/models";
 import { ORGANIZATION, signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith } from "../../testing/service/plandrel";
-import { PRICE_LIST_RATES, PRICE_LISTS } from "../../testing/service/priceLists";
+import { PRICE_LIST_RATES, PRICE_LISTS } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import { Books, booksItemID, PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";

@@ -4,11 +4,11 @@ import { dec } from "../../core/values/decimal";
 import { annsHome, Packaging } from "../../testing/people/packaging";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
-import { CREATE_LINK } from "../../testing/service/paymentLinks";
-import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/quotePackage";
-import { recordClaim } from "../../testing/service/recordClaim";
-import { SquareLinks } from "../../testing/service/squareLinks";
-import { SquareRegister } from "../../testing/service/squareRegister";
+import { CREATE_LINK } from "../../testing/service/money/paymentLinks";
+import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/money/quotePackage";
+import { recordClaim } from "../../testing/service/money/recordClaim";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
+import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
 

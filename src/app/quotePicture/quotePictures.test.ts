@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { defaultCompany } from "../../core/quotePicture/picture";
 import { lineID, Quoting } from "../../testing/people/quoting";
 import { SAM } from "../../testing/service/account";
-import { finishInTessan } from "../../testing/service/plandrelPage";
+import { finishInTessan } from "../../testing/service/quote/plandrelPage";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { panelState } from "../panel/panelState";
 

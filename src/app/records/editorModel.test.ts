@@ -4,8 +4,8 @@ import { annAndBob, CustomerEditing, MAPLE } from "../../testing/people/customer
 import { annsRecords, Editing, LEE } from "../../testing/people/editing";
 import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
-import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/quoteDeals";
-import { readRoute, saveRoute } from "../../testing/service/records";
+import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/records/quoteDeals";
+import { readRoute, saveRoute } from "../../testing/service/records/records";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { Contacts } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoLine } from "../../testing/service/zoho/zohoDocuments";

@@ -4,9 +4,9 @@ import { heldFiles } from "../../testing/computer/heldFiles";
 import { paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
 import { signedInFiles } from "../../testing/people/signedIn";
 import type { MemoryService } from "../../testing/service/memoryService";
+import { RefundBook } from "../../testing/service/money/refundBook";
+import { READ_REFUNDS, REFUND_ACTION } from "../../testing/service/money/refunds";
 import { connectionWith } from "../../testing/service/plandrel";
-import { RefundBook } from "../../testing/service/refundBook";
-import { READ_REFUNDS, REFUND_ACTION } from "../../testing/service/refunds";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

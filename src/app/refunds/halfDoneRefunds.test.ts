@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { MAKER } from "../../core/maker";
 import { refundCounter } from "../../testing/people/refundCounter";
 import { signedInFiles } from "../../testing/people/signedIn";
+import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/money/refunds";
 import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
-import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
 import { Refusal } from "../../testing/service/routes";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 

@@ -5,9 +5,9 @@ import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing
 import { signedInFiles } from "../../testing/people/signedIn";
 import { refundOf } from "../../testing/records/refunds";
 import type { MemoryService } from "../../testing/service/memoryService";
+import { RefundBook } from "../../testing/service/money/refundBook";
+import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/money/refunds";
 import { connectionWith } from "../../testing/service/plandrel";
-import { RefundBook } from "../../testing/service/refundBook";
-import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
 import { Refusal } from "../../testing/service/routes";
 import type { Asked } from "../../testing/service/standIn";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { plainText } from "../../core/quote/quoteText";
 import { lineID, Quoting } from "../../testing/people/quoting";
-import { finishInTessan } from "../../testing/service/plandrelPage";
-import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { finishInTessan } from "../../testing/service/quote/plandrelPage";
+import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";

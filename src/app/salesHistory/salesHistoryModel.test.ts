@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { demoModel } from "../../testing/people/models";
 import { officeModelAt } from "../../testing/people/office";
 import { pastSales } from "../../testing/people/pastSales";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import { MemoryService } from "../../testing/service/memoryService";
-import { SALES_HISTORY } from "../../testing/service/salesHistory";
+import { SALES_HISTORY } from "../../testing/service/shop/salesHistory";
 import { salesHistoryState } from "./salesHistoryState";
 
 function atCounter() {

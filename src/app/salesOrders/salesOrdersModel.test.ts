@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { openCheckPlace, overridePlace } from "../../core/salesOrders/overrideReason";
 import { salesOrderDesk } from "../../testing/people/salesOrderDesk";
 import { Refusal } from "../../testing/service/routes";
-import { SALES_ORDER } from "../../testing/service/salesOrders";
+import { SALES_ORDER } from "../../testing/service/shop/salesOrders";
 import { Contacts } from "../../testing/service/zoho/zohoCustomers";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 

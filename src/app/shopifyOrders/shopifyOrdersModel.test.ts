@@ -3,11 +3,11 @@ import { officeModelAt } from "../../testing/people/office";
 import { pastSales } from "../../testing/people/pastSales";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith, tokenAnswer } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
-import { SHOPIFY_ORDERS, ShopifyOrders } from "../../testing/service/shopifyOrders";
+import { SHOPIFY_ORDERS, ShopifyOrders } from "../../testing/service/shop/shopifyOrders";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { shopifyOrdersState } from "./shopifyOrdersState";
 

@@ -7,18 +7,18 @@ import { ORGANIZATION, signedInFiles } from "../../testing/people/signedIn";
 import { CHECKOUT, DUPLICATE, squareCounter, squareDesk } from "../../testing/people/squareDesk";
 import { saleAnswer } from "../../testing/records/squareSales";
 import { MemoryService } from "../../testing/service/memoryService";
-import { connectionWith } from "../../testing/service/plandrel";
-import { Refusal } from "../../testing/service/routes";
-import { type RungSale, SquareImport } from "../../testing/service/squareImport";
-import { SquareLinks } from "../../testing/service/squareLinks";
-import { refused } from "../../testing/service/squareOperations";
+import { type RungSale, SquareImport } from "../../testing/service/money/squareImport";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
+import { refused } from "../../testing/service/money/squareOperations";
 import {
   CLAIM_SALE,
   REVIEW_ACTION,
   SQUARE_HEALTH,
   SQUARE_REVIEW,
   SQUARE_SALES,
-} from "../../testing/service/squareSales";
+} from "../../testing/service/money/squareSales";
+import { connectionWith } from "../../testing/service/plandrel";
+import { Refusal } from "../../testing/service/routes";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { FileStorage } from "../storage/persistence";

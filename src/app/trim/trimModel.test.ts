@@ -3,8 +3,8 @@ import { plainText } from "../../core/quote/quoteText";
 import { trimIntents } from "../../main/trim/trimIntents";
 import { testWindows } from "../../testing/people/models";
 import { BASES, Trimming } from "../../testing/people/trimming";
-import { finishInTessan } from "../../testing/service/plandrelPage";
-import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { finishInTessan } from "../../testing/service/quote/plandrelPage";
+import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 
 const CABINETS = ["2 B24_WS", "1 B36_WS"];

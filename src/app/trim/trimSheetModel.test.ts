@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { BASES, Trimming } from "../../testing/people/trimming";
 import { connectionWith } from "../../testing/service/plandrel";
-import { finishInTessan } from "../../testing/service/plandrelPage";
+import { finishInTessan } from "../../testing/service/quote/plandrelPage";
+import { FloorPlans, KITCHEN_DESIGN, TRIM } from "../../testing/service/quote/trim";
 import { Refusal } from "../../testing/service/routes";
-import { FloorPlans, KITCHEN_DESIGN, TRIM } from "../../testing/service/trim";
 
 const SIGN_IN_AGAIN = "Sign in again in Settings → Plandrel to get a design's exact counts.";
 

@@ -4,7 +4,7 @@ import { Quoting } from "../../testing/people/quoting";
 import { refundCounter } from "../../testing/people/refundCounter";
 import { handOff } from "../../testing/records/handOff";
 import { updateSystem } from "../../testing/records/updates";
-import { SHIPPING } from "../../testing/service/shipping";
+import { SHIPPING } from "../../testing/service/quote/shipping";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import type { MessageBox } from "../shell/messageBox";

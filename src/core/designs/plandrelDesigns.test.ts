@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { DESIGNS, Designs } from "../../testing/service/designs";
 import { MemoryService } from "../../testing/service/memoryService";
 import { drivenClient } from "../../testing/service/plandrelClient";
+import { DESIGNS, Designs } from "../../testing/service/quote/designs";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { MAKER } from "../maker";
 import { plandrelDesigns } from "./plandrelDesigns";

@@ -1,7 +1,7 @@
 import { PDFDocument } from "pdf-lib";
 import { expect, test } from "vitest";
 import { documentOf } from "../../testing/records/documents";
-import { company } from "../../testing/service/company";
+import { company } from "../../testing/service/company/company";
 import { MemoryService } from "../../testing/service/memoryService";
 import { drivenClient } from "../../testing/service/plandrelClient";
 import { zohoAt, zohoThrough } from "../../testing/service/zohoSource";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
-import { LINK_DOCUMENT, Messages } from "../../testing/service/messages";
+import { LINK_DOCUMENT, Messages } from "../../testing/service/records/messages";
 import { Refusal } from "../../testing/service/routes";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";

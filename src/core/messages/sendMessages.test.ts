@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
-import { Messages, SEND_TEXT } from "../../testing/service/messages";
+import { Messages, SEND_TEXT } from "../../testing/service/records/messages";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO_WRITE, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
-import { CREATE_LINK } from "../../testing/service/paymentLinks";
+import { CREATE_LINK } from "../../testing/service/money/paymentLinks";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { drivenClient } from "../../testing/service/plandrelClient";
-import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { linkObstacle } from "../checkout/linkObstacle";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
+import { CREATE_COMBINED_LINK, FIND_GIFT_CARD } from "../../testing/service/money/quotePackage";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { drivenClient } from "../../testing/service/plandrelClient";
-import { CREATE_COMBINED_LINK, FIND_GIFT_CARD } from "../../testing/service/quotePackage";
-import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { MAKER } from "../maker";

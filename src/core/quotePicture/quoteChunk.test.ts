@@ -3,7 +3,7 @@ import { decode } from "fast-png";
 import { expect, test } from "vitest";
 import { processorTime } from "../../testing/computer/processorTime";
 import { discount } from "../../testing/records/quotes";
-import { cabinetPicture } from "../../testing/service/cabinetPicture";
+import { cabinetPicture } from "../../testing/service/shop/cabinetPicture";
 import { parseQuoteText } from "../quote/textImport/parseQuoteText";
 import { ascii, concat } from "../values/bytes";
 import { dec } from "../values/decimal";

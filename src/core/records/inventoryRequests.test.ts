@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { Fault } from "../../testing/service/faults";
-import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
 import { MemoryService } from "../../testing/service/memoryService";
-import { SAVE_PACKAGE } from "../../testing/service/packages";
 import { drivenClient } from "../../testing/service/plandrelClient";
+import { READ_ITEM, SAVE_ITEM } from "../../testing/service/records/items";
+import { SAVE_PACKAGE } from "../../testing/service/records/packages";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { ZohoRecords, zohoItem, zohoKit } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";

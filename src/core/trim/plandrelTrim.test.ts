@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { MemoryService } from "../../testing/service/memoryService";
 import { drivenClient } from "../../testing/service/plandrelClient";
-import { KITCHEN_DESIGN, TRIM } from "../../testing/service/trim";
+import { KITCHEN_DESIGN, TRIM } from "../../testing/service/quote/trim";
 import { showroom } from "../../testing/service/zoho/zoho";
 import { plandrelTrim, type TrimRequest } from "./plandrelTrim";
 

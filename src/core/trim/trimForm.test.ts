@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/records/cabinets";
 import { cabinetLines, designLine, designTrim } from "../../testing/records/trim";
-import { KITCHEN_DESIGN } from "../../testing/service/trim";
+import { KITCHEN_DESIGN } from "../../testing/service/quote/trim";
 import type { DesignTrimLine } from "./designTrim";
 import { TrimForm, type TrimSubject } from "./trimForm";
 import type { TrimRole } from "./trimRole";

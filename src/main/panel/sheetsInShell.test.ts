@@ -3,7 +3,7 @@ import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import { Stage } from "../../testing/computer/stage";
 import { smallShop } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
-import { finishInTessan } from "../../testing/service/plandrelPage";
+import { finishInTessan } from "../../testing/service/quote/plandrelPage";
 import type { Fetch } from "../desktop/desktop";
 
 type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { listen, spoken } from "../pages/listening";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";

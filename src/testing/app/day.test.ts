@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test } from "vitest";
 import { onScreen } from "../computer/seen";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
+import { SquareLinks } from "../service/money/squareLinks";
+import { SquareRegister } from "../service/money/squareRegister";
 import { startService } from "../service/service";
-import { SquareLinks } from "../service/squareLinks";
-import { SquareRegister } from "../service/squareRegister";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";

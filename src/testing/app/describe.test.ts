@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { ServiceAI } from "../service/assistant";
+import { ServiceAI } from "../service/quote/assistant";
 import { startService } from "../service/service";
 import { showroom } from "../service/zoho/zoho";
 import { startApp } from "./app";

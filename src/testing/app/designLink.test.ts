@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { finishInTessan } from "../service/plandrelPage";
+import { finishInTessan } from "../service/quote/plandrelPage";
 import { startApp } from "./app";
 import { person } from "./person";
 

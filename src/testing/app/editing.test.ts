@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { annsDocuments, DOCUMENT } from "../people/messaging";
-import { saveRoute } from "../service/records";
+import { saveRoute } from "../service/records/records";
 import { Refusal } from "../service/routes";
 import { startService } from "../service/service";
 import { showroom } from "../service/zoho/zoho";

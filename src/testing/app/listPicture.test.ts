@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { blank, listPdf, oneLine, PICTURES } from "../pages/listFiles";
-import { ASSISTANT, ServiceAI } from "../service/assistant";
+import { ASSISTANT, ServiceAI } from "../service/quote/assistant";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { annsDocuments } from "../people/messaging";
-import { Messages } from "../service/messages";
+import { Messages } from "../service/records/messages";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { annsDocuments } from "../people/messaging";
+import { SquareLinks } from "../service/money/squareLinks";
 import { startService } from "../service/service";
-import { SquareLinks } from "../service/squareLinks";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import { openInBrowser } from "../../main/shell/longAddress";
 import { chromiumBrowser } from "../computer/chromium";
-import { linkPayload, standInForPlandrel } from "../service/plandrelPage";
+import { linkPayload, standInForPlandrel } from "../service/quote/plandrelPage";
 import { quoting } from "../states/quoteStates";
 import { startApp } from "./app";
 import { person } from "./person";

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { expect, onTestFinished, test } from "vitest";
 import { lineID, smallShop } from "../people/quoting";
+import { ALL_SKUS, unevenly, wholeCatalog } from "../service/company/wholeCatalog";
 import { startService } from "../service/service";
-import { ALL_SKUS, unevenly, wholeCatalog } from "../service/wholeCatalog";
 import { zohoStock } from "../service/zoho/zoho";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Documents } from "../service/zoho/zohoDocuments";

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { annsRecords } from "../people/editing";
-import { crmDeal, Deals } from "../service/quoteDeals";
+import { crmDeal, Deals } from "../service/records/quoteDeals";
 import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { squareCounter } from "../people/squareDesk";
+import { CLAIM_SALE } from "../service/money/squareSales";
 import { startService } from "../service/service";
-import { CLAIM_SALE } from "../service/squareSales";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";

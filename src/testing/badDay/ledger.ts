@@ -2,10 +2,10 @@ import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { type JSONObject, objectArray } from "../../core/values/json";
-import { RefundBook } from "../service/refundBook";
-import { chargeOf, saleState } from "../service/registerSales";
-import { askedOf, deductionsOf, SquareLinks } from "../service/squareLinks";
-import { SquareRegister } from "../service/squareRegister";
+import { RefundBook } from "../service/money/refundBook";
+import { chargeOf, saleState } from "../service/money/registerSales";
+import { askedOf, deductionsOf, SquareLinks } from "../service/money/squareLinks";
+import { SquareRegister } from "../service/money/squareRegister";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
 

@@ -1,8 +1,8 @@
 import type { DocumentKind } from "../../core/documents/documentKind";
 import { PickupAction } from "../../core/pickups/pickupAction";
-import { RefundBook } from "../service/refundBook";
-import { saleState } from "../service/registerSales";
-import { SquareRegister } from "../service/squareRegister";
+import { RefundBook } from "../service/money/refundBook";
+import { saleState } from "../service/money/registerSales";
+import { SquareRegister } from "../service/money/squareRegister";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";

@@ -3,9 +3,9 @@ import { NetworkError, type Transport, type TransportRequest, type TransportResp
 import { stringifyJSON } from "../../core/values/json";
 import type { Fault } from "../service/faults";
 import { MemoryService } from "../service/memoryService";
+import { RefundBook } from "../service/money/refundBook";
+import { REFUND_ACTION } from "../service/money/refunds";
 import { tokenAnswer } from "../service/plandrel";
-import { RefundBook } from "../service/refundBook";
-import { REFUND_ACTION } from "../service/refunds";
 import { Refusal } from "../service/routes";
 import type { Asked } from "../service/standIn";
 import { type ZohoRecords, zohoSays } from "../service/zoho/zoho";

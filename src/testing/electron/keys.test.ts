@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
+import { ALL_SKUS, unevenly, wholeCatalog } from "../service/company/wholeCatalog";
 import { startService } from "../service/service";
-import { ALL_SKUS, unevenly, wholeCatalog } from "../service/wholeCatalog";
 import type { ElectronApp } from "./electronApp";
 import { startElectronApp } from "./startElectronApp";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { ASSISTANT } from "../service/assistant";
+import { ASSISTANT } from "../service/quote/assistant";
 import { Refusal } from "../service/routes";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { DESCRIBED, describing, reviewing, say, settled } from "../states/describeStates";

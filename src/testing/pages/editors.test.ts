@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import { Editing } from "../people/editing";
-import { saveRoute } from "../service/records";
+import { saveRoute } from "../service/records/records";
 import { LARGE_TEXT, NORMAL, WINDOWS } from "../shot";
 import { EDITORS, sold } from "../states/editorStates";
 import { statesOf } from "../states/statesOf";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
 import { LateAnswers } from "./standing";

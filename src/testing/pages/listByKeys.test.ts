@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { Transport } from "../../core/http/transport";
 import { fetchTransport } from "../computer/nodeNetwork";
 import { onScreen } from "../computer/seen";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { SMALLEST } from "../shot";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";

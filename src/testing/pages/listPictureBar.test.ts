@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { ASSISTANT, ServiceAI } from "../service/assistant";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
+import { ASSISTANT, ServiceAI } from "../service/quote/assistant";
 import { PICTURES } from "./listFiles";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { officeModelAt } from "../people/office";
 import { pastSales } from "../people/pastSales";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { MemoryService } from "../service/memoryService";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { HISTORY_STATES, SHOPIFY_STATES } from "../states/pastSaleStates";

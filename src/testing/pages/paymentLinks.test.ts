@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { SquareLinks } from "../service/squareLinks";
+import { SquareLinks } from "../service/money/squareLinks";
 import { SMALLEST, WINDOWS } from "../shot";
 import { atRest, collecting, PAYMENT_LINK_STATES, records } from "../states/paymentLinkStates";
 import { shown } from "../states/quoteStates";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { imageDataURL } from "../../core/catalog/photoBytes";
 import type { PanelState } from "../../core/panel/panelView";
-import { cabinetPicture } from "../service/cabinetPicture";
+import { cabinetPicture } from "../service/shop/cabinetPicture";
 import { itemsShowing, manyMatches } from "../states/panelStates";
 import { barriers } from "./accessibility";
 import type { OpenPage } from "./pages";

@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { imageDataURL } from "../../core/catalog/photoBytes";
 import type { CatalogPhotoAnswer } from "../../core/catalog/photosView";
-import { cabinetPicture } from "../service/cabinetPicture";
-import { usualProducts } from "../service/shop";
+import { cabinetPicture } from "../service/shop/cabinetPicture";
+import { usualProducts } from "../service/shop/shop";
 
 const WITHOUT_PHOTO = usualProducts().flatMap(({ skus, picture }) => (picture === null ? skus : []));
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { pickupCounter } from "../people/pickupCounter";
 import { pickupAnswer } from "../records/pickups";
-import { READ_PICKUPS } from "../service/pickups";
+import { READ_PICKUPS } from "../service/shop/pickups";
 import { WINDOWS } from "../shot";
 import { PICKUP_STATES } from "../states/pickupStates";
 import { barriers } from "./accessibility";

@@ -3,7 +3,7 @@ import { NetworkError, type Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { fetchTransport } from "../computer/nodeNetwork";
 import { seen } from "../computer/seen";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";

@@ -1,8 +1,8 @@
 import { describe, expect, test } from "vitest";
 import type { Quoting } from "../people/quoting";
-import { finishInTessan } from "../service/plandrelPage";
-import { PRICE_LIST_RATES } from "../service/priceLists";
-import { SHIPPING } from "../service/shipping";
+import { finishInTessan } from "../service/quote/plandrelPage";
+import { PRICE_LIST_RATES } from "../service/quote/priceLists";
+import { SHIPPING } from "../service/quote/shipping";
 import { PRICE_LIST_IDS } from "../service/zoho/zohoBooks";
 import { LARGE_TEXT, NORMAL, SMALLEST, WINDOWS } from "../shot";
 import { composing } from "../states/panelStates";

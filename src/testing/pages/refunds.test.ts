@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import type { PanelState } from "../../core/panel/panelView";
 import { refundOf } from "../records/refunds";
-import { company } from "../service/company";
-import { RefundBook } from "../service/refundBook";
+import { company } from "../service/company/company";
+import { RefundBook } from "../service/money/refundBook";
 import { REFUND_STATES } from "../states/refundStates";
 import { barriers } from "./accessibility";
 import { LivePanel } from "./livePanel";

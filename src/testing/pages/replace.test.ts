@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { PRICE_LIST_RATES } from "../service/priceLists";
+import { PRICE_LIST_RATES } from "../service/quote/priceLists";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { atTradePrices, kitchen, quoting } from "../states/quoteStates";
 import { REPLACING, replacing } from "../states/replaceStates";

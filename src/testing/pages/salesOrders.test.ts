@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { SALES_ORDERS } from "../service/salesOrders";
+import { SALES_ORDERS } from "../service/shop/salesOrders";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { WINDOWS } from "../shot";
 import { shown } from "../states/quoteStates";

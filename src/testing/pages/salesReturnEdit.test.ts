@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { seen } from "../computer/seen";
 import { ReturnEditing } from "../people/returnEditing";
+import { SAVE_RETURN } from "../service/records/salesReturns";
 import { INSUFFICIENT_SCOPE } from "../service/routes";
-import { SAVE_RETURN } from "../service/salesReturns";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { panelShowing } from "../states/panelStates";
 import { RETURN_EDITORS, returnShown } from "../states/salesReturnStates";

@@ -5,7 +5,7 @@ import { MAKER } from "../../core/maker";
 import { seen } from "../computer/seen";
 import { officeModelAt } from "../people/office";
 import { wornWith } from "../records/themes";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { MemoryService } from "../service/memoryService";
 import { panelShowing } from "../states/panelStates";
 import {

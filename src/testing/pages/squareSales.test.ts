@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { CLAIM_SALE, REVIEW_ACTION } from "../service/squareSales";
+import { CLAIM_SALE, REVIEW_ACTION } from "../service/money/squareSales";
 import { LARGE_TEXT, SMALLEST, WINDOWS } from "../shot";
 import { atCounter, atRest, SQUARE_SALE_STATES } from "../states/squareSaleStates";
 import { barriers } from "./accessibility";

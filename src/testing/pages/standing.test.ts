@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../core/http/transport";
 import { SearchMode } from "../../core/panel/searchMode";
 import { fetchTransport } from "../computer/nodeNetwork";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { NORMAL, SMALLEST } from "../shot";
 import { LivePanel } from "./livePanel";

@@ -2,7 +2,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { seen } from "../computer/seen";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
 

@@ -3,7 +3,7 @@ import { documentsPane } from "../../app/documents/documentsState";
 import type { CheckoutSection } from "../../core/checkout/checkoutView";
 import type { JSONObject } from "../../core/values/json";
 import { MemoryService } from "../service/memoryService";
-import { SquareRegister } from "../service/squareRegister";
+import { SquareRegister } from "../service/money/squareRegister";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { deskAt } from "./desk";

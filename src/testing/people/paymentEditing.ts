@@ -3,7 +3,7 @@ import { paymentEditState } from "../../app/records/payments/paymentEditState";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { PaymentEditState, PaymentFields } from "../../core/records/payments/paymentEditView";
 import { MemoryService } from "../service/memoryService";
-import { SAVE_PAYMENT } from "../service/payments";
+import { SAVE_PAYMENT } from "../service/records/payments";
 import type { Asked } from "../service/standIn";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";

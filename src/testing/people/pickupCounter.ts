@@ -4,7 +4,7 @@ import type { PickupRow, PickupsState } from "../../core/pickups/pickupsView";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
 import { MemoryService } from "../service/memoryService";
-import { Pickups } from "../service/pickups";
+import { Pickups } from "../service/shop/pickups";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { testWindows } from "./models";
 import { officeModelAt } from "./office";

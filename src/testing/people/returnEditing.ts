@@ -8,7 +8,7 @@ import type {
 } from "../../core/records/salesReturns/salesReturnEditView";
 import { type JSONObject, objectValue } from "../../core/values/json";
 import { MemoryService } from "../service/memoryService";
-import { SAVE_RETURN } from "../service/salesReturns";
+import { SAVE_RETURN } from "../service/records/salesReturns";
 import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import { AtEditor } from "./atPanel";

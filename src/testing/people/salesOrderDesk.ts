@@ -5,7 +5,7 @@ import type { ReviewState, SalesOrderSection } from "../../core/salesOrders/sale
 import type { JSONObject } from "../../core/values/json";
 import { SAM } from "../service/account";
 import { MemoryService } from "../service/memoryService";
-import { PaidQuotes } from "../service/paidQuotes";
+import { PaidQuotes } from "../service/shop/paidQuotes";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";

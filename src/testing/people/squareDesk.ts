@@ -1,9 +1,9 @@
 import { squareSalesState } from "../../app/squareSales/squareSalesState";
 import type { SquareSalesState } from "../../core/squareSales/squareSalesView";
 import { withID } from "../../core/values/lists";
-import { nth } from "../service/companyContacts";
+import { nth } from "../service/company/companyContacts";
 import { MemoryService } from "../service/memoryService";
-import { SquareImport } from "../service/squareImport";
+import { SquareImport } from "../service/money/squareImport";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { deskAt } from "./desk";

@@ -1,8 +1,8 @@
 import type { Files } from "../../app/storage/files";
 import type { TrimSheetState } from "../../core/trim/trimView";
 import { MemoryService } from "../service/memoryService";
-import { finishInTessan } from "../service/plandrelPage";
-import { TRIM } from "../service/trim";
+import { finishInTessan } from "../service/quote/plandrelPage";
+import { TRIM } from "../service/quote/trim";
 import { showroom } from "../service/zoho/zoho";
 import { Quoting } from "./quoting";
 

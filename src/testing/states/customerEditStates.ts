@@ -1,8 +1,8 @@
 import { panelState } from "../../app/panel/panelState";
 import { annAndBob, CustomerEditing, MAPLE } from "../people/customerEditing";
 import { demoModel } from "../people/models";
-import { READ_CUSTOMER, SAVE_CUSTOMER } from "../service/customers";
 import { MemoryService } from "../service/memoryService";
+import { READ_CUSTOMER, SAVE_CUSTOMER } from "../service/records/customers";
 import { BUILD } from "./panelStates";
 
 const LONG =

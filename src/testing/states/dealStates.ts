@@ -5,7 +5,7 @@ import { panelIntents } from "../../main/panel/panelIntents";
 import { testWindows } from "../people/models";
 import { lookUp, officeModelAt } from "../people/office";
 import { MemoryService } from "../service/memoryService";
-import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../service/quoteDeals";
+import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../service/records/quoteDeals";
 import { showroom } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import { BUILD } from "./panelStates";

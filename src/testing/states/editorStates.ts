@@ -3,7 +3,7 @@ import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { type JSONObject, objectArray } from "../../core/values/json";
 import { Editing } from "../people/editing";
 import { MemoryService } from "../service/memoryService";
-import { readRoute, saveRoute } from "../service/records";
+import { readRoute, saveRoute } from "../service/records/records";
 import { Refusal } from "../service/routes";
 import { showroom } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";

@@ -1,7 +1,7 @@
 import { panelState } from "../../app/panel/panelState";
 import type { JSONObject } from "../../core/values/json";
 import { ItemEditing, PackageEditing } from "../people/inventoryEditing";
-import { READ_ITEM, SAVE_ITEM } from "../service/items";
+import { READ_ITEM, SAVE_ITEM } from "../service/records/items";
 import { zohoItem } from "../service/zoho/zoho";
 import { zohoLine } from "../service/zoho/zohoDocuments";
 import { BUILD } from "./panelStates";

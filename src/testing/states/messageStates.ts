@@ -1,7 +1,7 @@
 import type { PanelState } from "../../core/panel/panelView";
 import { annsDocuments, DOCUMENT, Messaging } from "../people/messaging";
 import { MemoryService } from "../service/memoryService";
-import { LINK_DOCUMENT, SEND_TEXT } from "../service/messages";
+import { LINK_DOCUMENT, SEND_TEXT } from "../service/records/messages";
 import { Refusal } from "../service/routes";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";

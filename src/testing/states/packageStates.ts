@@ -1,7 +1,7 @@
 import type { JSONObject } from "../../core/values/json";
 import { annsHome, Packaging } from "../people/packaging";
 import { MemoryService } from "../service/memoryService";
-import { CREATE_COMBINED_LINK, QUOTE_PACKAGE } from "../service/quotePackage";
+import { CREATE_COMBINED_LINK, QUOTE_PACKAGE } from "../service/money/quotePackage";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { shown } from "./quoteStates";
 

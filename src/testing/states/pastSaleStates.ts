@@ -7,11 +7,11 @@ import { panelIntents } from "../../main/panel/panelIntents";
 import { demoModel, testWindows } from "../people/models";
 import { officeModelAt } from "../people/office";
 import { shopifyAnswer, shopifyPaymentAnswer } from "../records/shopifyOrders";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { MemoryService } from "../service/memoryService";
 import { Refusal } from "../service/routes";
-import { SALES_HISTORY } from "../service/salesHistory";
-import { SHOPIFY_ORDERS } from "../service/shopifyOrders";
+import { SALES_HISTORY } from "../service/shop/salesHistory";
+import { SHOPIFY_ORDERS } from "../service/shop/shopifyOrders";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { BUILD } from "./panelStates";
 

@@ -4,7 +4,7 @@ import type { JSONObject } from "../../core/values/json";
 import { lookUp } from "../people/office";
 import { annsPayment, PaymentEditing } from "../people/paymentEditing";
 import { MemoryService } from "../service/memoryService";
-import { READ_PAYMENT, SAVE_PAYMENT } from "../service/payments";
+import { READ_PAYMENT, SAVE_PAYMENT } from "../service/records/payments";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { BUILD } from "./panelStates";
 

@@ -5,8 +5,8 @@ import type { JSONObject } from "../../core/values/json";
 import { demoModel, testModel } from "../people/models";
 import { pickupCounter } from "../people/pickupCounter";
 import { pickupAnswer } from "../records/pickups";
-import { CHANGE_PICKUP, READ_PICKUPS } from "../service/pickups";
 import { Refusal } from "../service/routes";
+import { CHANGE_PICKUP, READ_PICKUPS } from "../service/shop/pickups";
 import { shown } from "./quoteStates";
 
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";

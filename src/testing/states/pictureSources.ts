@@ -7,7 +7,7 @@ import type { PictureSource } from "../../core/quotePicture/pictureSource";
 import { dec } from "../../core/values/decimal";
 import { quotePicture, REP } from "../records/quotePictures";
 import { discount, line, tax } from "../records/quotes";
-import { cabinetPicture } from "../service/cabinetPicture";
+import { cabinetPicture } from "../service/shop/cabinetPicture";
 
 const LOGO = imageDataURL(readFileSync(new URL("../../../assets/quote-logo.png", import.meta.url)));
 

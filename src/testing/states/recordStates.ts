@@ -6,7 +6,7 @@ import type { SearchMode } from "../../core/panel/searchMode";
 import type { JSONObject } from "../../core/values/json";
 import { demoModel } from "../people/models";
 import { atRest, lookUp, officeModel } from "../people/office";
-import { company } from "../service/company";
+import { company } from "../service/company/company";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";

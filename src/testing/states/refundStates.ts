@@ -7,7 +7,7 @@ import { lookUp } from "../people/office";
 import { Quoting } from "../people/quoting";
 import { cash, claim, planAnswer, refundAnswer } from "../records/refunds";
 import { MemoryService } from "../service/memoryService";
-import { PLAN_REFUND, READ_REFUNDS, REFUND_ACTION, START_REFUND } from "../service/refunds";
+import { PLAN_REFUND, READ_REFUNDS, REFUND_ACTION, START_REFUND } from "../service/money/refunds";
 import { Refusal } from "../service/routes";
 import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";

@@ -1,6 +1,6 @@
 import type { PanelState } from "../../core/panel/panelView";
 import type { Quoting } from "../people/quoting";
-import { PRICE_LIST_RATES } from "../service/priceLists";
+import { PRICE_LIST_RATES } from "../service/quote/priceLists";
 import { atTradePrices, kitchen, quoting, shown } from "./quoteStates";
 
 /** Opens the sheet on the line at that place, and picks the first result of each search. */

@@ -2,8 +2,8 @@ import { panelState } from "../../app/panel/panelState";
 import { type JSONObject, objectArray } from "../../core/values/json";
 import { annsReturn, ReturnEditing } from "../people/returnEditing";
 import { MemoryService } from "../service/memoryService";
+import { SAVE_RETURN } from "../service/records/salesReturns";
 import { INSUFFICIENT_SCOPE } from "../service/routes";
-import { SAVE_RETURN } from "../service/salesReturns";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { BUILD } from "./panelStates";
 

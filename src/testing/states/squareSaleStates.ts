@@ -15,8 +15,8 @@ import { lookUp } from "../people/office";
 import { Quoting } from "../people/quoting";
 import { squareCounter } from "../people/squareDesk";
 import { SAM } from "../service/account";
-import { SquareImport } from "../service/squareImport";
-import { CLAIM_SALE, SQUARE_SALES } from "../service/squareSales";
+import { SquareImport } from "../service/money/squareImport";
+import { CLAIM_SALE, SQUARE_SALES } from "../service/money/squareSales";
 import { shown } from "./quoteStates";
 
 const LONG_NAME = "Bartholomew Vanderbilt-Okonkwo";

@@ -5,7 +5,7 @@ import { demoModel } from "../../../testing/people/models";
 import { lineID, Quoting } from "../../../testing/people/quoting";
 import { item } from "../../../testing/records/items";
 import { priceList } from "../../../testing/records/quotes";
-import { PRICE_LIST_RATES } from "../../../testing/service/priceLists";
+import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
 import { Refusal } from "../../../testing/service/routes";
 import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
 import { footer } from "../../panel/footerState";

@@ -3,7 +3,7 @@ import { emptySheet } from "../../../core/quotePicture/quoteSheet";
 import { Decimal } from "../../../core/values/decimal";
 import { lineID, Quoting, smallShop } from "../../../testing/people/quoting";
 import { MemoryService } from "../../../testing/service/memoryService";
-import { PRICE_LIST_RATES } from "../../../testing/service/priceLists";
+import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../../testing/service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../../../testing/service/zoho/zohoCustomers";
 import { quoting } from "../../../testing/states/quoteStates";

@@ -4,8 +4,8 @@ import { Quoting, smallShop } from "../../../testing/people/quoting";
 import { signedInFiles } from "../../../testing/people/signedIn";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { connectionWith } from "../../../testing/service/plandrel";
-import { finishInTessan } from "../../../testing/service/plandrelPage";
-import { PRICE_LIST_RATES } from "../../../testing/service/priceLists";
+import { finishInTessan } from "../../../testing/service/quote/plandrelPage";
+import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
 import { zohoItem } from "../../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
 

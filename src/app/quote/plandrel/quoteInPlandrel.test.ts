@@ -2,8 +2,8 @@ import { expect, test, vi } from "vitest";
 import { MAKER } from "../../../core/maker";
 import { testWindows } from "../../../testing/people/models";
 import { lineID, Quoting, type ShopSKU } from "../../../testing/people/quoting";
-import { linkPayload } from "../../../testing/service/plandrelPage";
-import { PRICE_LIST_RATES } from "../../../testing/service/priceLists";
+import { linkPayload } from "../../../testing/service/quote/plandrelPage";
+import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
 import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
 import { runPalettePick } from "../../palette/palettePicks";
 

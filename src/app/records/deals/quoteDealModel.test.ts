@@ -6,7 +6,7 @@ import { lookUp } from "../../../testing/people/office";
 import { signedInFiles, signedInModel } from "../../../testing/people/signedIn";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { connectionWith } from "../../../testing/service/plandrel";
-import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../../../testing/service/quoteDeals";
+import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../../../testing/service/records/quoteDeals";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../../testing/service/routes";
 import { ZohoRecords } from "../../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";

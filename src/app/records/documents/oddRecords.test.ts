@@ -4,13 +4,13 @@ import { annAndBob, CustomerEditing } from "../../../testing/people/customerEdit
 import { ItemEditing, PackageEditing } from "../../../testing/people/inventoryEditing";
 import { PaymentEditing } from "../../../testing/people/paymentEditing";
 import { ReturnEditing } from "../../../testing/people/returnEditing";
-import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../../testing/service/customers";
-import { READ_ITEM } from "../../../testing/service/items";
 import { MemoryService } from "../../../testing/service/memoryService";
-import { READ_PACKAGE } from "../../../testing/service/packages";
-import { READ_PAYMENT } from "../../../testing/service/payments";
+import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../../testing/service/records/customers";
+import { READ_ITEM } from "../../../testing/service/records/items";
+import { READ_PACKAGE } from "../../../testing/service/records/packages";
+import { READ_PAYMENT } from "../../../testing/service/records/payments";
+import { READ_RETURN } from "../../../testing/service/records/salesReturns";
 import { Refusal } from "../../../testing/service/routes";
-import { READ_RETURN } from "../../../testing/service/salesReturns";
 
 type Type = (field: string, text: string) => void;
 

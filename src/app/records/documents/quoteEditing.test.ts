@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { uuid } from "../../../core/values/text";
 import { annsRecords, Editing } from "../../../testing/people/editing";
 import { MemoryService } from "../../../testing/service/memoryService";
-import { CHANGE_DEAL, crmDeal, Deals } from "../../../testing/service/quoteDeals";
+import { CHANGE_DEAL, crmDeal, Deals } from "../../../testing/service/records/quoteDeals";
 import { Refusal } from "../../../testing/service/routes";
 
 const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { dec } from "../../../core/values/decimal";
 import { ItemEditing } from "../../../testing/people/inventoryEditing";
 import { ORGANIZATION } from "../../../testing/people/signedIn";
-import { READ_ITEM, SAVE_ITEM } from "../../../testing/service/items";
+import { READ_ITEM, SAVE_ITEM } from "../../../testing/service/records/items";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../../testing/service/routes";
 
 test("an item is changed in Zoho, in the panel and in its search, and nothing else of it", async () => {

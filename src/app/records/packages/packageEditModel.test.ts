@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { PackageEditing } from "../../../testing/people/inventoryEditing";
-import { SAVE_PACKAGE } from "../../../testing/service/packages";
+import { SAVE_PACKAGE } from "../../../testing/service/records/packages";
 import { Documents } from "../../../testing/service/zoho/zohoDocuments";
 
 const SHIPPED = {

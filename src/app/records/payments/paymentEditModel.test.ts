@@ -3,7 +3,7 @@ import { dec } from "../../../core/values/decimal";
 import { lookUp } from "../../../testing/people/office";
 import { annsPayment, PaymentEditing } from "../../../testing/people/paymentEditing";
 import { MemoryService } from "../../../testing/service/memoryService";
-import { READ_PAYMENT, SAVE_PAYMENT } from "../../../testing/service/payments";
+import { READ_PAYMENT, SAVE_PAYMENT } from "../../../testing/service/records/payments";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../../testing/service/routes";
 import { ZOHO } from "../../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";

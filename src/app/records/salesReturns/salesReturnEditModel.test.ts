@@ -4,8 +4,8 @@ import { testModel } from "../../../testing/people/models";
 import { annsReturn, ReturnEditing } from "../../../testing/people/returnEditing";
 import type { Fault } from "../../../testing/service/faults";
 import { MemoryService } from "../../../testing/service/memoryService";
+import { READ_RETURN, SAVE_RETURN } from "../../../testing/service/records/salesReturns";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../../testing/service/routes";
-import { READ_RETURN, SAVE_RETURN } from "../../../testing/service/salesReturns";
 import { Documents } from "../../../testing/service/zoho/zohoDocuments";
 
 const LOST = { answer: "dropped", landed: true } as const;

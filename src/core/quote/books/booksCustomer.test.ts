@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { customerRecord } from "../../../testing/records/customers";
-import { company } from "../../../testing/service/company";
+import { company } from "../../../testing/service/company/company";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { ZohoRecords } from "../../../testing/service/zoho/zoho";
 import { EXEMPTION_IDS, TAX_IDS } from "../../../testing/service/zoho/zohoBooks";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { discount, exemption, line, location, priceList, quoteCustomer, tax } from "../../../testing/records/quotes";
-import { company } from "../../../testing/service/company";
+import { company } from "../../../testing/service/company/company";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { ZohoRecords, zohoItem } from "../../../testing/service/zoho/zoho";
 import {

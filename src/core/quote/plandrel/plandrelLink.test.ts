@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { line } from "../../../testing/records/quotes";
-import { linkPayload } from "../../../testing/service/plandrelPage";
+import { linkPayload } from "../../../testing/service/quote/plandrelPage";
 import { dec } from "../../values/decimal";
 import type { QuoteLine } from "../quoteLine";
 import { type PlandrelLinkContext, plandrelLink } from "./plandrelLink";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { annAndBob } from "../../../testing/people/customerEditing";
-import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../../testing/service/customers";
 import type { Fault } from "../../../testing/service/faults";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { drivenClient } from "../../../testing/service/plandrelClient";
+import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../../testing/service/records/customers";
 import { Refusal } from "../../../testing/service/routes";
 import { MAKER } from "../../maker";
 import type { JSONObject } from "../../values/json";

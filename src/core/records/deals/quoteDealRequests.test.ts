@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Fault } from "../../../testing/service/faults";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { drivenClient } from "../../../testing/service/plandrelClient";
-import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../../../testing/service/quoteDeals";
+import { CHANGE_DEAL, crmDeal, Deals, READ_DEAL } from "../../../testing/service/records/quoteDeals";
 import { Refusal } from "../../../testing/service/routes";
 import { ZohoRecords } from "../../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";

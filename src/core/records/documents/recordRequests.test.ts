@@ -3,8 +3,8 @@ import { inputOf, recordAnswer, recordOf } from "../../../testing/records/record
 import type { Fault } from "../../../testing/service/faults";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { drivenClient } from "../../../testing/service/plandrelClient";
-import { Salespeople } from "../../../testing/service/recordChanges";
-import { readRoute, SALESPEOPLE, saveRoute } from "../../../testing/service/records";
+import { Salespeople } from "../../../testing/service/records/recordChanges";
+import { readRoute, SALESPEOPLE, saveRoute } from "../../../testing/service/records/records";
 import { Refusal } from "../../../testing/service/routes";
 import { ZohoRecords, zohoItem } from "../../../testing/service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../../../testing/service/zoho/zohoDocuments";

@@ -2,7 +2,7 @@ import { DocumentKind } from "../../../core/documents/documentKind";
 import { Decimal, dec } from "../../../core/values/decimal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../../core/values/json";
 import { fieldText } from "../../../core/zoho/fields";
-import { printedDocument } from "../printedDocument";
+import { printedDocument } from "../records/printedDocument";
 import { Content } from "../routes";
 import { page, record } from "./zohoAnswers";
 import { Modified } from "./zohoModified";

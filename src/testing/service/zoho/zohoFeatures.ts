@@ -1,5 +1,5 @@
 // The stand-in's Zoho is all that this file exports: a line for each feature's `ZohoRoutes`.
-export { emailRoutes } from "../messages";
+export { emailRoutes } from "../records/messages";
 export { booksRoutes } from "./zohoBooks";
 export { catalogRoutes } from "./zohoCatalog";
 export { crmRoutes } from "./zohoCRM";

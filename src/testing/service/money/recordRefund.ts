@@ -1,0 +1,51 @@
+import { DocumentKind } from "../../../core/documents/documentKind";
+import { needsCreditNote } from "../../../core/refunds/card/refundProgress";
+import type { RefundNumbers } from "../../../core/refunds/plan/saleRefund";
+import type { Refund } from "../../../core/refunds/record/refund";
+import type { JSONObject } from "../../../core/values/json";
+import type { ZohoRecords } from "../zoho/zoho";
+import { Documents, zohoDocument } from "../zoho/zohoDocuments";
+
+/** Writes the documents to which a refund leads. Those that it needs none of get no number. */
+export function recordRefund(zoho: ZohoRecords, refund: Refund): RefundNumbers {
+  const { invoiceID, credit, amount, lines, exchangeQuoteID } = refund;
+  const documents = zoho.of(Documents);
+  const { customer_id, customer_name, currency_code, salesorder_id, salesorder_number } =
+    documents.find("invoices", invoiceID) ?? {};
+  const about = { customer_id, customer_name, currency_code, date: new Date().toISOString().slice(0, 10) };
+  const add = (kind: DocumentKind, fields: JSONObject): string => {
+    const document = zohoDocument(kind, "", { ...documents.next(kind), ...about, ...fields });
+    documents.add(kind, document);
+    return String(document[DocumentKind.numberKey(kind)]);
+  };
+  const returned = lines
+    .filter(line => !line.returned.isZero())
+    .map(({ lineItemID, name, returned: quantity }) => ({ line_item_id: lineItemID, name, quantity }));
+  const quote = documents.find("quotes", exchangeQuoteID ?? undefined);
+  const { line_items, sub_total, tax_total, total, estimate_number } = quote ?? {};
+  if (quote) documents.change("quotes", String(exchangeQuoteID), { status: "invoiced" });
+  const credited = {
+    total: credit,
+    total_refunded_amount: amount,
+    balance: 0,
+    status: "closed",
+    invoice_id: invoiceID,
+  };
+  return {
+    salesReturn:
+      returned.length > 0 ? add("salesReturns", { salesorder_id, salesorder_number, line_items: returned }) : "",
+    creditNote: needsCreditNote(refund) ? add("creditNotes", credited) : "",
+    exchangeInvoice: quote
+      ? add("invoices", {
+          line_items,
+          sub_total,
+          tax_total,
+          total,
+          balance: 0,
+          status: "paid",
+          reference_number: estimate_number,
+        })
+      : "",
+    checkout: `exchange-${refund.id}`,
+  };
+}

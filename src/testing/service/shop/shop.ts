@@ -1,0 +1,79 @@
+import type { KoaContextWithOIDC } from "oidc-provider";
+import { CatalogCategory } from "../../../core/catalog/catalogCategory";
+import { DemoData } from "../../../core/catalog/demoData";
+import { imageType } from "../../../core/catalog/photoBytes";
+import type { JSONObject } from "../../../core/values/json";
+import { Content, type Fields, give, Refusal } from "../routes";
+import { cabinetPicture } from "./cabinetPicture";
+
+const LIST = "/products.json";
+const PICTURES = "/cdn/shop/files/";
+
+export interface Product {
+  /** One for each variant. They share the photo, which is named after the first. */
+  readonly skus: readonly string[];
+  /** A drawing of the cabinet unless given. Null: the product has no photo. */
+  readonly picture?: Uint8Array | null;
+}
+
+/** The company's cabinets and the demo's. What isn't a cabinet has no photo. */
+export function usualProducts(): readonly Product[] {
+  const skus = new Set([...CatalogCategory.rows.map(([sku]) => sku), ...DemoData.items(0).map(({ sku }) => sku)]);
+  return [...skus]
+    .filter(sku => !sku.endsWith("x"))
+    .map(sku => {
+      if (CatalogCategory.of(sku) !== "accessories") return { skus: [sku, `${sku}x`] };
+      return /^(W|DP|SP|BEP|SAMPLE)/.test(sku) ? { skus: [sku] } : { skus: [sku], picture: null };
+    });
+}
+
+/** Stands in for the company's Shopify shop, which anyone may read: "GET /products.json", and the `photoRoute`s. */
+export class Shop {
+  /** May change at any time. */
+  products = usualProducts();
+
+  constructor(private readonly address: string) {}
+
+  /** For a product's first SKU, as `asked` and the faults name it. */
+  photoRoute(sku: string): string {
+    return `GET ${picturePath(sku)}`;
+  }
+
+  serves(path: string): boolean {
+    return path === LIST || path.startsWith(PICTURES);
+  }
+
+  answer(ctx: KoaContextWithOIDC, query: Fields): void {
+    if (ctx.path === LIST) give(ctx, this.page(query));
+    else this.givePicture(ctx);
+  }
+
+  private page({ limit = "30", page = "1" }: Fields): JSONObject {
+    const size = Math.min(Number(limit), 250);
+    const first = (Number(page) - 1) * size;
+    return { products: this.products.slice(first, first + size).map(product => this.listed(product)) };
+  }
+
+  private listed({ skus, picture }: Product): JSONObject {
+    const [title = ""] = skus;
+    return {
+      title,
+      variants: skus.map(sku => ({ sku, featured_image: null })),
+      images: picture === null ? [] : [{ src: `${this.address}${picturePath(title)}?v=1` }],
+    };
+  }
+
+  private givePicture(ctx: KoaContextWithOIDC): void {
+    const product = this.products.find(({ skus: [sku = ""] }) => picturePath(sku) === ctx.path);
+    if (!product || product.picture === null) {
+      give(ctx, new Refusal(404));
+      return;
+    }
+    const picture = product.picture ?? cabinetPicture(product.skus[0] ?? "");
+    give(ctx, new Content(imageType(picture) ?? "application/octet-stream", picture));
+  }
+}
+
+function picturePath(sku: string): string {
+  return `${PICTURES}${encodeURIComponent(sku)}.png`;
+}
