@@ -44,7 +44,7 @@ test.each([
   ["b9sr", "likely 1 × B09POUT: Read “B9SR” as B09POUT."],
   ["vsd3621 left", "likely 1 × VSD3621L: Read “VSD3621” as VSD3621L."],
   ["toe kick 20 ft", `likely 3 × TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
-  ["2 toe kick 20 ft", `likely 2 × TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
+  ["2 toe kick 20 ft", `choose 2 × TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
   ["toe kick 16 linear feet", `likely 2 × TK8: ${DESCRIBED} 16 ft is 2 pieces of 8 ft.`],
   ["CM4 32 lf", "likely 4 × CM4: 32 ft is 4 pieces of 8 ft."],
   ["B30 on the 12 ft wall", "exact 1 × B30"],

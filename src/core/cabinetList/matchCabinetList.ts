@@ -93,8 +93,9 @@ function openFromBelow(read: readonly ReadPart[]): readonly ReadPart[] {
   let changed: ListPart | null = null;
   return read
     .toReversed()
-    .map(({ part, readings }) => {
-      const codes = namedCodes(part.correctedFrom ?? part.text);
+    .map(({ part, readings }, place, all) => {
+      const isFirst = all[place - 1]?.part.row !== part.row;
+      const codes = namedCodes((isFirst ? part.correctedFrom : null) ?? part.text);
       const words =
         changed && changed.row !== part.row ? changed.text : codes.map(code => open.get(code)).find(text => text);
       if (readings.some(({ quantityDoubt }) => quantityDoubt)) for (const code of codes) open.set(code, part.text);

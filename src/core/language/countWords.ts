@@ -15,7 +15,8 @@ export const WORD_COUNT_TOKEN = pattern`^${NUMBER_WORD}$`;
 
 export const COUNT_LABEL = /\b(?:qty|qnty|quantity|count) ?[:=#.-]? ?/;
 /** The units that follow a count only. "ea" and "each" follow prices too. */
-export const PIECES = /(?:pcs?|pieces?|pzas?|piezas?|pecas?|szt|stk|stuck|units?|nos|ct|sticks?|lengths?|off|needed|req(?:'d|d|uired)?)\b/;
+export const PIECES =
+  /(?:pcs?|pieces?|pzas?|piezas?|pecas?|szt|stk|stuck|units?|nos|ct|sticks?|lengths?|off|needed|req(?:'d|d|uired)?)\b/;
 export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
 
 /** What follows a size, and no count: its unit, or what it measures. */

@@ -40,9 +40,7 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
   floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
   code sku model part type finish item line linear lf lin size length sheet stick stack kind
-  cabinet cab unit rta assembled unassembled inch wide tall high deep width height depth x qty pc pcs piece ea ft feet foot`.split(
-    /\s+/,
-  ),
+  cabinet cab unit rta assembled unassembled inch width height depth x qty pc pcs piece ea ft feet foot`.split(/\s+/),
 );
 /** Where something goes, and which way it opens. */
 const WHEREABOUTS = new RegExp(
@@ -51,10 +49,10 @@ const WHEREABOUTS = new RegExp(
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
     /\bfor (?:the|my|our) [a-z]+/,
-    pattern`^(?!(?:${TURNED_DOWN}|.*\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old))\b.*:)[a-z][a-z'.& -]{0,30}:`,
+    pattern`^(?!(?:${TURNED_DOWN}|.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old))\b.{0,30}:)[a-z][a-z'.& -]{0,30}:`,
     /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) hinges?\b|\bhinges? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
-    /\btoo\b(?=\W*$)/,
+    /\btoo\b(?=\W*$)|(?<=(?<![\w.])\d\d?(?:\.\d)? ?-?(?:"|''|inch(?:es)?|in\.?)? ?)(?:wide|tall|high|deep)\b|\b(?:wide|tall|high|deep)(?= \d)/,
     /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
   ]
     .map(({ source }) => source)
@@ -95,7 +93,10 @@ export function leftOver(
     !sizeMissing && candidates.every(({ family }) => isWallFamily(family));
   if (items.length === 0 || !(readings.every(isSure) || readings.every(isLow))) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
-  const used = new Set([...(counts.length > 0 ? counts.map(String) : ["1"]), ...items.flatMap(sizesOf)]);
+  const used = new Set([
+    ...(text !== rest ? [] : counts.length > 0 ? counts.map(String) : ["1"]),
+    ...items.flatMap(sizesOf),
+  ]);
   const numbers = numbersIn(rest);
   const isMisfit = ({ value, role }: StatedDimension) =>
     Number(value) >= NARROWEST_CABINET &&

@@ -8,6 +8,7 @@ import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
 import { bestFitting, dimsFit } from "./sizeFit";
 
+const PLAIN_TAIL = /^(?:[LRBDSN]{1,2}|[LR]H|BUTT|FHD?[LR]?|\dD|DP)$/;
 const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
 /** "w30x36", "w30h36d12" */
 const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
@@ -96,6 +97,6 @@ function codeReading(token: string, tail: string, groups: Groups): ListReading {
     one: readAsNote(token, groups) + (isIgnored ? ` “${tail}” isn't a catalog option.` : ""),
     several: `“${token.toUpperCase()}” could be any of these.`,
   });
-  // Unlike a hand or a finish, a trash can or a glass door is missed.
-  return isIgnored && TAIL_ALIASES.has(tail) ? { ...reading, status: "choose" } : reading;
+  // Unlike a hand or its doors, a trash can or whatever else is missed.
+  return isIgnored && !PLAIN_TAIL.test(tail) ? { ...reading, status: "choose" } : reading;
 }

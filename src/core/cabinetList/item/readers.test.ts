@@ -71,7 +71,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["bbc36-12.gray", "likely BBC36-12: Read “BBC36-12.GRAY” as BBC36-12."],
   ["3db18", "likely DB18: Read “3DB18” as DB18."],
   ["b9sr", "likely B09POUT: Read “B9SR” as B09POUT."],
-  ["b9xyz", "likely B09: Read “B9XYZ” as B09. “XYZ” isn't a catalog option."],
+  ["b9xyz", "choose B09: Read “B9XYZ” as B09. “XYZ” isn't a catalog option."],
   ["lsb36", "likely LS36: Read “LSB36” as LS36."],
   ["lsb 36", "likely LS36: Read “LSB36” as LS36."],
   ["bwb", "likely B18GC: Read “BWB” as B18GC."],
@@ -183,7 +183,7 @@ test("a reading says whether its product line was named, and whether its size is
 });
 
 test.each([
-  ["toe kick 20 ft", `likely TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
+  ["toe kick 20 ft", `choose TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
   ["lazy susan 2", `choose LS33: No 2" lazy susan in the catalog. ${NEAREST}`],
 ])("“%s” brings no count of its own where its part has one", (text, expected) => {
   const reading = readDescription(text, { catalog: listCatalogOf(COMPANY_ITEMS), productLine: "WS" }, true);

@@ -3,7 +3,6 @@ import { NARROWEST_CABINET } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
-import { majority } from "../catalog/majority";
 import { aboveNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, rowsBeside, type TableRow } from "../table/listTables";
@@ -15,6 +14,7 @@ import { workingText } from "../text/workingText";
 import { type ListRow, listRows } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
 import { itemsOf } from "./sharedCount";
+import { BOX, tickDoubts } from "./ticks";
 import { titleOf } from "./titles";
 import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
 
@@ -37,8 +37,7 @@ export interface ListPart extends RowBody {
 interface Habits {
   readonly numbering: Numbering | null;
   readonly isDashed: boolean;
-  /** Whether most of its boxes are ticked. The others may be done, or not wanted. */
-  readonly isTicked: boolean | null;
+  readonly tickDoubt: (row: ListRow) => string | null;
 }
 
 /** What names no item, and is shown as passed over. */
@@ -52,8 +51,6 @@ const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|chee
 const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
-/** The group is a ticked one. */
-const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;
@@ -86,7 +83,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
-    isTicked: majority(rows.flatMap(({ text }) => isTicked(text) ?? []).map(isTicked => [isTicked, 1])),
+    tickDoubt: tickDoubts(rows),
   };
   const whole = rows.find(({ text }) => MULTIPLIES.test(text) && namesNoItem(text))?.text;
   const counted = whole === undefined ? null : openNote(whole);
@@ -153,10 +150,9 @@ function rowParts(
   const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
   const isOpen = UNSURE_NO.test(written) || (correctedFrom !== null && losesCount(written, ordered, isSKU));
   const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
-  const tick = [null, habits.isTicked].includes(isTicked(row.text))
-    ? null
-    : openNote(BOX.exec(row.text)?.[0].trim() ?? "");
-  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? tick ?? body.doubt ?? numberDoubt(ordered, habits));
+  const doubt = row.unclosed
+    ? UNCLOSED_NOTE
+    : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   return items.map(item => ({
     row: row.row,
@@ -219,12 +215,6 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
   const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
   return coded.length >= 2 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
-}
-
-/** Null for a row without a box. */
-function isTicked(text: string): boolean | null {
-  const box = BOX.exec(text);
-  return box && box[1] !== undefined;
 }
 
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */

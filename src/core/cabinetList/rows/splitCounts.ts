@@ -1,5 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { WORD_COUNT_TOKEN } from "../../language/countWords";
+import { sizesInDigits } from "../../language/spelledNumbers";
 import { onceForText } from "../../values/once";
 import { splitWhitespace } from "../../values/text";
 import { withoutOtherNumbers } from "../count/otherNumbers";
@@ -22,16 +23,24 @@ interface Unit {
 
 /** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
-  const words = splitWhitespace(withCountsApart(text));
+  const words = splitWhitespace(withCountsApart(inDigits(text)));
   if (words.length < 3) return [text];
   const all = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
   const units = withoutNames(withoutLabel(all, words), words);
   const skus = units.filter(({ kind }) => kind === "sku");
+  const isFirst = units[0]?.kind === "sku";
   // The count of "W1230 W1530 2" may be for both.
-  if (skus.length < 2 || units.length < 2 * skus.length) return [text];
+  if (skus.length < 2 || units.length < (isFirst ? 2 * skus.length : skus.length + 1)) return [text];
 
-  const starts = units[0]?.kind === "sku" ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
+  const starts = isFirst ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
   return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));
+}
+
+/** "W thirty thirty six" has no count. */
+function inDigits(text: string): string {
+  const folded = asciiFold(text);
+  const digits = sizesInDigits(folded);
+  return digits === folded ? text : digits;
 }
 
 function withCountsApart(text: string): string {

@@ -32,7 +32,7 @@ const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothing?|n/a)\b`;
 const CORRECTS =
-  /oops|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|that|them|those)|actually|correction|changed to/;
+  /oops|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:no,? )?${CORRECTS}\b)`, "i");
@@ -100,7 +100,7 @@ function isWritten(text: string): boolean {
 /** "by others" and "deleted" are about all that the row has. */
 function isUnwanted(clause: string): boolean {
   const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
-  return rest !== clause && !/\w/.test(rest);
+  return (rest !== clause && !/\w/.test(rest)) || /^\W*no\W*$/.test(clause);
 }
 
 /** "B27 - no, B30" is B30, and "B27, sorry for the rush" stays B27. "B27 x 2, make it 3" has another count, and "B27, no, 30" another size. */

@@ -1,3 +1,5 @@
+import { hasDigit } from "../../language/words";
+import { splitWhitespace } from "../../values/text";
 import type { ListRow } from "../rows/listRows";
 import { holdsCode } from "./tableCells";
 import { type Columns, headingOf } from "./tableHeader";
@@ -30,7 +32,9 @@ export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[]
 function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
   for (let row = rows[start]; row; row = rows[start + fields.length]) {
-    const isItem = fields.length === 0 && holdsCode(row.text);
+    // One with a count of its own has none in the next row.
+    const isItem =
+      fields.length === 0 && holdsCode(row.text) && splitWhitespace(row.text).filter(hasDigit).length === 1;
     const [, name = "", value = ""] = FIELD.exec(row.text) ?? (isItem ? ["", "item", row.text] : []);
     const isNext = fields.length === 0 || fields.at(-1)?.row.last === row.row - 1;
     if (headingOf(name) === null || !isNext || fields.some(field => field.name === name)) break;

@@ -19,8 +19,8 @@ export function withoutDittos(text: string): string {
 /** "Code / Qty / Notes" above rows of the same form is a table too. */
 export function withCellsAtSlashes(text: string): string {
   const lines = linesOf(text);
-  const header = lines.findIndex(line => isHeaderRow(line.split(" / ")));
+  const header = lines.findIndex(line => isHeaderRow(line.split(/ \/ |; ?/)));
   return header < 0
     ? text
-    : lines.map((line, place) => (place < header ? line : line.replaceAll(" / ", "\t"))).join("\n");
+    : lines.map((line, place) => (place < header ? line : line.replace(/ \/ |; ?/g, "\t"))).join("\n");
 }

@@ -10,7 +10,7 @@ export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
 const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+)$/;
 export const COUNT_TOKEN = /^(?:x|qty)?\d{1,3}(?:x|pcs?|ea)?$/;
 
-const TOKEN = /[a-z0-9](?:[^\s,;()[\]{}|]*[a-z0-9])?/g;
+const TOKEN = /[a-z0-9](?:[^\s,;+()[\]{}|]*[a-z0-9])?/g;
 
 /** The words of a lower-case text, without the signs around them. */
 export function tokensOf(text: string): readonly string[] {

@@ -1,0 +1,29 @@
+import { majority } from "../catalog/majority";
+import { openNote } from "../count/quantityNotes";
+import type { ListRow } from "./listRows";
+
+/** The group is a ticked one. */
+export const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
+const ANSWER = /^(?:y|n|yes|no)$/i;
+const YES = /^y/i;
+
+/** Asks about the rows that are ticked, or not, unlike most, and about those whose cell says "No" where others say "Yes". */
+export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string | null {
+  const usual = majority(
+    rows
+      .map(({ text }) => BOX.exec(text))
+      .filter(box => box !== null)
+      .map(([, ticked]) => [ticked !== undefined, 1]),
+  );
+  const isAnswered = rows.some(row => YES.test(answerIn(row)));
+  return row => {
+    const [box, ticked] = BOX.exec(row.text) ?? [];
+    const answer = answerIn(row);
+    if (box && (ticked !== undefined) !== usual) return openNote(box.trim());
+    return isAnswered && answer !== "" && !YES.test(answer) ? openNote(answer) : null;
+  };
+}
+
+function answerIn({ cells }: ListRow): string {
+  return cells.find(cell => ANSWER.test(cell)) ?? "";
+}
