@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { listen, spoken } from "../pages/listening";
+import { listen, spoken } from "../pages/hands/listening";
 import { company } from "../service/company/company";
 import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { blank, listPdf, oneLine, PICTURES } from "../pages/listFiles";
+import { blank, listPdf, oneLine, PICTURES } from "../pages/list/listFiles";
 import { ASSISTANT, ServiceAI } from "../service/quote/assistant";
 import { startService } from "../service/service";
 import { startApp } from "./app";

@@ -1,7 +1,7 @@
 import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
-import { hardToSee } from "./contrast";
-import { unclear } from "./listening";
+import { unclear } from "./hands/listening";
+import { hardToSee } from "./look/contrast";
 import { AXE } from "./pages";
 
 /** In the page, once its script is added. */

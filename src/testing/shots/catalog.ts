@@ -1,5 +1,5 @@
-import { answerWithPhotos, photosShown } from "../pages/photos";
-import { toEnd } from "../pages/recordShots";
+import { answerWithPhotos, photosShown } from "../pages/records/photos";
+import { toEnd } from "../pages/records/recordShots";
 import { item } from "../records/items";
 import { NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
 import {

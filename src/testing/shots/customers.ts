@@ -1,4 +1,4 @@
-import { directoryShots, recordShots, toEnd } from "../pages/recordShots";
+import { directoryShots, recordShots, toEnd } from "../pages/records/recordShots";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
 import { quoteCustomerShowing } from "../states/recordStates";
 

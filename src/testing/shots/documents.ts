@@ -1,5 +1,5 @@
 import { DocumentKind } from "../../core/documents/documentKind";
-import { directoryShots, recordShots } from "../pages/recordShots";
+import { directoryShots, recordShots } from "../pages/records/recordShots";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
 import { demoShowing, sectionsShowing } from "../states/recordStates";
 

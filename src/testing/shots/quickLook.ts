@@ -1,6 +1,6 @@
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
-import { toEnd } from "../pages/recordShots";
+import { toEnd } from "../pages/records/recordShots";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 import { BUILD, composing } from "../states/panelStates";
 import { stockedQuote } from "../states/quickLookStates";

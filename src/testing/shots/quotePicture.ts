@@ -1,4 +1,4 @@
-import { askingForPicture, keepingPages } from "../pages/pictureSheets";
+import { askingForPicture, keepingPages } from "../pages/quote/pictureSheets";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 import { PICTURES } from "../states/pictureSources";
 

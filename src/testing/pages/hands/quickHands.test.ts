@@ -1,0 +1,194 @@
+import { expect, test } from "vitest";
+import { NetworkError, type Transport } from "../../../core/http/transport";
+import type { SearchMode } from "../../../core/panel/searchMode";
+import { fetchTransport } from "../../computer/nodeNetwork";
+import { seen } from "../../computer/seen";
+import { company } from "../../service/company/company";
+import { Documents } from "../../service/zoho/zohoDocuments";
+import { LivePanel } from "../livePanel";
+import { pagesForTests } from "../pagesForTests";
+
+const pages = pagesForTests();
+const QUESTION = "Press Esc again to drop your changes";
+
+async function panelIn(mode: SearchMode, transport = fetchTransport): Promise<LivePanel> {
+  const at = await LivePanel.open(pages, company(40), { transport });
+  at.page.setDefaultTimeout(8_000);
+  at.app.search.search("", mode);
+  await at.page.locator(".result[aria-selected=true]").waitFor();
+  return at;
+}
+
+test("the second click on Cancel chooses no record that lay under it", async () => {
+  const { app, page } = await panelIn("invoices");
+  const before = app.documents.invoices.selectedID;
+  app.messages.messageDocument("email");
+  const sheet = page.getByRole("dialog");
+  await sheet.getByRole("button", { name: "Cancel" }).dblclick({ delay: 50 });
+  await sheet.waitFor({ state: "detached" });
+  await page.evaluate(() => new Promise(requestAnimationFrame));
+  expect(app.documents.invoices.selectedID).toBe(before);
+});
+
+test("a colleague's quote takes nobody along who has scrolled away, and the next search brings its best match", async () => {
+  const { app, page, service } = await panelIn("quotes");
+  const field = page.locator(".search-field");
+  const selected = page.locator(".result[aria-selected=true]");
+  const isInSight = () =>
+    selected.evaluate(row => {
+      const [list, { top, bottom }] = [row.closest(".scroller"), row.getBoundingClientRect()];
+      const sight = list?.getBoundingClientRect();
+      return sight !== undefined && bottom > sight.top && top < sight.bottom;
+    });
+  await page.locator(".results-found").hover();
+  await page.mouse.wheel(0, 900);
+  await expect.poll(isInSight).toBe(false);
+  const documents = service.zoho.of(Documents);
+  documents.add("quotes", { ...documents.all("quotes")[0], ...documents.next("quotes") });
+  app.search.records.sync();
+  await seen(page, "41 indexed").waitFor();
+  expect(await isInSight()).toBe(false);
+  await field.fill("QT");
+  await expect.poll(isInSight).toBe(true);
+  await page.mouse.wheel(0, 900);
+  await expect.poll(isInSight).toBe(false);
+  await field.fill("QT-");
+  await expect.poll(isInSight).toBe(true);
+});
+
+test("the second click ticks no box that lay under the button, and a third one does", async () => {
+  const { page } = await panelIn("items");
+  await page.evaluate(() => {
+    const place = "position: fixed; top: 0; left: 0; width: 40px; height: 40px; z-index: 9";
+    const [box, button] = [document.createElement("input"), document.createElement("button")];
+    box.type = "checkbox";
+    for (const control of [box, button]) control.style.cssText = place;
+    button.addEventListener("click", () => button.remove());
+    document.body.append(box, button);
+  });
+  await page.mouse.move(20, 20);
+  const ticked: boolean[] = [];
+  for (const clickCount of [1, 2, 3]) {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+    ticked.push(await page.locator("body > input").isChecked());
+  }
+  expect(ticked).toEqual([false, false, true]);
+});
+
+test("the second click on New customer leaves the keyboard in the form", async () => {
+  const { app, page } = await panelIn("items");
+  app.quoteActions.showQuoteComposer();
+  await page.getByRole("button", { name: "New customer" }).hover();
+  await page.mouse.down();
+  await page.mouse.up();
+  const firstName = page.getByLabel("Customer first name");
+  await expect.poll(() => firstName.evaluate(field => field === document.activeElement)).toBe(true);
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await page.keyboard.type("Ann");
+  expect(await firstName.inputValue()).toBe("Ann");
+});
+
+/** Somebody whose email is still going out. */
+async function afterAnEmail() {
+  let lose = () => {};
+  const lost = new Promise<never>((_, reject) => (lose = () => reject(new NetworkError("Lost."))));
+  const transport: Transport = request => (String(request.body).includes("/email") ? lost : fetchTransport(request));
+  const at = await panelIn("invoices", transport);
+  at.app.messages.messageDocument("email");
+  const sheet = at.page.getByRole("dialog");
+  await sheet.getByRole("button", { name: "Send email" }).click();
+  await expect.poll(() => at.app.messages.form?.isGoingOut).toBe(true);
+  await sheet.getByRole("button", { name: "Cancel" }).click();
+  return { ...at, sheet, lose };
+}
+
+test("Escape says that it would cancel an email that hasn't left yet", async () => {
+  let isHeld = false;
+  let go = () => {};
+  const free = new Promise<void>(resolve => (go = resolve));
+  const transport: Transport = async request => {
+    if (isHeld) await free;
+    return fetchTransport(request);
+  };
+  const { app, page } = await panelIn("invoices", transport);
+  app.messages.messageDocument("email");
+  const sheet = page.getByRole("dialog");
+  await sheet.locator(".message-send:not([aria-disabled=true])").waitFor();
+  isHeld = true;
+  await sheet.getByRole("button", { name: "Send email" }).click();
+  await seen(sheet, "Sending…").waitFor();
+  await page.keyboard.press("Escape");
+  await seen(sheet, "Press Esc again to cancel this email").waitFor();
+  await page.keyboard.press("Escape");
+  await seen(page, "The email was not sent.").waitFor();
+  go();
+});
+
+test("an email that failed while the panel was away takes no letter of the next search", async () => {
+  const { app, page, sheet, windows, lose } = await afterAnEmail();
+  windows.hideSearch();
+  lose();
+  await expect.poll(() => app.messages.settled).toBeNull();
+  windows.showSearch();
+  await page.keyboard.type("b30", { delay: 100 });
+  expect(await page.locator(".search-field").inputValue()).toBe("b30");
+  await seen(sheet, "may have been").waitFor();
+});
+
+test("an email that failed comes back under no click and no word", async () => {
+  const { app, page, sheet, lose } = await afterAnEmail();
+  app.search.search("", "items");
+  app.quoteActions.addSelectedToQuote();
+  app.quoteActions.showQuoteComposer();
+  await page.getByLabel(/^Quantity of/).click();
+  await page.keyboard.type("7");
+  lose();
+  await seen(page, /^The email to .* needs a look$/).waitFor();
+  await page.getByRole("button", { name: "Remove line" }).hover();
+  await page.mouse.down();
+  await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 100))); // A hand is no quicker.
+  await page.mouse.up();
+  await expect.poll(() => app.quote.draft.lines).toEqual([]);
+  await seen(sheet, "may have been").waitFor();
+});
+
+test("words that come without a key answer the question too", async () => {
+  const { app, page } = await panelIn("items");
+  app.editors.editSelected();
+  await page.getByLabel("Name", { exact: true }).fill("Base");
+  await page.keyboard.press("Escape");
+  await seen(page, QUESTION).waitFor();
+  await page.keyboard.insertText(" cabinet");
+  await seen(page, QUESTION).waitFor({ state: "detached" });
+});
+
+test("Escape gives up a figure before its sheet, and what is typed then takes the figure's place", async () => {
+  const at = await panelIn("items");
+  const { app, page } = at;
+  at.clipboard = "3 B30";
+  app.quoteActions.requestPasteList();
+  await page.getByRole("button", { name: "Match to catalog" }).click();
+  const quantity = page.getByRole("textbox", { name: /^Quantity for/ }).first();
+  await quantity.focus();
+  await page.keyboard.type("12");
+  await page.keyboard.press("Escape");
+  expect(await quantity.inputValue()).toBe("3");
+  await page.keyboard.type("4");
+  await page.keyboard.press("Enter");
+  await expect.poll(() => app.list.holdsWork).toBe(true);
+  await page.keyboard.press("Escape");
+  await seen(page, QUESTION).waitFor();
+  expect(await quantity.inputValue()).toBe("4");
+});
+
+test("Ctrl+Z takes back what was typed, and not letter by letter", async () => {
+  const { app, page } = await panelIn("items");
+  app.quoteActions.requestQuoteImport();
+  const field = page.getByLabel("Copied quote text");
+  await field.click();
+  await page.keyboard.type("quick brown fox", { delay: 5 });
+  await page.keyboard.press("Control+z");
+  expect(await field.inputValue()).toBe("");
+});

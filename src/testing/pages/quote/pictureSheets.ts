@@ -1,0 +1,15 @@
+import type { PanelState } from "../../../core/panel/panelView";
+import { composing } from "../../states/panelStates";
+import type { OpenOptions } from "../pages";
+
+export function askingForPicture(pictureRequest: number | null = 1, pictureStale = false): PanelState {
+  return { ...composing(), pictureRequest, pictureStale };
+}
+
+/** A main process that hands out this source, keeps whatever is painted from it, and has no photos for the list. */
+export function keepingPages(source: () => object): NonNullable<OpenOptions["answer"]> {
+  return (name, urls) => {
+    if (name === "quotePicture") return source();
+    return Array.isArray(urls) ? { names: urls.map((_, place) => `${place}.png`) } : null;
+  };
+}

@@ -1,0 +1,164 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { dec } from "../../../core/values/decimal";
+import { Editing } from "../../people/editing";
+import { saveRoute } from "../../service/records/records";
+import { LARGE_TEXT, NORMAL, WINDOWS } from "../../shot";
+import { EDITORS, sold } from "../../states/editorStates";
+import { statesOf } from "../../states/statesOf";
+import { barriers } from "../accessibility";
+import { listen } from "../hands/listening";
+import { pagesForTests } from "../pagesForTests";
+import { focused, openComposer, press } from "../quote/composerPage";
+import { spilling } from "../sight";
+
+const pages = pagesForTests();
+
+async function editing(...sale: Parameters<typeof sold>) {
+  const at = await Editing.at(sale[0], sold(...sale));
+  return { at, ...(await openComposer(pages, at, { viewport: NORMAL })) };
+}
+
+/** The sheet's region, in which all is said at once. */
+function heard(page: Page, text: string | RegExp): Promise<void> {
+  return page.getByRole("status").last().filter({ hasText: text }).waitFor({ state: "attached" });
+}
+
+test("Ctrl+Enter that is held or pressed twice asks for the amounts and never confirms them", async () => {
+  const { at, page, answer } = await editing("invoice");
+  await page.getByRole("textbox", { name: "Quantity (pcs) line 1" }).focus();
+  await page.keyboard.type("2");
+  await page.keyboard.down("Control");
+  await page.keyboard.down("Enter");
+  await answer();
+  await page.keyboard.up("Enter");
+  await page.keyboard.down("Enter");
+  await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
+  await page.keyboard.down("Enter");
+  await answer();
+  expect(at.saves).toHaveLength(0);
+  await heard(page, "Confirm the amounts. Line 1: W0930_WS · White Shaker Wall Cabinet W0930: from $79.00 to $158.00.");
+  await page.keyboard.up("Enter");
+  await page.keyboard.down("Enter");
+  await answer();
+  await at.settled();
+  expect(at.saves).toHaveLength(1);
+  await answer();
+  await heard(page, /^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
+});
+
+test("Escape closes what lies on top, one at a time, and calls no save back", async () => {
+  const { at, page, answer } = await editing("invoice");
+  await page.getByRole("button", { name: "Change item…" }).first().click();
+  await answer();
+  expect(await focused(page)).toBe("Search items");
+  await press(page, "Escape");
+  await answer();
+  expect(await focused(page)).toBe("Quantity (pcs)");
+  await page.keyboard.type("2");
+  await press(page, "Control+Enter");
+  await answer();
+  await press(page, "Escape");
+  await answer();
+  expect(await focused(page)).toBe("Quantity (pcs)");
+  await page.keyboard.type("0");
+  const release = at.service.hold(saveRoute("invoice"));
+  await press(page, "Control+Enter");
+  await answer();
+  await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
+  await press(page, "Control+Enter");
+  await answer();
+  await press(page, "Escape");
+  await answer();
+  expect(at.editor).toBeNull();
+  release();
+  await at.app.editors.settled;
+  expect(at.inZoho.line_items).toMatchObject([{ quantity: dec("20") }, {}, {}]);
+});
+
+test("the field that brings a problem says so until it is mended", async () => {
+  const { page, answer } = await editing("quote");
+  const rate = page.getByRole("textbox", { name: "Rate line 2" });
+  const wrong = page.getByRole("textbox", { description: "Line 2: enter a rate." });
+  await rate.fill("12,34");
+  await answer();
+  expect(await wrong.and(page.locator("[aria-invalid=true]")).inputValue()).toBe("12,34");
+  await rate.fill("12.34");
+  await answer();
+  expect(await page.locator("[aria-invalid]").count()).toBe(0);
+});
+
+test("a wrong figure is marked with the last digit as with the first, and whoever saves in vain hears why", async () => {
+  const { page, answer } = await editing("quote");
+  const said = await listen(page);
+  const quantity = page.getByRole("textbox", { name: "Quantity (pcs) line 2" });
+  await quantity.focus();
+  for (const digit of "-2") {
+    await page.keyboard.type(digit);
+    await answer();
+  }
+  const why = "Line 2: the quantity has to be more than 0.";
+  await quantity.and(page.getByRole("textbox", { description: why })).waitFor();
+  // The sum comes last. What happens just before it is told together with it. A slow person also hears of the figure halfway.
+  const halfway = "Line 2: enter a quantity. ";
+  await expect
+    .poll(async () => (await said()).join(" ").replace(halfway, ""))
+    .toBe(`${why} Subtotal before tax $306.00.`);
+  const before = (await said()).length;
+  await press(page, "Control+Enter");
+  await answer();
+  await expect.poll(async () => (await said()).slice(before)).toEqual([why]);
+});
+
+test("whoever reopens a record types on where they were", async () => {
+  const { at, page, answer } = await editing("quote");
+  await page.getByLabel("Customer notes").focus();
+  await page.keyboard.type("a");
+  at.changeInZoho({ terms: "theirs" });
+  await press(page, "Control+Enter");
+  await answer();
+  await at.settled();
+  await answer();
+  await page.getByRole("button", { name: "Reopen" }).click();
+  await answer();
+  await at.settled();
+  await answer();
+  expect(await focused(page)).toBe("Customer notes");
+});
+
+test("whoever adds a line types on in it, and whoever moves or removes one goes on from there", async () => {
+  const { page, answer } = await editing("quote");
+  const step = async (keys: string) => {
+    await press(page, keys);
+    await answer();
+    return focused(page);
+  };
+  await page.getByRole("button", { name: "Add line…" }).focus();
+  expect([await step("Enter"), await step("Enter")]).toEqual(["Search items", "Search items"]); // Nothing is chosen yet.
+  await page.keyboard.type("b36");
+  await answer();
+  expect(await step("Enter")).toBe("Quantity (pcs)");
+  const lines = page.locator(".record-line");
+  await heard(page, /Added line 4, B36_WS, \$393\.00\. .*Subtotal before tax \$1,163\.00\./);
+  await page.getByRole("button", { name: "Move up line 4, B36_WS" }).focus();
+  expect(await step("Enter")).toBe("Move up");
+  await heard(page, "Line 3 is now B36_WS, line 4 is W1530_WS.");
+  await page.getByRole("button", { name: "Remove line 1, W0930_WS" }).focus();
+  expect(await step("Enter")).toMatch(/^line 1, W1230_WS, .* \$232\.00$/);
+  await heard(page, "Removed line 1, W0930_WS. 3 lines left. Subtotal before tax $1,084.00.");
+  expect(await step("Enter")).toMatch(/^line 1, W1230_WS/); // It is on no button.
+  expect(await lines.count()).toBe(3);
+});
+
+test.each(WINDOWS)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
+  const first = { ...(await EDITORS.reading()), ...worn };
+  const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
+  for (const [name, state] of await statesOf(EDITORS)) {
+    await push({ ...state, ...worn });
+    const sheet = page.locator(".panel, .editor-sheet").last(); // One state is of the panel that a sheet has left.
+    const overflow = await sheet.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight);
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    expect([overflow, cut], name).toEqual([0, []]);
+    if (worn !== LARGE_TEXT && name !== "long") expect(await barriers(page), name).toEqual([]);
+  }
+});

@@ -1,0 +1,83 @@
+import { expect, test } from "vitest";
+import { officeModelAt } from "../../people/office";
+import { pastSales } from "../../people/pastSales";
+import { company } from "../../service/company/company";
+import { MemoryService } from "../../service/memoryService";
+import { LARGE_TEXT, SMALLEST } from "../../shot";
+import { HISTORY_STATES, SHOPIFY_STATES } from "../../states/pastSaleStates";
+import { barriers } from "../accessibility";
+import { pagesForTests } from "../pagesForTests";
+import { openComposer, press } from "../quote/composerPage";
+import { spilling } from "../sight";
+
+const pages = pagesForTests();
+
+async function openList(name: Parameters<typeof pastSales>[1], intent: "showShopifyOrders" | "showSalesHistory") {
+  const at = pastSales(officeModelAt(new MemoryService(company())), name);
+  await at.act(send => send[intent]());
+  const opened = await openComposer(pages, at);
+  const { page, answer } = opened;
+  return {
+    ...opened,
+    app: at.app,
+    /** Presses the keys, and shows what comes of them once it has been read. */
+    async press(keys: string) {
+      await press(page, keys);
+      await answer();
+      await at.act(() => {});
+      await answer();
+    },
+    focused: () => page.locator(":focus").innerText(),
+  };
+}
+
+test("the sheet keeps the keyboard when the button for more goes", async () => {
+  const { page, press, app } = await openList("shopifyOrders", "showShopifyOrders");
+  const more = page.getByRole("button", { name: "More orders" });
+  await more.focus();
+  await press("Enter");
+  await press("Enter");
+  expect(await more.count()).toBe(0);
+  await press("Escape");
+  expect(app.shopifyOrders.list.isOpen).toBe(false);
+});
+
+test("a past sale is typed for, found and opened by keyboard alone", async () => {
+  const { page, press, focused, app } = await openList("salesHistory", "showSalesHistory");
+  await page.keyboard.type("Wendy");
+  await press("Tab Enter");
+  expect(app.salesHistory.filter.text).toBe("Wendy");
+  await press("Tab Tab");
+  await page.keyboard.type("2026-01-01");
+  await press("Enter");
+  expect(app.salesHistory.filter).toEqual({ text: "Wendy", kind: null, from: "2026-01-01", to: "" });
+  await press("ArrowDown ArrowDown");
+  const title = (await focused()).split(" ")[0];
+  await press("Enter");
+  expect([app.activeDocument?.selected?.number, await page.locator("dialog").count()]).toEqual([title, 0]);
+});
+
+test("the list shows the days that stand in its fields, as soon as these are left", async () => {
+  const { page, press, app } = await openList("salesHistory", "showSalesHistory");
+  const from = page.getByRole("textbox", { name: "From" });
+  await from.focus();
+  await page.keyboard.type("10/1/2026");
+  await press("Tab");
+  expect([app.salesHistory.filter.from, await from.inputValue()]).toEqual(["2026-10-01", "2026-10-01"]);
+  await from.focus();
+  await page.keyboard.type("1");
+  await press("Escape");
+  expect([await from.inputValue(), app.salesHistory.list.isOpen]).toEqual(["2026-10-01", true]);
+  await press("Escape");
+  expect([app.salesHistory.filter.from, app.salesHistory.list.isOpen]).toEqual(["2026-10-01", false]);
+});
+
+test.each([
+  { sheet: "the history", state: HISTORY_STATES.long },
+  { sheet: "a filter with a problem", state: HISTORY_STATES.problem },
+  { sheet: "the orders", state: SHOPIFY_STATES.long },
+  { sheet: "an order", state: SHOPIFY_STATES.longOrder },
+])("$sheet can be used by everybody, and keeps to its width", async ({ state }) => {
+  const { page } = await pages.open("panel", { ...(await state()), ...LARGE_TEXT }, { viewport: SMALLEST });
+  expect([await barriers(page), await spilling(page)]).toEqual([[], []]);
+});

@@ -1,0 +1,234 @@
+import { expect, test } from "vitest";
+import type { PanelState } from "../../../core/panel/panelView";
+import { refundOf } from "../../records/refunds";
+import { company } from "../../service/company/company";
+import { RefundBook } from "../../service/money/refundBook";
+import { REFUND_STATES } from "../../states/refundStates";
+import { barriers } from "../accessibility";
+import { LivePanel } from "../livePanel";
+import { aim, LateAnswers, missed } from "../look/standing";
+import { pagesForTests } from "../pagesForTests";
+import { isInSight, spilling } from "../sight";
+
+const pages = pagesForTests();
+const SMALLEST = { width: 720, height: 460 };
+
+/** A state that knows of all that the page has sent. */
+const answered = (state: PanelState) => ({ ...state, answered: 1_000 });
+
+test("whoever opens a refund types the amounts of its lines one after the other", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.offered(), { viewport: SMALLEST });
+  await page.getByRole("button", { name: "Refund or exchange…" }).press("Enter");
+  await push(await REFUND_STATES.planning());
+  await page.keyboard.press("2"); // It waits for its field.
+  const longest = await REFUND_STATES.longest();
+  await push(longest);
+  for (const key of ["Tab", "Tab", "1", "Tab", "Tab", "Tab", "Tab", "1", ",", "5"]) await page.keyboard.press(key);
+  const field = page.locator(":focus");
+  expect(await isInSight(field)).toBe(true);
+  await field.press("Enter");
+  await push(answered(longest));
+  expect(await field.inputValue()).toBe("");
+  expect(await intents()).toEqual([
+    ["openRefund", "501"],
+    ["refundTyping", "501", "line:0:quantity", false, true],
+    ["refundLine", "501", "0", "quantity", "2"],
+    ["refundLine", "501", "0", "quantity", "2"], // This page hasn't been told that it counts already.
+    ["refundTyping", "501", "line:0:returned", false, true],
+    ["refundLine", "501", "0", "returned", "1"],
+    ["refundLine", "501", "0", "returned", "1"],
+    ["refundTyping", "501", "line:1:returned", false, true],
+    ["refundLine", "501", "1", "returned", "1"],
+    ["refundTyping", "501", "line:1:returned", true, false],
+    ["refundTyping", "501", "line:1:returned", true, false],
+    ["refundLine", "501", "1", "returned", "1,5"],
+  ]);
+});
+
+test("a figure for a refund that is on its way isn't searched for by whoever goes on", async () => {
+  const { page, push } = await pages.open("panel", await REFUND_STATES.offered(), { viewport: SMALLEST });
+  await page.getByRole("button", { name: "Refund or exchange…" }).press("Enter");
+  const planning = await REFUND_STATES.planning();
+  await push(planning);
+  await page.keyboard.press("2");
+  const search = page.locator(".search-field");
+  const before = await search.inputValue();
+  await push({ ...planning, focusRequest: planning.focusRequest + 1 }); // As with Ctrl+2.
+  await search.and(page.locator(":focus")).waitFor();
+  expect(await search.inputValue()).toBe(before);
+});
+
+test("nothing of a refund moves when an answer comes, from its lines to its money", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await LivePanel.open(pages, company(40), { transport: answers.transport });
+  app.search.search("", "invoices");
+  app.documents.invoices.statusFilter = "paid";
+  await page.locator(".result").nth(2).click();
+  const start = page.getByRole("button", { name: "Refund or exchange…" });
+  await start.waitFor();
+  const steps = [
+    { act: () => start.click(), comes: page.getByRole("button", { name: "Refund $0.00" }) },
+    {
+      act: () =>
+        page
+          .getByRole("textbox", { name: /^Refund quantity/ })
+          .first()
+          .fill("1"),
+      comes: page.getByRole("button", { name: /^Refund \$[1-9]/ }),
+    },
+  ];
+  for (const { act, comes } of steps) {
+    answers.hold();
+    await act();
+    await page.getByRole("progressbar", { name: "Working out the refund" }).waitFor();
+    await aim(page);
+    answers.release();
+    await comes.waitFor();
+    expect(await missed(page)).toEqual([]);
+  }
+});
+
+test("a colleague's refund of the same invoice comes above a half-done one, which stays where the hand is", async () => {
+  const { app, page, service } = await LivePanel.open(pages, company(40));
+  app.search.search("", "invoices");
+  app.documents.invoices.statusFilter = "paid";
+  await page.locator(".result").nth(2).click();
+  await page.getByRole("button", { name: "Refund or exchange…" }).click();
+  const field = page.getByRole("textbox", { name: /^Refund quantity/ }).first();
+  await field.fill("1");
+  await page.getByRole("button", { name: /^Refund \$[1-9]/ }).waitFor();
+  await field.hover();
+  await aim(page);
+  const { id = "", number = "", lines = [] } = app.shownDocument ?? {};
+  const all = lines.map(line => ({ lineItemId: line.id, quantity: Number(line.quantity) }));
+  service.zoho.of(RefundBook).all = [
+    refundOf({ invoiceId: id, invoiceNumber: number, state: "completed", lines: all }),
+  ];
+  const editor = page.getByRole("region", { name: "Refund or exchange" });
+  await editor.getByText("This invoice has been refunded meanwhile").waitFor();
+  expect(await missed(page)).toEqual([]);
+  await page.getByRole("button", { name: "Try again" }).click();
+  await editor.getByText("so the 1 typed became 0").waitFor();
+  expect(await field.inputValue()).toBe("");
+});
+
+test("no letter typed at one of its buttons leaves a refund that is being put together", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen());
+  await page.getByRole("button", { name: "Everything" }).focus();
+  for (const key of ["b", "5", "Backspace", "Control+v"]) await page.keyboard.press(key);
+  await page.locator(".refund-money").click();
+  await page.keyboard.press("b");
+  expect(await intents()).toEqual([]);
+  await page.getByRole("button", { name: "Cancel" }).click();
+  await push(await REFUND_STATES.offered());
+  await page.keyboard.press("b");
+  expect(await intents()).toEqual([
+    ["closeRefund", "501"],
+    ["setQuery", "b"],
+  ]);
+});
+
+test("a refund's total is heard as it changes, and then what goes back and by which way", async () => {
+  const { page, push } = await pages.open("panel", await REFUND_STATES.offered());
+  const heard = page.getByRole("status");
+  await push(await REFUND_STATES.planned());
+  await push(await REFUND_STATES.chosen());
+  await heard.getByText(/^\$756\.00 back\.$/).waitFor();
+  await push(await REFUND_STATES.handBackAsked());
+  await heard.getByText("$756.00 back to the customer: Waiting for staff to hand the money back.").waitFor();
+  await heard.getByText("Card · $656.00: Pending in Square.").waitFor();
+  await push(await REFUND_STATES.complete());
+  await heard.getByText("$50.00 back to the customer: Refund complete. Card · $50.00: Refunded.").waitFor();
+});
+
+test("whoever comes back to a half-done refund goes on searching", async () => {
+  const refund = await REFUND_STATES.chosen();
+  const { page, push, intents } = await pages.open("panel", { ...refund, documents: null });
+  await page.locator(".search-field").focus();
+  await push(refund);
+  await page.keyboard.press("b");
+  expect(await intents()).toEqual([["setQuery", "b"]]);
+});
+
+test("cash that wasn't handed back is asked about by keyboard, and no press of Enter confirms it", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.handBackNow(), { viewport: SMALLEST });
+  const focus = page.locator(":focus");
+  await page.getByRole("button", { name: "Cash wasn't handed back…" }).press("Enter");
+  expect(await focus.innerText()).toBe("Keep the note");
+  await focus.press("Enter");
+  expect(await focus.innerText()).toBe("Cash wasn't handed back…");
+  await focus.press("Enter");
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  expect(await focus.innerText()).toBe("Cash wasn't handed back…");
+  await push(await REFUND_STATES.handBackAsked());
+  expect(await focus.innerText()).toContain("Has this cash been handed back");
+  await page.keyboard.press("Enter");
+  expect(await intents()).toEqual([["abandonHandBack", expect.any(String), "801"]]);
+});
+
+test("money goes out once, however long or often a button is pressed, and the cash is in sight then", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen(), { viewport: SMALLEST });
+  const start = page.getByRole("button", { name: "Refund $756.00" });
+  await start.dblclick();
+  await page.keyboard.down("Enter");
+  await page.keyboard.down("Enter");
+  await push(await REFUND_STATES.handBackAsked());
+  await page.keyboard.down("Enter");
+  const confirm = page.getByRole("button", { name: "Yes, confirm it" });
+  expect(await isInSight(confirm)).toBe(true);
+  await confirm.dblclick();
+  expect(await intents()).toEqual([
+    ["startRefund", "501"],
+    ["startRefund", "501"],
+    ["confirmRefund", expect.any(String), "801"],
+  ]);
+});
+
+test("whoever has started a long refund is asked about its cash next, and has the keyboard there", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.longest(), { viewport: SMALLEST });
+  await page.getByRole("button", { name: "Refund $236,250.00" }).focus();
+  await push(await REFUND_STATES.handBackLongest());
+  const focus = page.locator(":focus");
+  expect(await focus.innerText()).toContain("Has this cash been handed back to the customer?");
+  expect(await isInSight(focus)).toBe(true);
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  expect(await intents()).toEqual([["confirmRefund", "r1", "p2"]]);
+});
+
+test("a refund is closed in review once everything about its payments has been said", async () => {
+  const { page, intents } = await pages.open("panel", await REFUND_STATES.inReview());
+  await page.getByRole("button", { name: "Close in review…" }).press("Enter");
+  const form = page.getByRole("group", { name: "Close this refund in review" });
+  const close = form.getByRole("button", { name: "Close it" });
+  await page.keyboard.type("Paid by check");
+  await close.click({ force: true });
+  await form.getByRole("radio", { name: "Not handed back" }).click();
+  await form.getByRole("textbox", { name: /Cash/ }).fill("1300");
+  await form.getByRole("textbox", { name: /Card/ }).fill("0");
+  expect(await form.innerText()).toContain("At most $1,200.00 of that payment can be said repaid.");
+  await form.getByRole("radio", { name: "Handed back", exact: true }).click();
+  await close.click();
+  expect((await intents()).filter(([name]) => name !== "keepUnsent")).toEqual([
+    [
+      "closeRefundReview",
+      "r1",
+      { reason: "Paid by check", handbacks: { "p1|key": "handed_back" }, repaid: { "p1|key": "1300", "p3|": "0" } },
+    ],
+  ]);
+});
+
+test.each([
+  { viewport: { width: 940, height: 590 }, colorScheme: "light" },
+  { viewport: SMALLEST, colorScheme: "dark" },
+] as const)("at $viewport.width × $viewport.height, $colorScheme, everybody can use it", async options => {
+  const { page, push } = await pages.open("panel", await REFUND_STATES.offered(), options);
+  for (const name of ["exchange", "longest", "handBackNow", "handBackUnanswered", "inReview"] as const) {
+    await push(await REFUND_STATES[name]());
+    if (name === "inReview") await page.getByRole("button", { name: "Close in review…" }).click();
+    expect(await barriers(page), name).toEqual([]);
+    expect(await spilling(page), name).toEqual([]);
+  }
+});
