@@ -11,7 +11,7 @@ import { connectionWith, drivenTransport } from "../../testing/service/plandrel"
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { PlandrelCredentialStore } from "../plandrel/plandrelCredentialStore";
 import { FileStorage } from "../storage/persistence";
-import { designsNote, salesOrdersNote, settingsState } from "./settingsState";
+import { settingsState } from "./settingsState";
 
 /** Started with a saved sign-in, so that the account is being read. */
 function signedIn(grants: Partial<PlandrelConnection> = {}) {
@@ -50,13 +50,16 @@ test.each([
     what: "with a sign-in that may not list designs",
     grants: { designs: false },
     account: ACCOUNT,
-    shown: { designsNote: "Sign in again to see the designs behind a quote." },
+    shown: { lackingNote: "Sign in again to see the designs behind a quote." },
   },
   {
-    what: "with a sign-in that may not check sales orders",
-    grants: { salesOrders: false },
+    what: "with a sign-in that is good for little",
+    grants: { assistant: false, designs: false, salesOrders: false },
     account: ACCOUNT,
-    shown: { salesOrdersNote: "Sign in again to check paid quotes and submit their sales orders." },
+    shown: {
+      lackingNote:
+        "Sign in again to use Quorvel's AI, see the designs behind a quote, and submit sales orders of paid quotes.",
+    },
   },
   {
     what: "with an account that couldn't be read",
@@ -73,8 +76,7 @@ test.each([
   else service.fail();
   await expect.poll(() => app.payments.account.isLoading).toBe(false);
   const quiet = {
-    designsNote: designsNote({ designs: true }),
-    salesOrdersNote: salesOrdersNote({ salesOrders: true }),
+    lackingNote: null,
     organizationNote: null,
     zohoNote: null,
     warning: null,

@@ -28,6 +28,8 @@ import { quoteDefaults } from "../quote/books/defaultsState";
 import { storageNotice } from "../storage/storageNotice";
 import { updateSettings } from "../updates/updatesState";
 
+const LIST = new Intl.ListFormat("en-US");
+
 export const TEXTING = "Texts go out from the company's Zoho Voice number. Customers' replies arrive in Zoho Voice.";
 
 export function settingsState(app: AppModel): SettingsState {
@@ -82,9 +84,7 @@ function signInSettings({ payments, connection, preferences }: AppModel): SignIn
     step: signInStep(payments),
     ...organization(account, preferences.current.organization?.name),
     zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
-    assistantNote: grants?.assistant === false ? "Sign in again to use Quorvel's AI." : null,
-    designsNote: grants ? designsNote(grants) : null,
-    salesOrdersNote: grants ? salesOrdersNote(grants) : null,
+    lackingNote: grants ? lackingNote(grants) : null,
     warning: payments.warning,
     leftovers: payments.leftovers.map(leftover),
     message: payments.isPreview
@@ -111,16 +111,14 @@ function organization(
   return { organization: "None", organizationNote: saidHere(BOOKS_NOT_CONNECTED) };
 }
 
-export function designsNote({ designs }: Pick<PlandrelConnection, "designs">): string {
-  return designs
-    ? "This sign-in also shows the designs behind a quote."
-    : "Sign in again to see the designs behind a quote.";
-}
-
-export function salesOrdersNote({ salesOrders }: Pick<PlandrelConnection, "salesOrders">): string {
-  return salesOrders
-    ? "This sign-in also checks paid quotes before they become sales orders."
-    : "Sign in again to check paid quotes and submit their sales orders.";
+/** An older sign-in may have been for less. */
+export function lackingNote(grants: Pick<PlandrelConnection, "assistant" | "designs" | "salesOrders">): string | null {
+  const lacking = [
+    ...(grants.assistant ? [] : ["use Quorvel's AI"]),
+    ...(grants.designs ? [] : ["see the designs behind a quote"]),
+    ...(grants.salesOrders ? [] : ["submit sales orders of paid quotes"]),
+  ];
+  return lacking.length > 0 ? `Sign in again to ${LIST.format(lacking)}.` : null;
 }
 
 function syncSettings(app: AppModel): SyncSettings {

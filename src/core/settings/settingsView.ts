@@ -69,12 +69,8 @@ export interface SignInSettings {
   readonly organization: string;
   readonly organizationNote: string | null;
   readonly zohoNote: string | null;
-  /** Null unless the sign-in lacks the service's AI. */
-  readonly assistantNote: string | null;
-  /** Whether the sign-in shows the designs behind quotes. Null when nobody is signed in. */
-  readonly designsNote: string | null;
-  /** Whether it makes sales orders of paid quotes. Null when nobody is signed in. */
-  readonly salesOrdersNote: string | null;
+  /** What a new sign-in would be good for besides. Null while this one lacks nothing. */
+  readonly lackingNote: string | null;
   /** What will go wrong later unless something is done. */
   readonly warning: string | null;
   /** Payment links that an earlier version made itself and left unfinished, a line each. */

@@ -4,13 +4,20 @@ import { Group } from "./group";
 
 export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AISettings }) {
   return (
-    <Group label="AI" symbol="list.bullet.clipboard">
+    <Group label="AI" symbol="list.bullet.clipboard" details={<Details name={name} />}>
+      <p className={classes(!isAvailable && "caption")}>{status} Details says what is sent to it, and what never is.</p>
+    </Group>
+  );
+}
+
+function Details({ name }: Pick<AISettings, "name">) {
+  return (
+    <>
       <p>
         When Paste a list can't settle some lines, or you give it a picture of a list, {name} can read them for you to
         check before adding, and Describe a quote drafts with it. Tessan's AI comes from Quorvel's Plandrel, through
         your Quorvel sign-in: there's no API key to add.
       </p>
-      <p className={classes(!isAvailable && "caption")}>{status}</p>
       <p className="caption">
         Only the text of the lines you ask about and the line after each (with the prices, phone numbers, and email
         addresses Tessan recognizes taken out), the list's matched SKUs, and the catalog's SKUs and names are sent;
@@ -22,6 +29,6 @@ export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AI
         Describe a quote, in the composer (Ctrl+Shift+D), sends what you type or dictate, the catalog's SKUs and names,
         and the quote's SKUs, quantities, and charges; never prices, stock, or Zoho records.
       </p>
-    </Group>
+    </>
   );
 }

@@ -33,12 +33,12 @@ export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
           ? "A theme is open in Appearance. Save or discard it there to choose another here."
           : "System follows your Windows light or dark setting; On a schedule switches at the times set in Appearance. Every theme has a light and a dark look."}
       </p>
-      <div className="button-row">
+      <div className="text-and-button">
+        <p className="caption">
+          Make your own theme, share it, change text size and contrast, and set when light and dark switch.
+        </p>
         <Button onClick={() => send("openAppearance")}>Customize appearance…</Button>
       </div>
-      <p className="caption">
-        Make your own theme, share it, change text size and contrast, and set when light and dark switch.
-      </p>
       <AppearanceSync sync={sync} />
     </Group>
   );

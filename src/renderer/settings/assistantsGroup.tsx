@@ -26,14 +26,11 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
   }, [news]);
 
   return (
-    <Group label="AI assistants" symbol="sparkles">
+    <Group label="AI assistants" symbol="sparkles" details={<Details json={json} />}>
       <p>
         Claude Desktop, Claude Code, the ChatGPT desktop app, Codex, Cursor, and other assistants that support MCP can
         quote from this computer's catalog. Add Tessan to the assistant's MCP servers:
       </p>
-      <section aria-label="MCP server settings">
-        <pre className="code">{json}</pre>
-      </section>
       <div className="button-row">
         {COPIES.map(({ kind, title, done }) => (
           <Button
@@ -48,16 +45,10 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
         </span>
       </div>
       <p className="caption">
-        The ChatGPT desktop app and Codex share their MCP servers: paste the ChatGPT and Codex settings into
-        .codex\config.toml in your user folder, or in ChatGPT choose Settings › MCP servers › Add server › STDIO and
-        enter the same command, argument, and environment variable.
-      </p>
-      <p className="caption">
         The assistant reads the catalog Tessan last synced (SKUs, names, descriptions, and selling prices), never your
-        Zoho connection, customers, or stock, and can't change anything. To try it without Zoho, add "--demo" to args
-        after the script.
+        Zoho connection, customers, or stock, and can't change anything.
       </p>
-      <div className="phone line-above">
+      <div className="text-and-button line-above">
         <p>
           ChatGPT on your phone can drive Tessan's panel too: scan a QR code, talk, and the panel shows, reads back, and
           builds the quote, through Quorvel's Plandrel.
@@ -67,5 +58,21 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
         </Button>
       </div>
     </Group>
+  );
+}
+
+function Details({ json }: { readonly json: string }) {
+  return (
+    <>
+      <section aria-label="MCP server settings">
+        <pre className="code">{json}</pre>
+      </section>
+      <p className="caption">
+        The ChatGPT desktop app and Codex share their MCP servers: paste the ChatGPT and Codex settings into
+        .codex\config.toml in your user folder, or in ChatGPT choose Settings › MCP servers › Add server › STDIO and
+        enter the same command, argument, and environment variable.
+      </p>
+      <p className="caption">To try it without Zoho, add "--demo" to args after the script.</p>
+    </>
   );
 }

@@ -1,19 +1,23 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
 import type { SETTINGS_GROUPS } from "../../core/settings/settingsView";
-import { Card } from "../controls/controls";
+import { Button, Card } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { Whose } from "../controls/whose";
 
 interface TitledCardProps {
   readonly label: string;
   readonly symbol: SymbolName;
   /** Nothing in it can be used. */
   readonly disabled?: boolean;
+  /** Explanations of more than two lines, for whoever asks for them. */
+  readonly details?: ReactNode;
   readonly children: ReactNode;
 }
 
 /** What belongs together in Settings and in Appearance. */
-export function TitledCard({ label, symbol, disabled, children }: TitledCardProps) {
+export function TitledCard({ label, symbol, disabled, details, children }: TitledCardProps) {
+  const [isOpen, setOpen] = useState(false);
   return (
     <fieldset className="settings-group" disabled={disabled}>
       <legend>
@@ -22,7 +26,17 @@ export function TitledCard({ label, symbol, disabled, children }: TitledCardProp
           {label}
         </h2>
       </legend>
-      <Card>{children}</Card>
+      {details && (
+        <Whose name={label}>
+          <Button kind="plain" small class="settings-details" expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+            Details <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
+          </Button>
+        </Whose>
+      )}
+      <Card>
+        {isOpen && details}
+        {children}
+      </Card>
     </fieldset>
   );
 }

@@ -4,10 +4,10 @@ import { Group, Problem } from "./group";
 import { send } from "./send";
 
 export function PreferencesGroup({ preferences }: { readonly preferences: PreferenceSettings }) {
-  const { modeShortcutRange, modes, basis, bases } = preferences;
+  const { basis, bases } = preferences;
   const { shortcut, shortcutOptions, shortcutError, login } = preferences;
   return (
-    <Group label="Preferences" symbol="slider.horizontal.3">
+    <Group label="Preferences" symbol="slider.horizontal.3" details={<Keys {...preferences} />}>
       <Dropdown
         title="Open search"
         class="setting"
@@ -16,30 +16,6 @@ export function PreferencesGroup({ preferences }: { readonly preferences: Prefer
         onChange={chosen => send("setShortcut", chosen)}
       />
       {shortcutError && <Problem text={shortcutError} />}
-      <p className="caption">
-        With search open, use {modeShortcutRange} to change mode, or ← and → while the search field is empty. Each keeps
-        its own search text, filter, and selection.
-      </p>
-      <div className="setting">
-        Search modes
-        <ul className="mode-keys">
-          {modes.map(({ title, shortcut }) => (
-            <li key={shortcut}>
-              {title}
-              <kbd className="key-cap">{shortcut}</kbd>
-            </li>
-          ))}
-        </ul>
-      </div>
-      <p className="caption">
-        In Items, Alt+Enter adds or increments the selected item and Alt+Shift+Enter takes one off, removing its line at
-        zero. In Customers, Alt+Enter matches only the selected customer in Books and assigns that match to the quote.
-        Ctrl+0 opens the quote composer; there, Ctrl+Shift+C copies quote text, Ctrl+Alt+C copies a created quote link,
-        Ctrl+Shift+N starts a new-customer quote, Ctrl+Alt+P makes a quote picture, Ctrl+Alt+V pastes a cabinet list,
-        Ctrl+Shift+D describes a quote for Quorvel's AI to draft, Ctrl+Shift+Backspace clears the quote, Ctrl+Z undoes a
-        quote edit, a clear included, and Ctrl+Y redoes it (outside a text field, which keeps them for its typing), and
-        Ctrl+Enter creates and opens a Books draft.
-      </p>
       <Dropdown
         title="Available for sale"
         class="setting"
@@ -64,5 +40,36 @@ export function PreferencesGroup({ preferences }: { readonly preferences: Prefer
       {login.message && <Problem text={login.message} />}
       <p className="caption">Open at login starts the installed copy of Quorvel Tessan when you sign in to Windows.</p>
     </Group>
+  );
+}
+
+function Keys({ modeShortcutRange, modes }: Pick<PreferenceSettings, "modeShortcutRange" | "modes">) {
+  return (
+    <>
+      <p className="caption">
+        With search open, use {modeShortcutRange} to change mode, or ← and → while the search field is empty. Each keeps
+        its own search text, filter, and selection.
+      </p>
+      <div className="setting">
+        Search modes
+        <ul className="mode-keys">
+          {modes.map(({ title, shortcut }) => (
+            <li key={shortcut}>
+              {title}
+              <kbd className="key-cap">{shortcut}</kbd>
+            </li>
+          ))}
+        </ul>
+      </div>
+      <p className="caption">
+        In Items, Alt+Enter adds or increments the selected item and Alt+Shift+Enter takes one off, removing its line at
+        zero. In Customers, Alt+Enter matches only the selected customer in Books and assigns that match to the quote.
+        Ctrl+0 opens the quote composer; there, Ctrl+Shift+C copies quote text, Ctrl+Alt+C copies a created quote link,
+        Ctrl+Shift+N starts a new-customer quote, Ctrl+Alt+P makes a quote picture, Ctrl+Alt+V pastes a cabinet list,
+        Ctrl+Shift+D describes a quote for Quorvel's AI to draft, Ctrl+Shift+Backspace clears the quote, Ctrl+Z undoes a
+        quote edit, a clear included, and Ctrl+Y redoes it (outside a text field, which keeps them for its typing), and
+        Ctrl+Enter creates and opens a Books draft.
+      </p>
+    </>
   );
 }

@@ -27,13 +27,14 @@ export function QuoteDefaultsGroup({ defaults }: { readonly defaults: QuoteDefau
       {defaults.warnings.map(text => (
         <Problem key={text} text={text} />
       ))}
-      <div className="button-row">
+      <div className="text-and-button">
+        <p className="caption">
+          {defaults.syncing && <Spinner mini title="Syncing quote choices" />} {defaults.summary}
+        </p>
         <Button disabled={defaults.refreshDisabled} onClick={() => send("refreshQuoteChoices")}>
           Refresh quote choices
         </Button>
-        {defaults.syncing && <Spinner mini title="Syncing quote choices" />}
       </div>
-      <p className="caption">{defaults.summary}</p>
       <p hidden data-news>
         {defaults.syncing ? "Syncing quote choices…" : defaults.summary}
       </p>

@@ -26,19 +26,19 @@ export function QuotePicturesGroup({
 }) {
   return (
     <Group label="Quote pictures" symbol="photo">
-      <p className="caption">
-        Printed at the top and bottom of every quote picture. Up to {PICTURE_ADDRESS_LINES} address lines and{" "}
-        {NOTE_LINE_LIMIT} lines of the note print.
-      </p>
+      <div className="text-and-button">
+        <p className="caption">
+          Printed at the top and bottom of every quote picture. Up to {PICTURE_ADDRESS_LINES} address lines and{" "}
+          {NOTE_LINE_LIMIT} lines of the note print.
+        </p>
+        <Button locked={companyIsDefault} onClick={() => send("restoreCompany")}>
+          Restore Quorvel details
+        </Button>
+      </div>
       <div className="company-details">
         {COMPANY_FIELDS.map(field => (
           <CompanyDetail key={field} field={field} value={company[field]} />
         ))}
-      </div>
-      <div className="button-row">
-        <Button class="at-end" locked={companyIsDefault} onClick={() => send("restoreCompany")}>
-          Restore Quorvel details
-        </Button>
       </div>
       <p hidden data-news>
         {companyIsDefault && "Quorvel's details are in use."}

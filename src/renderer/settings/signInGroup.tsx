@@ -12,9 +12,9 @@ interface SignInGroupProps {
 }
 
 export function SignInGroup({ signIn, sync }: SignInGroupProps) {
-  const { disabled, signedIn, warning, leftovers } = signIn;
+  const { disabled, signedIn, lackingNote, warning, leftovers } = signIn;
   return (
-    <Group label="Plandrel" symbol="link" disabled={disabled}>
+    <Group label="Plandrel" symbol="link" disabled={disabled} details={DETAILS}>
       <p hidden data-news>
         {signIn.step}
       </p>
@@ -23,8 +23,8 @@ export function SignInGroup({ signIn, sync }: SignInGroupProps) {
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
       {signedIn && warning && <Problem text={warning} />}
+      {lackingNote && <p>{lackingNote}</p>}
       {sync && <SyncRows sync={sync} />}
-      <SignInNotes signIn={signIn} />
       {leftovers.length > 0 && <Leftovers links={leftovers} />}
     </Group>
   );
@@ -67,24 +67,18 @@ function Organization({ signIn: { organization, loadingAccount } }: { readonly s
   );
 }
 
-function SignInNotes({ signIn: { assistantNote, designsNote, salesOrdersNote } }: { readonly signIn: SignInSettings }) {
-  const notes = [assistantNote, designsNote, salesOrdersNote].filter(note => note !== null);
-  return (
-    <div className="sign-in-notes line-above">
-      {notes.length > 0 && <p className="caption">{notes.join(" ")}</p>}
-      <p className="caption">
-        The Plandrel sign-in also lets Tessan edit Zoho Books customers (and the Zoho CRM records linked to them),
-        quotes, sales orders, invoices, retainer invoices, credit notes and payments received, and Zoho Inventory items,
-        composite items, packages and sales returns; correcting a return receipt deletes it and records it again. Tessan
-        makes these edits only when you save a record in its editor or choose Save to customer in a paid quote's sales
-        order checks; the Plandrel makes them with your own Plandrel Zoho Books and Inventory connection. A checkout
-        paid in full (Take payment in person) also has the Plandrel accept its quote and record the sale, and a refund
-        or exchange (Refund or exchange a sale) has it record the refund, taking units never collected off the pickup
-        sales order and invoice.
-      </p>
-    </div>
-  );
-}
+const DETAILS = (
+  <p className="caption">
+    With this sign-in Tessan shows the designs behind a quote, checks paid quotes before they become sales orders, and
+    edits Zoho Books customers (and the Zoho CRM records linked to them), quotes, sales orders, invoices, retainer
+    invoices, credit notes and payments received, and Zoho Inventory items, composite items, packages and sales returns;
+    correcting a return receipt deletes it and records it again. Tessan makes these edits only when you save a record in
+    its editor or choose Save to customer in a paid quote's sales order checks; the Plandrel makes them with your own
+    Plandrel Zoho Books and Inventory connection. A checkout paid in full (Take payment in person) also has the Plandrel
+    accept its quote and record the sale, and a refund or exchange (Refund or exchange a sale) has it record the refund,
+    taking units never collected off the pickup sales order and invoice.
+  </p>
+);
 
 function SignInButtons({ signIn }: { readonly signIn: SignInSettings }) {
   const { signedIn, zohoNote, isSigningIn, cancellable, loadingAccount } = signIn;

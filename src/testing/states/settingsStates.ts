@@ -1,6 +1,6 @@
 import { appearanceSyncSettings } from "../../app/appearance/syncSettings";
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../../app/plandrel/connectionModel";
-import { designsNote, salesOrdersNote, settingsState, TEXTING } from "../../app/settings/settingsState";
+import { lackingNote, settingsState, TEXTING } from "../../app/settings/settingsState";
 import { UNTOUCHED } from "../../core/appearance/appearanceDocument";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { QuoteDefaults } from "../../core/quote/choices/defaultsView";
@@ -19,8 +19,6 @@ const SIGNED_IN: Partial<SignInSettings> = {
   signedIn: "anna.keller@quorvel.example",
   step: "Signed in as anna.keller@quorvel.example",
   organization: "Quorvel Cabinets",
-  designsNote: designsNote({ designs: true }),
-  salesOrdersNote: salesOrdersNote({ salesOrders: true }),
   warning: null,
 };
 
@@ -125,8 +123,7 @@ export const troubled = settingsShowing({
   organization: "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
   organizationNote: BOOKS_NOT_CONNECTED,
   zohoNote: ZOHO_SIGN_IN_AGAIN,
-  designsNote: designsNote({ designs: false }),
-  salesOrdersNote: salesOrdersNote({ salesOrders: false }),
+  lackingNote: lackingNote({ assistant: false, designs: false, salesOrders: false }),
   warning: "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.",
   leftovers: [
     "Quote EST-000123 · Retainer invoice RET-00045 · Invoice 000678 · $12,345.00 · Waiting for payment",
