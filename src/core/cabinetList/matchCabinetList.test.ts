@@ -160,9 +160,9 @@ test.each([
   // A quantity column
   ["qty\tsku\n0\tB15", `choose 1 × B15: ${ZERO_NOTE}`],
   [
-    "qty\tsku\n2\tB15 x3\n2\tB15 12\n4\tB15\n2\tB15",
-    "exact 2 × B15",
-    "exact 2 × B15",
+    "qty\tsku\n2\tB15 x3\n2\tB18 12\n4\tB15\n2\tB15",
+    `choose 2 × B15: ${looseNote("3")}`,
+    `choose 2 × B18: ${looseNote("12")}`,
     "exact 4 × B15",
     "exact 2 × B15",
   ],

@@ -14,7 +14,7 @@ const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(
 const ORDINAL = everywhere`\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 
 const MONTH = /(?:january|february|march|april|may|june|july|august|september|october|november|december)/;
-const DATE = everywhere`\b(?:(?:by|on|before|until|due|ship|deliver|delivery|date|needed) (?:${MONTH} \d{1,2}|\d{1,2}/\d{1,2})|\d{1,2}/\d{1,2}/\d{2,4})\b`;
+const DATE = everywhere`\b(?:(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) (?:${MONTH} \d{1,2}|\d{1,2}/\d{1,2})|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[1-3]\d))\b`;
 
 /** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
 const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;

@@ -123,8 +123,11 @@ export function otherKind(text: string, readings: readonly ListReading[], catalo
   const items = readings.flatMap(({ candidates }) => candidates);
   const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, catalog));
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
-  const other = readings.every(isSure) ? phraseAmong(telling) : null;
-  return other && leftNote(other.words.join(" "));
+  if (!readings.every(isSure)) return null;
+  const used = new Set([...readings.map(({ quantity }) => `${quantity}`), "1", ...items.flatMap(sizesOf)]);
+  const number = numbersIn(withoutHosts(text)).find(({ value }) => !used.has(value) && /^\d+$/.test(value))?.written;
+  const other = phraseAmong(telling);
+  return other ? leftNote(other.words.join(" ")) : number ? looseNote(number) : null;
 }
 
 function wordsIn(text: string): readonly string[] {

@@ -68,7 +68,7 @@ const MULTIPLIES = new RegExp(
   "i",
 );
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
-const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b/i;
+const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -178,7 +178,11 @@ function losesCount(written: string, ordered: string, isSKU: IsSKU): boolean {
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
   const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
-  if (body.columnQuantity === null || skus.size === 0) return body;
+  if (
+    skus.size === 0 ||
+    (body.columnQuantity === null && (skus.size < 2 || cells.some(cell => countOf(cell) !== null)))
+  )
+    return body;
   const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
   return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
 }

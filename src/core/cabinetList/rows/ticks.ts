@@ -6,6 +6,7 @@ import type { ListRow } from "./listRows";
 export const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
 const ANSWER = /^(?:y|n|yes|no)$/i;
 const YES = /^y/i;
+const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
 /** Asks about the rows that are ticked, or not, unlike most, and about those whose cell says "No" where others say "Yes". */
 export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string | null {
@@ -16,7 +17,9 @@ export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string |
       .map(([, ticked]) => [ticked !== undefined, 1]),
   );
   const isAnswered = rows.some(row => YES.test(answerIn(row)));
+  const isChange = rows.some(({ text }) => PLUS.test(text));
   return row => {
+    if (isChange && MINUS.test(row.text)) return openNote("-");
     const [box, ticked] = BOX.exec(row.text) ?? [];
     const answer = answerIn(row);
     if (box && (ticked !== undefined) !== usual) return openNote(box.trim());

@@ -117,7 +117,7 @@ function keepCountOfProduct(text: string): string {
   return text.replace(TIMES_PRICE, "$1x ");
 }
 
-const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|amount|ext|extended)\b(?: ?[:=]|(?= ?${LIKE_PRICE}))|@`;
+const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended)\b(?: ?[:=]|(?= ?${LIKE_PRICE}))|@`;
 /** "10 ea 8' toe kick" has no price, and "2 each 30x36" neither. */
 const BEFORE_PRICE = pattern`\b(?:each|ea|at|for|total)\b ?[:=]? ?(?=${LIKE_PRICE})`;
 const LABELLED_AMOUNT = everywhere`(?:${PRICE_LABEL}|${BEFORE_PRICE}) ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})(?: dollars)?${EACH}?(?: ?= ?\$? ?${AMOUNT})?`;
