@@ -25,7 +25,7 @@ const SOLD_AS = /(?:hood )?(?:cab|wall|base|panel|end|return|upper|filler|door)/
 const MEASURE = pattern`(?:\d{2,3}(?:\.\d+)?(?: ?${SIZE_UNIT})?|\d ?${SIZE_UNIT})`;
 const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tall )?${SURROUNDING}(?! ${SOLD_AS})`;
 const DISTANCE = everywhere`(?<![\w./-]|x )${MEASURE} (?:(?:off|from|apart|aff)\b|(?:above|below) (?:the )?(?:counter|floor))`;
-const CEILING_HEIGHT = everywhere`\b(?:ceilings?(?: height)?(?: is| are| at| of|:)?|${SURROUNDING} (?:is|are)|sink is) ${MEASURE}(?:-${MEASURE})?`;
+const CEILING_HEIGHT = everywhere`\b(?:ceilings?(?: height)?(?: is| are| at| of|:)?|${SURROUNDING} (?:is|are)) ${MEASURE}(?:-${MEASURE})?`;
 
 const OTHER_NUMBERS = [
   FOR_PLACE,

@@ -30,7 +30,7 @@ const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|take
 const NOT_SOLD =
   /^\W*(?:re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
 /** In letters of which nothing is left in a working text. */
-const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+/u;
+const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
 /** What a count of all that the list has counts. */
 const WHOLES = /\b(?:unit|kitchen|house|apartment|set)s\b/;
 

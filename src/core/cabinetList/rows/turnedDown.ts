@@ -7,7 +7,7 @@ import { wordsOf } from "../../language/words";
 
 /** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
 export const TURNED_DOWN =
-  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
+  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
 
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
@@ -89,7 +89,8 @@ function kindOf(clause: string, correction: string, before: Kind, kept: readonly
     (before === "refuses" && /^ and\b(?! \d)/.test(clause));
   const mayCorrect = !isRefused && (before === "corrects" || correction.includes("no"));
   if (mayCorrect || MORE_THAN_NO.test(correction)) return "corrects";
-  if (isUnwanted(clause)) return "ends all";
+  // "B30, hinge: none" orders it.
+  if (isUnwanted(clause)) return /\d.* [a-z]+:$/i.test(kept.join("")) ? "refuses" : "ends all";
   return isRefused ? "refuses" : "orders";
 }
 
