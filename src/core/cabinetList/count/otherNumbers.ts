@@ -7,7 +7,7 @@ const ADDRESS = /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
 const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
 const STOP = /(?= ?(?:$|[,;:.)]|- ))/;
-const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=^[a-z ]{0,20})#\d{1,2}\b|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
+const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
 /** "2 per unit" depends on how many units there are. */
 const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;

@@ -1,4 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
+import { NUMBER_WORD } from "../../language/countWords";
 import { NARROWEST_CABINET } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
@@ -64,9 +65,11 @@ const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
 const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
 const MULTIPLIES = new RegExp(
-  pattern`^(?!.*\btotal).*(?:\bidentical (?!to\b)|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b)`,
+  pattern`^(?!.*\btotal).*(?:\bidentical (?!to\b)|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
   "i",
 );
+/** "Remove one of the bases" */
+const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
 const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
@@ -144,7 +147,8 @@ function rowParts(
   const { columnQuantity } = body;
   const written = withoutListMarks(body.text, habits);
   const wanted = withoutTurnedDown(written);
-  const isAboutAbove = wanted !== written && namedCodes(written).some(code => above.has(code));
+  const isAboutAbove =
+    wanted !== written && (SOME_OF.test(written) || namedCodes(written).some(code => above.has(code)));
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
   const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();

@@ -5,6 +5,8 @@ import type { ListRow } from "./listRows";
 /** The group is a ticked one. */
 export const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
 const ANSWER = /^(?:y|n|yes|no)$/i;
+/** Somebody else's words in a reply. */
+const QUOTED = /^>/;
 const YES = /^y/i;
 const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
@@ -18,7 +20,9 @@ export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string |
   );
   const isAnswered = rows.some(row => YES.test(answerIn(row)));
   const isChange = rows.some(({ text }) => PLUS.test(text));
+  const answered = rows.filter(({ text }, place) => QUOTED.test(text) && !QUOTED.test(rows[place + 1]?.text ?? ">"));
   return row => {
+    if (answered.length > 1 && QUOTED.test(row.text)) return openNote(">");
     if (isChange && MINUS.test(row.text)) return openNote("-");
     const [box, ticked] = BOX.exec(row.text) ?? [];
     const answer = answerIn(row);
