@@ -1,6 +1,7 @@
 import { useLayoutEffect } from "react";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { sendFieldReport } from "../bridge/bridge";
+import { keepFocusInSight } from "./focusInSight";
 import { keepFocus, stopsIn } from "./keptFocus";
 import { giveUpByEscape, isChanged } from "./oldText";
 import { watchPresses } from "./presses";
@@ -47,6 +48,7 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 /** Keeps the focus, and reports it wherever it goes, and each change of a text before the change itself is sent. */
 export function watchFocus(): void {
   keepFocus();
+  keepFocusInSight();
   watchPresses();
   giveUpByEscape(reportFocus);
   keepLetters(isSheetComing);

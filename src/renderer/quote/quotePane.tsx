@@ -5,7 +5,6 @@ import { HeldInPlace } from "../controls/heldInPlace";
 import { send } from "../panel/send";
 import { ChargesSection } from "./chargesSection";
 import { CustomerButtons, CustomerSection } from "./customerSection";
-import { useFocusInSight } from "./focusInSight";
 import { LineSection } from "./lineSection";
 import { PictureSection } from "./pictureSection";
 import { QuoteActions } from "./quoteActions";
@@ -15,10 +14,9 @@ import { useWithAllFigures } from "./typedFigures";
 /** Reads like the quote on paper, above a foot that stays in sight. A feature's section is one line here. */
 export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
-  const sheet = useFocusInSight();
   return (
     <section className="quote-pane" aria-label="Quote composer" onFocus={selectFigure}>
-      <div ref={sheet} className="quote-sheet scroller">
+      <div className="quote-sheet scroller">
         {/* The first line of a quote opens what could wait. */}
         <HeldInPlace during={quote.chargesCanWait} />
         <Head quote={quote} />

@@ -1,0 +1,41 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { LARGE_TEXT, SMALLEST } from "../shot";
+import { EDITORS } from "../states/editorStates";
+import { REFUND_STATES } from "../states/refundStates";
+import { pagesForTests } from "./pagesForTests";
+
+const pages = pagesForTests();
+
+/** Neither its pane nor anything that lies over that cuts off its edges. */
+function isWhole(page: Page): Promise<boolean> {
+  return page.evaluate(() => {
+    const focused = document.activeElement;
+    const { left, top, bottom } = focused?.getBoundingClientRect() ?? new DOMRect();
+    return [top + 3, bottom - 3].every(y => document.elementFromPoint(left + 8, y) === focused);
+  });
+}
+
+test.each([
+  {
+    what: "a refund's first field when its lines come",
+    before: REFUND_STATES.offered,
+    keys: ["Enter"],
+    start: "Refund or exchange…",
+    answers: [REFUND_STATES.planning, REFUND_STATES.planned],
+  },
+  {
+    what: "an editor's field when something is said of it",
+    before: EDITORS.quote,
+    keys: ["Tab", "Tab", "Tab", "Tab"],
+    answers: [EDITORS.problem],
+  },
+  { what: "a text of several lines that Tab leads to", before: EDITORS.quote, keys: Array(6).fill("Tab"), answers: [] },
+])("with the largest text the smallest panel shows all of $what", async ({ before, start, keys, answers }) => {
+  const { page, push } = await pages.open("panel", { ...(await before()), ...LARGE_TEXT }, { viewport: SMALLEST });
+  if (start) await page.getByRole("button", { name: start }).focus();
+  for (const key of keys) await page.keyboard.press(key);
+  for (const answer of answers) await push({ ...(await answer()), ...LARGE_TEXT });
+  expect(await page.locator(":focus").evaluate(field => field.matches("input, textarea"))).toBe(true);
+  await expect.poll(() => isWhole(page)).toBe(true);
+});
