@@ -2000,4 +2000,108 @@ paint to match, 1 → 1 PAINT
 1 base 24 no toe kick → 1 B24
 1 filler → ?
 magnets for the doors → -
+
+# notes app with ticks, those ticked are wanted
+[x] B30 → 1 B30
+[x] SB33 → 1 SB33
+[ ] B36 → ?
+[x] W3036 x2 → 2 W3036
+
+# a form with a question for each row
+Item⇥Size⇥Need?⇥Qty → -
+Base⇥24⇥Y⇥2 → 2 B24
+Base⇥30⇥N⇥1 → ?
+Sink base⇥36⇥Y⇥1 → 1 SB36
+
+# a change order
++ 2 W1836 → 2 W1836
+- 1 B24 → ?
+
+# an e-mail answered between its lines
+> 2 x B30 ... $428 → ?
+make it 3 please → ?
+> 1 x SB36 ... $229 → ?
+ok → -
+
+# an estimator's takeoff, several types of apartments
+Item⇥per unit⇥per unit⇥TOTAL → -
+B18⇥1⇥2⇥16 → 16 B18
+SB30⇥1⇥0⇥10 → 10 SB30
+W1830⇥2⇥2⇥24 → 24 W1830
+
+# a count for the whole list
+10 identical apartments, counts are for one → ?
+Base 24: 1 → ?
+
+B24 → ?
+W2436 → ?
+two of each → ?
+
+# somebody who sends first and thinks afterwards
+B24 - 4 → ?
+W2136 - 1 → ?
+SB36 - 1 → 1 SB36
+sorry only 3 of the B24 → ?
+the W2136 should be a W2436, measured wrong → ?
+
+# another with changes
+2 B18 → 2 B18
+2 W1242 → ?
+W1242s out, both → ?
+
+# two cabinets and a sum of inches
+B18 = 18 → 1 B18
+SB36 = 54 → ?
+
+# a clerk with ditto marks
+2  Base cabinet  18" → 2 B18
+1   "     "      27" → 1 B27
+
+# a schedule with slashes
+MARK / TYPE / SIZE / COUNT → -
+C-1 / Base / 24" / 4 → 4 B24
+C-2 / Sink base / 36" / 1 → 1 SB36
+
+# an old program's print, with a narrow gap
+QTY CODE        DESCRIPTION → -
+  2 B12         BASE CAB 1 DR 1 DRW → 2 B12
+  1 LS36        LAZY SUSAN → 1 LS36
+
+# widths first
+30b 2 → 2 B30
+36sb 1 → 1 SB36
+3030w 2 → 2 W3030
+
+# who wants it, before a colon
+Ruth A.: base 30 (1) → 1 B30
+Choir: wall 30x42 (3) → 3 W3042
+Last month: B24 x2 → ?
+
+# a letter in another alphabet
+две B24 → ?
+
+# boxes on a drawing, and their inches
+Wall A: B18+SB36+DW+B24 = 102 → 1 B18, 1 SB36, 1 B24
+
+# a spreadsheet whose other numbers nobody explains
+TK8⇥5⇥2 → ?
+SM8⇥10⇥1 → ?
+
+# dictated, with what is meant by sound
+too B24 → ?
+for toe kicks → ?
+
+# one word too many
+W3624 deep → ?
+B36 to B39 → ?
+W3030 over washer and another over dryer → ?
+W1230 W1530 2 → ?
+6 ft of B36 → ?
+Item: TK8 Qty: 4 Hinge: n/a → ? 4 TK8
+
+# French, Portuguese and Polish for a start
+2 armoires du bas 24 po → 2 B24
+1x gaveteiro 24 → 1 DB24
+B18 - 2 szt → 2 B18
+todo armado por favor → assembled
 `;
