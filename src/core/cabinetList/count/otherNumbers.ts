@@ -2,7 +2,8 @@ import { SIZE_UNIT, SPELLED_NUMBER } from "../../language/countWords";
 import { everywhere, pattern } from "../../language/patterns";
 
 /** A small number after one of these may be a count as well: "bath 2 V2421", or the cells "B30", "unit" and "2". */
-export const PLACE = /(?:unit|job|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan)s?/;
+export const PLACE =
+  /(?:unit|job|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan|number)s?/;
 const ADDRESS = /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet|dwg|drawing|detail|note)s?/;
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
 const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;

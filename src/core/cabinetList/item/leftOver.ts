@@ -13,12 +13,12 @@ import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
-import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
+import type { CatalogGroup } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
 import { TURNED_DOWN } from "../rows/turnedDown";
 import { codesIn } from "../text/tokens";
 import { HOST, textBesideCode, withoutHosts } from "./itemText";
-import { isSure, type ListReading } from "./listReading";
+import { isSure, type ListContext, type ListReading } from "./listReading";
 import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
 
 interface Mention {
@@ -85,7 +85,7 @@ export function leftOver(
   text: string,
   rest: string,
   readings: readonly ListReading[],
-  catalog: ListCatalog,
+  context: ListContext,
 ): string | null {
   const items = readings.flatMap(({ candidates }) => candidates);
   // What is open is asked about anyway, unless the rest of the list settles its height.
@@ -114,14 +114,14 @@ export function leftOver(
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
-    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, catalog));
+    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, context));
   return word ? leftNote(word) : null;
 }
 
 /** The remarks and colors in a table's other columns order nothing, unless they name another kind of item. */
-export function otherKind(text: string, readings: readonly ListReading[], catalog: ListCatalog): string | null {
+export function otherKind(text: string, readings: readonly ListReading[], context: ListContext): string | null {
   const items = readings.flatMap(({ candidates }) => candidates);
-  const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, catalog));
+  const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, context));
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
   if (!readings.every(isSure)) return null;
   const used = new Set([...readings.map(({ quantity }) => `${quantity}`), "1", ...items.flatMap(sizesOf)]);
@@ -134,8 +134,9 @@ function wordsIn(text: string): readonly string[] {
   return text.replace(WHEREABOUTS, " ").match(WORD) ?? [];
 }
 
-function isOwn(word: string, items: readonly CatalogGroup[], { names }: ListCatalog): boolean {
+function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names }, refrain }: ListContext): boolean {
   if (word.includes("?")) return false;
+  if (refrain.has(word)) return true;
   if (SAYS_NOTHING.has(word) || SAYS_NOTHING.has(word.replace(/s$/, ""))) return true;
   const letters = ALIASES.get(word.toUpperCase())?.families ?? [];
   const isOf = (item: CatalogGroup, each: string) =>
