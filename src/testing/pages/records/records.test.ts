@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import {
   companyShowing,
   demoShowing,
@@ -14,8 +15,6 @@ import { pagesForTests, sharedPage } from "../pagesForTests";
 import { isInSight, spilling } from "../sight";
 
 const pages = pagesForTests();
-
-const SMALLEST = { width: 720, height: 460 };
 
 test("a customer's controls ask for what they say, and what isn't there can't be copied", async () => {
   const { page, intents } = await pages.open("panel", demoShowing("customers", "copper"));
@@ -117,6 +116,35 @@ test("the ways out of an empty list or a denied record are in sight in the small
     ["showSettings"],
     ["showSettings"],
   ]);
+});
+
+test.each([{ text: "ordinary" }, { text: "the largest", style: LARGE_TEXT }])(
+  "with $text text a quote's buttons stand in one row of the pane, however wide that is",
+  async ({ style }) => {
+    const { page } = await pages.open("panel", { ...(await companyShowing("quotes")), ...style });
+    const buttons = page.locator(".detail-actions button");
+    const heights: number[] = [];
+    for (const width of [720, 820, 900, 940, 1200, 1400, 1420, 1600, 1920]) {
+      await page.setViewportSize({ width, height: 700 });
+      heights.push(
+        await buttons.evaluateAll(all => new Set(all.map(button => button.getBoundingClientRect().top)).size),
+      );
+    }
+    expect(new Set(heights)).toEqual(new Set([1]));
+  },
+);
+
+test.each([
+  { what: "normal", viewport: NORMAL, lines: 5 },
+  { what: "smallest", viewport: SMALLEST, lines: 3 },
+])("in the $what panel $lines lines of a quote are in sight as soon as it is", async ({ viewport, lines }) => {
+  const { page } = await pages.open("panel", await companyShowing("quotes"), { viewport });
+  const buttons = await page.locator(".detail-actions").boundingBox();
+  const line = await page
+    .locator(".document-lines li")
+    .nth(lines - 1)
+    .boundingBox();
+  expect(line && line.y + line.height).toBeLessThanOrEqual(buttons?.y ?? 0);
 });
 
 test("in every mode the search field speaks of the selected row, whose record is read from its top", async () => {
