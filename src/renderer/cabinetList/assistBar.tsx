@@ -7,8 +7,15 @@ import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { leadToOpenRow } from "./rowFocus";
 
-const WHAT_HAPPENS =
-  "Tessan's rules couldn't settle some lines. Quorvel's AI can suggest items for you to check; only those lines' text and the line after each (with the prices, phone numbers, and email addresses Tessan recognizes taken out) and the catalog's SKUs and names are sent.";
+/** What leaves the house is never cut. Where room is short the rest gives way. */
+const WHAT_HAPPENS = (
+  <>
+    <span>Tessan's rules couldn't settle some lines. Quorvel's AI can suggest items for you to check; </span>
+    only those lines' text and the line after each{" "}
+    <span>(with the prices, phone numbers, and email addresses Tessan recognizes taken out) </span>
+    and the catalog's SKUs and names are sent.
+  </>
+);
 
 interface AssistBarProps {
   readonly assist: ListAssistState;
@@ -20,20 +27,20 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
   const isRead = useIsRead(asking ? null : message);
   if (!title && !setup && !asking && !message) return null;
   const said = asking ?? message;
-  const text = said ?? setup ?? WHAT_HAPPENS;
+  const text = said ?? setup;
   const [label, press] = asking
     ? (["Stop", () => send("cancelListAssist")] as const)
     : setup
       ? (["Open Settings", () => send("showSettings")] as const)
       : ([title, () => send("askListAssistant")] as const);
   return (
-    <div className="list-assist line-below" title={text} onClickCapture={ignoreSecondClick}>
+    <div className="list-assist line-below" title={text ?? undefined} onClickCapture={ignoreSecondClick}>
       <Icon name="sparkles" />
       <p
         data-news={failed ? "problem" : said !== null || undefined}
-        className={classes("caption selectable", failed && "sheet-error")}
+        className={classes("caption selectable", failed && "sheet-error", text === null && "list-sent")}
       >
-        {text} {asking && <Spinner mini title="The AI is reading" />}
+        {text ?? WHAT_HAPPENS} {asking && <Spinner mini title="The AI is reading" />}
       </p>
       {label && <AssistButton label={label} disabled={adding} locked={!isRead} onClick={press} />}
     </div>

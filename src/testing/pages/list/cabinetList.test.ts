@@ -396,4 +396,7 @@ test.each([
   at.app.list.search(2, "vanity");
   const { page } = await pages.open("panel", { ...shown(at), ...look }, { ...options, reducedMotion: "reduce" });
   expect([await spilling(page), await barriers(page)]).toEqual([[], []]);
+  const sent = page.locator(".list-assist > p");
+  expect(await sent.innerText()).toMatch(/only those lines' text .* are sent\.$/i);
+  expect(await sent.evaluate(text => text.scrollHeight > text.clientHeight)).toBe(false);
 });
