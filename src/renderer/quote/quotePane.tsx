@@ -22,9 +22,11 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
         <Head quote={quote} />
         <CustomerSection quote={quote} />
         <LineSection quote={quote} />
-        <ChargesSection quote={quote} />
-        <PictureSection quote={quote} onCreate={() => sendWhole("makeQuotePicture")} />
-        <QuoteActions quote={quote} sendWhole={sendWhole} />
+        <div className="quote-terms">
+          <ChargesSection quote={quote} />
+          <PictureSection quote={quote} onCreate={() => sendWhole("makeQuotePicture")} />
+          <QuoteActions quote={quote} sendWhole={sendWhole} />
+        </div>
       </div>
       <QuoteFoot quote={quote} onCreate={() => sendWhole("createOrOpenQuoteDraft")} />
     </section>
