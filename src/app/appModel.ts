@@ -25,6 +25,7 @@ import { DemoCheckoutStore } from "./checkout/demoCheckoutStore";
 import { CustomerModel } from "./customers/customerModel";
 import { DesignsModel } from "./designs/designsModel";
 import { DirectoryStore } from "./directory/directoryStore";
+import { overhear } from "./directory/overheard";
 import { ZohoChanges } from "./directory/zohoChanges";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
@@ -217,6 +218,7 @@ export class AppModel {
     const { items, directoryStore: store, prefixes } = this;
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
+    connection.onRead = read => overhear(this, read);
     const notes = new MoneyNoteStore(storage);
     this.quoteRequests = new QuoteRequests(this, notes);
     this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage), notes);

@@ -2,6 +2,7 @@ import type { DirectoryIndex, DirectoryRow } from "../../core/directory/director
 import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
 import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
+import { deepEqual } from "../../core/values/equal";
 import { clock, isWithin, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { type Copier, inSentence } from "../panel/copier";
@@ -216,6 +217,27 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
+   * Takes what another feature has read of some records, that many milliseconds after it has asked. Where something else has
+   * come here since then nobody knows which is newer, so the record is read once more. One that a save has left in doubt stays
+   * so until its own read.
+   */
+  hear(rows: readonly Row[], age: number): void {
+    const askedAt = clock.now() - Math.floor(age);
+    for (const row of rows) {
+      const known = this.record(row.id);
+      if (known ? this.isInDoubt(known) : !this.hasDirectory) continue;
+      // The rest of what is in sight is as old as it was.
+      const rest = known?.isDetail && !row.isDetail ? { isDetail: true, fetchedAt: known.fetchedAt } : {};
+      const now = { ...keepingLeftOut(row, known), ...rest };
+      if (known && deepEqual({ ...now, fetchedAt: known.fetchedAt }, known)) continue;
+      if (known && known.fetchedAt > askedAt) this.due.add([row.id]);
+      else this.accept(now);
+      if (!known) this.searchAgain();
+      this.notify();
+    }
+  }
+
+  /**
    * The app has had this record made or changed in Zoho. It is in the list at once, with what is `known` of it, and as Zoho
    * has it as soon as that has been read. No list from before takes it out again. `settlingTime` is as for `DueReads.add`.
    */
@@ -278,6 +300,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
 
   protected rowOf(id: string, known: Partial<Row>): Row {
     return knowingOnly(this.ways.bare(id, clock.now()), known);
+  }
+
+  protected isInDoubt(_row: Row): boolean {
+    return false;
   }
 
   /** For what says that a record is still to be read. */

@@ -177,6 +177,10 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     for (const model of this.related) if (model.hasDirectory && !model.needsAccess) model.keepFresh();
   }
 
+  protected override isInDoubt(record: DocumentRecord): boolean {
+    return doubtOf(record) !== null;
+  }
+
   protected override notRead(id: string, why: string): void {
     const record = this.latest(id);
     if (record && doubtOf(record)) this.showSaved(inDoubt(record, why));

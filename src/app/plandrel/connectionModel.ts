@@ -3,7 +3,7 @@ import { describe, TessanError } from "../../core/values/errors";
 import { makeOrganization, type Organization } from "../../core/zoho/organization";
 import { SERVICE_HOST } from "../../core/zoho/reconnect";
 import type { ZohoRegion } from "../../core/zoho/region";
-import { ZohoClient, type ZohoPacing } from "../../core/zoho/zohoClient";
+import { ZohoClient, type ZohoPacing, type ZohoRead } from "../../core/zoho/zohoClient";
 import type { Preferences } from "../storage/preferences";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
@@ -48,6 +48,8 @@ export class ConnectionModel {
   isDemo = false;
   /** Why something of Zoho is still on this computer after a sign-out. */
   problem: string | null = null;
+  /** Called with whatever any feature reads of these records in Zoho. */
+  onRead: (read: ZohoRead) => void = () => {};
   /** The sign-in that is followed. */
   signIn: number | null = null;
   private client: ZohoClient | null = null;
@@ -186,7 +188,14 @@ export class ConnectionModel {
     }
     this.problem = null;
     this.uncleared = []; // From now on the same files are this person's.
-    this.begin(new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), this.pacing));
+    const client: ZohoClient = new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), {
+      ...this.pacing,
+      onRead: read => {
+        const { zoho } = this;
+        if (zoho?.client === client && zoho.organizationID === read.organizationID) this.onRead(read);
+      },
+    });
+    this.begin(client);
     this.work.loadSaved();
     this.applyPlandrelAccount();
   }

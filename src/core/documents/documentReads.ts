@@ -91,5 +91,10 @@ export async function readDocumentDetail(
   if (!isAskedFor(row)) {
     throw TessanError.message("Zoho returned a different record. The selected document was not replaced.");
   }
-  return notingLeftOut(documentRecord(row, kind, now(), true), row, documentKeys(kind));
+  return documentAnswered(row, kind, now(), true);
+}
+
+/** With a note of what the answer doesn't say. */
+export function documentAnswered(row: JSONObject, kind: DocumentKind, now: number, isDetail: boolean): DocumentRecord {
+  return notingLeftOut(documentRecord(row, kind, now, isDetail), row, documentKeys(kind));
 }

@@ -69,6 +69,15 @@ export interface ZohoPacing {
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
   readonly slotClock?: () => number;
+  /** Called with all that is read of the organization's records, before whoever has asked gets it. */
+  readonly onRead?: (read: ZohoRead) => void;
+}
+
+/** An answer that changed nothing. */
+export interface ZohoRead extends Pick<RelayedRequest, "service" | "path" | "query" | "organizationID"> {
+  readonly body: JSONObject;
+  /** How many milliseconds ago it was asked for: Zoho's record may have changed since. */
+  readonly age: number;
 }
 
 export interface ZohoRequestOptions extends Admission {
@@ -93,12 +102,21 @@ interface ServicePost {
 /** The only road to Zoho, for one sign-in. What is read or written through it is a function in its feature's file. */
 export class ZohoClient {
   readonly gate: RequestGate;
+  private readonly clock: () => number;
+  private readonly onRead: (read: ZohoRead) => void;
 
   constructor(
     private readonly gateway: ZohoGateway,
-    { requestInterval = 750, slotWait = sleep, slotClock = () => performance.now() }: ZohoPacing = {},
+    {
+      requestInterval = 750,
+      slotWait = sleep,
+      slotClock = () => performance.now(),
+      onRead = () => {},
+    }: ZohoPacing = {},
   ) {
     this.gate = new RequestGate(requestInterval, slotWait, slotClock);
+    this.clock = slotClock;
+    this.onRead = onRead;
   }
 
   /**
@@ -140,7 +158,8 @@ export class ZohoClient {
       throw options.body ? CRMRequestError.rejected(message) : TessanError.message(message);
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
-    const response = await this.relay(request, { ...options, urgency });
+    let askedAt = 0;
+    const response = await this.relay(request, { ...options, urgency }, () => (askedAt = this.clock()));
     const { status, body, pdf } = response;
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
@@ -151,13 +170,17 @@ export class ZohoClient {
     const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
     if (isLimited) throw failed(new ZohoRequestsLimited(isDaily, pauseOf(response)));
     if (options.allowMissingRecord && isMissing(response)) return { ...response, body: {} };
-    if (isSuccess(status) && (code === 0 || pdf)) return response;
-    throw failed(failure(request, response));
+    if (!isSuccess(status) || (code !== 0 && !pdf)) throw failed(failure(request, response));
+    if (!request.body && !pdf) this.onRead({ ...request, body, age: this.clock() - askedAt });
+    return response;
   }
 
-  private relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
+  private relay(request: RelayedRequest, admission: Admission, onSent = () => {}): Promise<RelayedResponse> {
     const isWrite = request.body !== null;
-    return this.pass(admission, isWrite, dispatch => this.gateway.zoho(request, dispatch, admission.signal));
+    return this.pass(admission, isWrite, dispatch => {
+      onSent();
+      return this.gateway.zoho(request, dispatch, admission.signal);
+    });
   }
 
   /** Only a write that has left can be in doubt, whatever has stopped it. */

@@ -271,7 +271,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     const shown = documents.latest(record.id);
     if (!shown) return;
     const now = documentWithRecord(shown, record, shown.fetchedAt);
-    const listed = ({ status, total, balance }: DocumentRecord) => ({ status, total, balance });
+    const listed = ({ status, total, balance, reference, date }: DocumentRecord) => {
+      return { status, total, balance, reference, date };
+    };
     const isAsShown = shown.isDetail ? deepEqual(now, shown) : deepEqual(listed(now), listed(shown));
     if (!isAsShown) documents.applyRecordEdit(record);
   }

@@ -304,9 +304,16 @@ test("the invoices to choose from are the customer's of this moment, not of the 
   at.inZoho.change("invoices", "502", { balance: 40, status: "partially_paid" });
   at.inZoho.add("invoices", zohoDocument("invoices", "504", { total: 900, balance: 900, status: "sent" }));
   const invoices = at.service.hold(`${ZOHO}?path=invoices`);
-  await at.open();
+  at.send.editInvoicePayment("901", "502");
+  await at.settled();
   expect(at.sheet.locked).toBe(false);
+  expect(at.payment).toMatchObject({
+    ...{ invoices: [{}, { note: "added", applied: "100.00" }] },
+    ...{ choices: [], choicesNote: "Reading the invoices…" },
+  });
   invoices();
+  await expect.poll(() => at.payment.invoices[1]).toMatchObject({ note: "owes $40.00", applied: "40.00" });
+  at.send.removePaymentInvoice("502");
   await expect
     .poll(() => at.payment.choices.map(({ title }) => title))
     .toEqual([

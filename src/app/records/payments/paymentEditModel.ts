@@ -2,7 +2,6 @@ import { Document, type DocumentRecord } from "../../../core/documents/document"
 import type { AmountChanges } from "../../../core/records/documents/amountChanges";
 import type { EditResult } from "../../../core/records/editorView";
 import { customersInvoices } from "../../../core/records/payments/customersInvoices";
-import { doubtOf } from "../../../core/records/payments/doubt";
 import {
   type InvoiceChoice,
   invoiceChoice,
@@ -22,10 +21,10 @@ import {
 } from "../../../core/records/payments/paymentView";
 import { RecordEditError } from "../../../core/records/recordWrite";
 import type { Retyped } from "../../../core/records/typedOver";
+import type { Decimal } from "../../../core/values/decimal";
 import { deepEqual, isOneOf } from "../../../core/values/equal";
 import { describe, TessanError } from "../../../core/values/errors";
 import { splitAtFirst } from "../../../core/values/text";
-import type { DocumentModel } from "../../documents/documentModel";
 import { openRecords } from "../../documents/openRecords";
 import { clock } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
@@ -40,26 +39,33 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   /** Waits for the payment to be read. */
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
-  private readonly owing = new SingleTask();
+  /** The customer's invoices as Zoho has named them, by their IDs. Null until then. */
+  private owing: ReadonlySet<string> | null = null;
+  private readonly readingInvoices = new SingleTask();
 
   get isReadingInvoices(): boolean {
-    return this.owing.isUnderWay;
+    return this.readingInvoices.isUnderWay;
   }
 
-  /** What the payment can be applied to beside the invoices that it has. */
+  /** What the payment can be applied to beside the invoices that it has. None while Zoho is asked for them. */
   get choices(): readonly InvoiceChoice[] {
     const { form } = this;
-    if (!form) return [];
+    if (!form || this.isReadingInvoices) return [];
     const open = paymentInvoiceChoices(form.read, openRecords(this.app.documents.invoices));
-    return open.filter(({ invoiceID }) => !form.applied.has(invoiceID));
+    return open
+      .filter(({ invoiceID }) => !form.applied.has(invoiceID) && (this.owing?.has(invoiceID) ?? true))
+      .map(choice => ({ ...choice, owed: this.owedBy(choice.invoiceID) }));
   }
 
   /** With what the added invoices owe by now. */
   asOwed(form: PaymentEditForm): PaymentEditForm {
-    return PaymentEditForm.withOwed(form, id => {
-      const invoice = this.app.documents.invoices.index.row(id);
-      return invoice && Document.amountDue(invoice);
-    });
+    return PaymentEditForm.withOwed(form, id => this.owedBy(id));
+  }
+
+  /** Null while Zoho hasn't said it since the editor was opened: colleagues take payments, too. */
+  private owedBy(invoiceID: string): Decimal | null {
+    const invoice = this.app.documents.invoices.index.row(invoiceID);
+    return invoice && (this.isDemo || this.owing?.has(invoiceID)) ? Document.amountDue(invoice) : null;
   }
 
   override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
@@ -108,7 +114,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected override begin(): void {
-    this.owing.cancel();
+    this.readingInvoices.cancel();
+    this.owing = null;
     this.invoicesProblem = null;
     super.begin();
   }
@@ -131,7 +138,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected override show(read: PaymentEditView): void {
-    const { adding } = this;
+    const { adding, target } = this;
+    if (read.customerID !== target?.customerID) this.readInvoices(read.customerID);
     const listed = this.app.documents.paymentsReceived.latest(read.id);
     const payment = { ...read, currency: read.currency || (listed?.currency ?? "") };
     super.show(payment);
@@ -177,15 +185,18 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
   }
 
-  /** The list of invoices may be from half an hour ago, and colleagues take payments, too. */
+  /** What is read shows in the list of invoices, too, which may be from half an hour ago. */
   private readInvoices(customerID: string | null): void {
     const { connection, documents } = this.app;
     const { zoho } = connection;
     documents.invoices.need();
     if (!zoho || customerID === null) return;
-    this.owing.start(signal => customersInvoices({ ...zoho, signal, now: clock.now }, customerID), {
+    this.readingInvoices.start(signal => customersInvoices({ ...zoho, signal, now: clock.now }, customerID), {
       done: read => {
-        for (const invoice of read) showOwed(documents.invoices, invoice);
+        this.owing = new Set(read.map(({ id }) => id));
+        if (this.form && !this.isSaving && !this.confirmation) {
+          this.form = PaymentEditForm.refilled(this.form, id => this.owedBy(id));
+        }
         this.notify();
       },
       failed: error => {
@@ -209,12 +220,4 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (payment) return payment;
     throw TessanError.message("This demo payment can't be edited.");
   }
-}
-
-/** One that is in doubt is read by itself. */
-function showOwed(invoices: DocumentModel, invoice: DocumentRecord): void {
-  const listed = invoices.latest(invoice.id);
-  const { balance, status, total } = invoice;
-  const now = listed ? { ...listed, balance, status, total } : invoice;
-  if (!listed || !(doubtOf(listed) || deepEqual(now, listed))) invoices.showSaved(now);
 }

@@ -64,9 +64,10 @@ function pagesOf<Record>(
     if (!id) throw TessanError.message(`Zoho Books returned ${label} without a valid ID. Try syncing again.`);
     return { id, record: record(row) };
   };
+  const urgency = query.some(([name]) => name === "customer_id") ? "asked" : "list"; // For one customer's, somebody waits.
   return {
     signal: source.signal,
-    page: pairs => askBooks(source, path, { query: [...query, ...pairs], urgency: "list" }),
+    page: pairs => askBooks(source, path, { query: [...query, ...pairs], urgency }),
     key,
     records: rows => rows.map(identified),
     incomplete: `Zoho Books returned an incomplete ${label} list. Try syncing again.`,

@@ -49,21 +49,29 @@ export const PaymentEditForm = {
 
   /** With as much as is left of the payment, and as the invoice owes. */
   addInvoice(form: PaymentEditForm, invoice: InvoiceChoice): PaymentEditForm {
-    const { invoiceID, owed } = invoice;
+    const { invoiceID } = invoice;
     if (form.applied.has(invoiceID)) return form;
-    const left = PaymentEditForm.unused(form);
-    const amount = left && owed?.lt(left) ? owed : left;
-    const text = amount?.gt(Decimal.zero) ? Format.amountText(amount) : "";
-    return { ...form, applied: new Map(form.applied).set(invoiceID, text), added: [...form.added, invoice] };
+    const applied = new Map(form.applied).set(invoiceID, filledIn(form, invoice));
+    return { ...form, applied, added: [...form.added, invoice] };
   },
 
-  /** `owedBy` gives null for an invoice of which it knows nothing. */
+  /** `owedBy` gives null for an invoice of which nobody knows it by now. */
   withOwed(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
-    const added = form.added.map(invoice => {
-      const owed = owedBy(invoice.invoiceID);
-      return owed === null || invoice.owed?.eq(owed) ? invoice : { ...invoice, owed };
-    });
+    const added = form.added.map(invoice => ({ ...invoice, owed: owedBy(invoice.invoiceID) }));
     return deepEqual(added, form.added) ? form : { ...form, added };
+  },
+
+  /** The same, with the amounts that nobody has typed filled in again. */
+  refilled(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
+    const untouched = form.added.filter(invoice => {
+      return (
+        form.applied.get(invoice.invoiceID) ===
+        filledIn(PaymentEditForm.removeInvoice(form, invoice.invoiceID), invoice)
+      );
+    });
+    const others = untouched.reduce((left, { invoiceID }) => PaymentEditForm.removeInvoice(left, invoiceID), form);
+    const again = untouched.map(invoice => ({ ...invoice, owed: owedBy(invoice.invoiceID) }));
+    return again.reduce(PaymentEditForm.addInvoice, PaymentEditForm.withOwed(others, owedBy));
   },
 
   /** Only one that was added. */
@@ -97,6 +105,12 @@ export const checkedPayment = onceForEach((form: PaymentEditForm): CheckedPaymen
     hasChanges: !input || !deepEqual(input, before),
   };
 });
+
+function filledIn(form: PaymentEditForm, { owed }: InvoiceChoice): string {
+  const left = PaymentEditForm.unused(form);
+  const amount = left && owed?.lt(left) ? owed : left;
+  return amount?.gt(Decimal.zero) ? Format.amountText(amount) : "";
+}
 
 function paymentFormFromView(read: PaymentEditView): PaymentEditForm {
   const { date, mode, reference, notes, applications } = read;

@@ -1,0 +1,34 @@
+import { CUSTOMER_KEYS, customer, isCustomerContact } from "../../core/customers/customerReader";
+import { notingLeftOut } from "../../core/directory/leftOut";
+import { DocumentKind } from "../../core/documents/documentKind";
+import { documentAnswered } from "../../core/documents/documentReads";
+import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
+import type { ZohoRead } from "../../core/zoho/zohoClient";
+import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+
+/**
+ * Whatever is read of a record, be it for a message, a payment link or an editor, is news for its list and its pane too: what
+ * they show is as new as the newest answer that the app has had. The pages of a list that is synced come there by themselves.
+ */
+export function overhear({ customers, documents }: Pick<AppModel, "customers" | "documents">, read: ZohoRead): void {
+  const { path, query, service, body, age } = read;
+  const [endpoint = "", id] = path.split("/");
+  if (!id && !query.some(([name]) => name === "customer_id")) return;
+  const now = clock.now();
+  const rows = (key: string) => (id ? [objectValue(body[key]) ?? {}] : (objectArray(body[endpoint]) ?? []));
+  if (endpoint === "contacts") {
+    const contacts = rows("contact").filter(isCustomerContact);
+    customers.hear(
+      contacts.map(row => notingLeftOut(customer(row, now, true), row, CUSTOMER_KEYS)),
+      age,
+    );
+  }
+  const kind = DocumentKind.allCases.find(each => DocumentKind.endpoint(each) === endpoint);
+  if (!kind || DocumentKind.service(kind) !== service) return;
+  const known = rows(DocumentKind.bodyKey(kind)).filter((row: JSONObject) => row[DocumentKind.idKey(kind)]);
+  documents[kind].hear(
+    known.map(row => documentAnswered(row, kind, now, id !== undefined)),
+    age,
+  );
+}
