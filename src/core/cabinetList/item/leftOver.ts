@@ -38,7 +38,11 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
-  floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
+  alright hmm lol yeah yep hey yo gonna wanna grab looking new nice good
+  mom dad son daughter neighbor client customer tenant boss crew friend wash restroom staff lobby mudroom nursery den studio
+  apartment condo house home duplex office galley shop basement
+  monday tuesday wednesday thursday friday saturday sunday today tomorrow first next second third yes
+  normal usual skinny plain simple floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
   code sku model part type finish item line linear lf lin size length sheet stick stack kind
   cabinet cab unit rta assembled unassembled inch width height depth x qty pc pcs piece ea ft feet foot`.split(/\s+/),
 );
