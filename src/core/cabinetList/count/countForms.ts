@@ -23,8 +23,6 @@ export interface CountForm {
   readonly isCount?: (found: FoundCount) => boolean;
   /** What it says, where its group is no number. */
   readonly count?: number;
-  /** It can't be relied on, and the person is asked. */
-  readonly isUnsure?: true;
 }
 
 interface FoundCount {
@@ -94,17 +92,8 @@ export const COUNT_FORMS: readonly CountForm[] = [
     stretch: everywhere`(?: ?[:,;] ?| ?- | )(\d\d?|${NUMBER_WORD})[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$`,
     isCount: found => !completesCode(found) && !numbersPlace(found) && followsWholeItem(found),
   },
-  // two drawer base: it has three, so these may be two bases
-  { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
-  // DB24-3: it may have three drawers
-  { stretch: /(?<=\b(?:v?db|bd)\d{2,4})-(\d)\b/g, isUnsure: true },
   // B30 on each side
   { stretch: everywhere`(?<!${OF_SIDES} (?:on |at )?)\b(${BOTH})\b`, count: 2 },
-  // a few B30
-  {
-    stretch: everywhere`\b(few|several|some|bunch|how many|twice|both(?! (?:side|end))|per (?!plan|drawing|print|spec|design|the|our)[a-z]+)\b`,
-    isUnsure: true,
-  },
 ];
 
 const DRAWER_BASE = /\b(?:v?db|bd)\d+$/;

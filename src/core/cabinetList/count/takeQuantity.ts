@@ -1,8 +1,8 @@
 import { wholeCount } from "../../language/countWords";
 import { singleSpaced } from "../../language/patterns";
 import type { IsSKU } from "../text/tokens";
-import { COUNT_FORMS, type CountForm } from "./countForms";
-import { fractionNote, looseNote, signedNote } from "./quantityNotes";
+import { COUNT_FORMS } from "./countForms";
+import { fractionNote, signedNote } from "./quantityNotes";
 
 export interface TakenQuantity {
   /** Null where the text states no count, or none that is a whole number from 0 up. */
@@ -32,17 +32,17 @@ function firstCount(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuanti
       return {
         quantity: form.count ?? wholeCount(count),
         rest: without(working, start, end),
-        doubt: doubtOn(count, form),
+        doubt: doubtOn(count),
       };
     }
   }
   return { quantity: null, rest: working, doubt: null };
 }
 
-function doubtOn(count: string, { isUnsure }: CountForm): string | null {
+function doubtOn(count: string): string | null {
   if (count.startsWith("-")) return signedNote(count);
   if (wholeCount(count) === null && /[./]|half|quarter/.test(count)) return fractionNote(count);
-  return isUnsure && count !== "1" ? looseNote(count) : null;
+  return null;
 }
 
 /** Brackets that held nothing else go with the count. Once its bases are counted, "3 drawer bases" has no other count. */

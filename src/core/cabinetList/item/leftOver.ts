@@ -33,7 +33,7 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   `i we you he she it they me us them my our your his her this that these those there here one
   be is are am will would could can should may do so then again also just only even well please thank ok okay oh um uh
   need want get like love take put give go goes make send include add use quote think believe mean know see measured
-  the a an some any all each more enough to from on at by of for and with in into per
+  the a an any all each more enough to from on at by of for and with in into per
   left right lh rh hinged hinging swing angled de la el con para izquierda derecha du da do avec pour po tambien el las los
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
@@ -73,9 +73,9 @@ const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|dee
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 /** Without a count, one would be too few. */
 const SEVERAL_OF =
-  /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
-/** "B30 to B33" lists no two items, unlike "B30 B33". */
-const BETWEEN_CODES = /(?<=[a-z]\d{2,6}[a-z]* )(?:-|x|to|vs|=)(?= [a-z]{1,4}\d)/;
+  /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+/** "B30 to B33" lists no two items, unlike "B30 B33". A drawer base has three, so "two drawer base" may be two. */
+const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=[a-z]\d{2,6}[a-z]* )(?:-|x|to|vs|=)(?= [a-z]{1,4}\d)/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
 const LEAST_PRICE = 100;
@@ -114,7 +114,7 @@ export function leftOver(
   if (odd) return looseNote(odd);
   const word =
     rest.match(HOST)?.[0] ??
-    rest.match(BETWEEN_CODES)?.[0] ??
+    rest.match(UNCLEAR)?.[0] ??
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??

@@ -171,10 +171,8 @@ function rowParts(
 
 /** "Change both B24 to B27" may be two of them. */
 function losesCount(written: string, ordered: string, isSKU: IsSKU): boolean {
-  const hasCount = (text: string) => {
-    const { quantity, doubt } = takeQuantity(workingText(text), true, isSKU);
-    return quantity !== null || doubt !== null;
-  };
+  const hasCount = (text: string) =>
+    /\bboth\b/i.test(text) || takeQuantity(workingText(text), true, isSKU).quantity !== null;
   return ordered !== "" && hasCount(written) && !hasCount(ordered);
 }
 
