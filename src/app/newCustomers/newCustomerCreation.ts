@@ -1,6 +1,6 @@
 import { crmDealAmount } from "../../core/newCustomers/crmFinds";
 import { UnlinkedEstimate, verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
-import { NO_DEAL, STEPS } from "../../core/newCustomers/newCustomer";
+import { holdsQuote, NO_DEAL, STEPS } from "../../core/newCustomers/newCustomer";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { assignNewCustomer } from "../../core/quote/choices/followingChoices";
 import { refusedField } from "../../core/quote/choices/goneChoice";
@@ -47,12 +47,12 @@ export class NewCustomerCreation extends CreationPart {
    * have is only looked for: nobody could change it, nor sync what it is made of.
    */
   private assign(customer: BooksQuoteCustomer, dealID: string): void {
-    const { edits, state, choices, newCustomer } = this.quote;
+    const { edits, state, choices } = this.quote;
     if (state.draft.customer?.id !== customer.id || state.draft.crmDealID !== dealID) {
       const assigned = assignNewCustomer(state, customer, choices.current);
       edits.overrule({ ...assigned, draft: { ...assigned.draft, crmDealID: dealID } });
     }
-    const blocker = newCustomer.holdsQuote ? null : draftBlocker(this.quote);
+    const blocker = holdsQuote(this.customer) ? null : draftBlocker(this.quote);
     if (blocker) throw TessanError.message(blocker);
   }
 

@@ -1,4 +1,4 @@
-import { holdsQuote, isStarted, type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
+import { isStarted, type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
@@ -69,10 +69,6 @@ export class NewCustomerQuote {
     return (
       !isStarted && current !== null && Object.values(NewCustomerForm.leadInput(current.form)).some(text => text !== "")
     );
-  }
-
-  get holdsQuote(): boolean {
-    return holdsQuote(this.current);
   }
 
   /** A form that is there stays as far as it is filled in. */

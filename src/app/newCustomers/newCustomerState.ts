@@ -100,8 +100,8 @@ function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery
   const { needsPerson } = attempts;
   if (quote.isBusy) return null;
   if (needsPerson) return { note: needsPerson.message, isProblem: true, ...WAYS_OUT[needsPerson.way?.kind ?? "none"] };
-  const { linkVerified, pendingStep } = customer.progress;
-  if (!isStarted(customer) || linkVerified || quoteBefore) return null;
+  const { pendingStep } = customer.progress;
+  if (!isStarted(customer) || quote.creation.inBooks() === "yes" || quoteBefore) return null;
   const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // Books can be asked for an import itself.
   return {
     note: standing(customer.progress),

@@ -1,4 +1,5 @@
 import type { Customer } from "../../core/customers/customer";
+import { holdsQuote } from "../../core/newCustomers/newCustomer";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { applyDefaultTax, chooseDefaultLocation } from "../../core/quote/choices/followingChoices";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
@@ -172,7 +173,7 @@ export class QuoteModel {
 
   /** Why the quote can't be changed, now and for longer than anybody would wait. Or null. */
   get obstacle(): string | null {
-    if (this.newCustomer.holdsQuote) return IN_BOOKS;
+    if (holdsQuote(this.state.newCustomer)) return IN_BOOKS;
     return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
   }
 
