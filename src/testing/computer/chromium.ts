@@ -7,12 +7,7 @@ const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 /** A test's page is new to its browser and soon gone: no script of it is worth a thread, a cache or an optimization. */
 const SCRIPTS = "--single-threaded --no-script-streaming --no-opt --no-maglev";
 /** All pages have one process, since a new one costs more than most pages. */
-const TOGETHER = [
-  "--force-renderer-accessibility",
-  "--disable-site-isolation-trials",
-  "--renderer-process-limit=1",
-  `--js-flags=${SCRIPTS}`,
-];
+const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`];
 
 let running: Promise<Browser> | null = null;
 
