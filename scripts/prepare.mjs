@@ -1,4 +1,4 @@
-import { spawn, spawnSync } from "node:child_process";
+import { spawn } from "node:child_process";
 import { createHash } from "node:crypto";
 import { once } from "node:events";
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
@@ -81,28 +81,30 @@ function addFile(hash, path) {
  * Gives the exit code. Other work can go on meanwhile; if that ends the process, npm ends with it.
  * @param {readonly string[]} args
  */
-export async function npm(...args) {
+export function npm(...args) {
   const program = process.env.npm_execpath;
-  const options = { cwd: root, stdio: /** @type {"inherit"} */ ("inherit") };
-  const running = program
-    ? spawn(process.execPath, [program, ...args], options)
-    : spawn("npm", args, { ...options, shell: process.platform === "win32" });
+  return program ? ended(process.execPath, [program, ...args]) : ended("npm", args, process.platform === "win32");
+}
+
+/**
+ * Runs a program of the project's own packages in this terminal, beside other work. If it fails, all ends.
+ * @param {string} program
+ * @param {readonly string[]} args
+ */
+export async function run(program, ...args) {
+  const code = await ended(process.execPath, [join(root, "node_modules", program), ...args]);
+  if (code !== 0) process.exit(code ?? 1);
+}
+
+/**
+ * @param {string} program
+ * @param {readonly string[]} args
+ */
+async function ended(program, args, shell = false) {
+  const running = spawn(program, args, { cwd: root, stdio: "inherit", shell });
   const end = () => running.kill();
   process.once("exit", end);
   const [code] = await once(running, "exit").catch(() => [1]); // There may be no npm.
   process.off("exit", end);
   return code;
-}
-
-/**
- * Runs a program of the project's own packages in this terminal.
- * @param {string} program
- * @param {readonly string[]} args
- */
-export function run(program, ...args) {
-  const { status } = spawnSync(process.execPath, [join(root, "node_modules", program), ...args], {
-    cwd: root,
-    stdio: "inherit",
-  });
-  if (status !== 0) process.exit(status ?? 1);
 }

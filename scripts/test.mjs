@@ -9,12 +9,13 @@ prepareBrowser(INSTALLER_TOOLS);
 const packager =
   Object.values(INSTALLER_TOOLS).every(existsSync) && preparePackager().catch(error => say(error.message));
 const args = process.argv.slice(2);
+const running = [];
 if (args.some(arg => !arg.startsWith("-"))) {
   say("Running only the tests named. Types, lint and format aren't checked.");
 } else {
-  say("Checking types, lint and format.");
-  run("typescript/bin/tsc", "--build", "--stopBuildOnErrors");
-  run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", ".");
+  say("Checking types, lint and format, and running the tests beside that.");
+  running.push(run("typescript/bin/tsc", "--build", "--stopBuildOnErrors"));
+  running.push(run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", "."));
 }
 await packager;
-run("vitest/vitest.mjs", "run", ...args);
+await Promise.all([...running, run("vitest/vitest.mjs", "run", ...args)]);
