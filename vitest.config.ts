@@ -5,12 +5,14 @@ import { BaseSequencer, type TestSpecification } from "vitest/node";
 /** Of a file that needs Chromium, in bytes. */
 const LONG = 5_000;
 
-/** Another order in each run. The quick files come last, so that no worker is left alone with a long one. */
+/** Another order in each run. The long files come first and the quick ones last, so that no worker is left alone with one. */
 class AnyOrder extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-    const isQuick = ({ moduleId }: TestSpecification) =>
-      moduleId.includes("/src/testing/") ? statSync(moduleId).size < LONG : !moduleId.endsWith("Day.test.ts");
-    const place = (file: TestSpecification) => Math.random() + (isQuick(file) ? 1 : 0);
+    const place = ({ moduleId }: TestSpecification) => {
+      const needsChromium = moduleId.includes("/src/testing/");
+      const isLong = needsChromium ? statSync(moduleId).size > LONG : moduleId.endsWith("Day.test.ts");
+      return Math.random() + (isLong ? 0 : needsChromium ? 1 : 2);
+    };
     const places = new Map(files.map(file => [file, place(file)]));
     return files.toSorted((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0));
   }
