@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../../shot";
 import {
   companyShowing,
   demoShowing,
