@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { annAndBob } from "../../../testing/people/customerEditing";
-import { atRest, officeModelAt } from "../../../testing/people/office";
-import { MemoryService } from "../../../testing/service/memoryService";
+import { annAndBob } from "../../testing/people/customerEditing";
+import { atRest, officeModelAt } from "../../testing/people/office";
+import { MemoryService } from "../../testing/service/memoryService";
 
 const CUSTOMERS = "GET /api/tessan/zoho?path=contacts";
 

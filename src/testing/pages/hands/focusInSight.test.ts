@@ -1,9 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { LARGE_TEXT, SMALLEST } from "../shot";
-import { EDITORS } from "../states/editorStates";
-import { REFUND_STATES } from "../states/refundStates";
-import { pagesForTests } from "./pagesForTests";
+import { LARGE_TEXT, SMALLEST } from "../../shot";
+import { EDITORS } from "../../states/editorStates";
+import { REFUND_STATES } from "../../states/refundStates";
+import { pagesForTests } from "../pagesForTests";
 
 const pages = pagesForTests();
 
