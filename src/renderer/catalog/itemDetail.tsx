@@ -122,7 +122,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
           title="Add or increment · Alt+Enter"
           onClick={addSelectedToQuote}
         />
-        <Action picture="enough" symbol="doc.on.doc" text="Copy item details" onClick={() => send("copyAll")} />
+        <Action symbol="doc.on.doc" text="Copy item details" onClick={() => send("copyAll")} />
         <EditButton offer={detail.edit} />
       </DetailActions>
       <DetailFoot reading={detail} />

@@ -77,7 +77,6 @@ export function CustomerDetail({ customers }: { readonly customers: CustomersPan
           onClick={addSelectedToQuote}
         />
         <Action
-          picture="enough"
           symbol="doc.on.doc"
           text="Copy customer details"
           title="Copy customer details · Enter"

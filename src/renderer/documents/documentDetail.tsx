@@ -176,14 +176,14 @@ function Actions({ detail }: { readonly detail: DetailState }) {
       )}
       <span className="joined">
         <Action
-          picture="enough"
+          hasClearPicture={detail.isQuote}
           symbol="doc.on.doc"
           text="Copy details"
           title="Copy details · Enter"
           onClick={() => send("copySelection")}
         />
         <Action
-          picture="enough"
+          hasClearPicture={detail.isQuote}
           symbol="tag"
           text="Copy number"
           title="Copy number · Ctrl+Shift+C"
@@ -192,7 +192,7 @@ function Actions({ detail }: { readonly detail: DetailState }) {
         />
         {detail.isQuote && (
           <Action
-            picture="enough"
+            hasClearPicture
             symbol="link"
             text="Copy link"
             title="Copy Zoho Books quote link · Ctrl+Alt+C"

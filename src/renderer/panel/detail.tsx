@@ -142,7 +142,7 @@ export function DetailActions({ reading, noun, children }: DetailActionsProps) {
         {reading.refreshing && <Spinner mini title={`Refreshing ${noun}`} />}
         <Action
           kind="plain"
-          picture="enough"
+          hasClearPicture
           symbol="arrow.clockwise"
           text="Refresh"
           title={`Refresh ${noun} · Ctrl+R`}
@@ -199,13 +199,13 @@ function measureCover(row: HTMLElement | null): void {
 interface ActionProps extends Omit<ButtonProps, "children" | "label" | "class"> {
   readonly symbol: SymbolName;
   readonly text: string;
-  /** In a narrow pane its picture says enough. "instead" when it has one only there. */
-  readonly picture?: "enough" | "instead";
+  /** It says enough where there is no room for all words. */
+  readonly hasClearPicture?: boolean;
 }
 
-export function Action({ symbol, text, picture, ...button }: ActionProps) {
+export function Action({ symbol, text, hasClearPicture, ...button }: ActionProps) {
   return (
-    <Button {...button} label={text} class={classes(picture && `picture-${picture}`)}>
+    <Button {...button} label={text} class={classes(hasClearPicture && "clear-picture")}>
       <Icon name={symbol} /> <span>{text}</span>
     </Button>
   );

@@ -40,14 +40,16 @@ export function QuickLookSheet({ look }: Look) {
 function Head({ look }: Look) {
   const { name, sku, skuEmpty, photoSKU, photoVersion, composite } = look;
   return (
-    <header className="detail-head">
+    <header className="detail-head item-head">
       <ItemPhoto sku={photoSKU} size={64} version={photoVersion} composite={composite} label={skuEmpty ? name : sku} />
       <p className="section-label">
         {look.type}
         {look.inactive && <b className="warning"> · INACTIVE</b>}
       </p>
       <h2 className={classes("title selectable", name.length > 60 && "long")}>{name}</h2>
-      <div className={classes("item-sku", skuEmpty ? "caption" : "selectable")}>{skuEmpty ? "No SKU" : sku}</div>
+      <p className={classes("item-sku", skuEmpty ? "caption" : "selectable")}>
+        <span title={sku}>{skuEmpty ? "No SKU" : sku}</span>
+      </p>
       <IconButton symbol="xmark" size={14} label="Close Quick Look" title="Close · Esc" onClick={close} />
     </header>
   );
