@@ -135,10 +135,11 @@ test.each([{ text: "ordinary" }, { text: "the largest", style: LARGE_TEXT }])(
 );
 
 test.each([
-  { what: "normal", viewport: NORMAL, lines: 5 },
-  { what: "smallest", viewport: SMALLEST, lines: 3 },
-])("in the $what panel $lines lines of a quote are in sight as soon as it is", async ({ viewport, lines }) => {
-  const { page } = await pages.open("panel", await companyShowing("quotes"), { viewport });
+  { what: "normal panel", viewport: NORMAL, lines: 5 },
+  { what: "smallest panel", viewport: SMALLEST, lines: 3 },
+  { what: "normal panel with the largest text", viewport: NORMAL, style: LARGE_TEXT, lines: 3 },
+])("$lines lines of a quote are in sight in the $what", async ({ viewport, style, lines }) => {
+  const { page } = await pages.open("panel", { ...(await companyShowing("quotes")), ...style }, { viewport });
   const buttons = await page.locator(".detail-actions").boundingBox();
   const line = await page
     .locator(".document-lines li")
