@@ -39,7 +39,7 @@ export function NewCustomerFields({ form, isBusy }: FieldsProps) {
 function Head({ form: { started, creating, switchLabel, status }, isBusy }: FieldsProps) {
   return (
     <div className="new-customer-head" title={MAKES}>
-      <Icon name="person.badge.plus" size={24} class="accent" />
+      <Icon name="person.badge.plus" size={20} class="accent" />
       <h4 className="person-name">New customer</h4>
       <div className="new-customer-doing">{status && <Waiting text={status} />}</div>
       <p hidden data-news>

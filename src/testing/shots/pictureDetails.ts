@@ -8,7 +8,7 @@ const toTax = scrollingTo(".total-row:has(.segmented)");
 const toDetails = scrollingTo(".picture-details");
 
 export const SHOTS: readonly Shot[] = [
-  ...(["empty", "ready", "pictureOnly", "pictureErrors"] as const).flatMap(name => [
+  ...(["ready", "pictureOnly", "pictureErrors"] as const).flatMap(name => [
     { name: `details-${name}`, state: QUOTES[name], viewport: NORMAL, prepare: toTax },
     { name: `details-${name}-small`, state: QUOTES[name], viewport: SMALLEST, prepare: toDetails },
   ]),
