@@ -67,22 +67,25 @@ function CompanyDetail({ field, value }: { readonly field: Field; readonly value
 function CabinetPhotos({ photos: { summary, notice, refreshing } }: { readonly photos: PhotoSettings }) {
   return (
     <>
-      <div className="cabinet-photos line-above">
-        <h3>Cabinet photos</h3>
-        <p className="caption">{summary}</p>
+      <div className="text-and-button line-above">
+        <div>
+          <h3>Cabinet photos</h3>
+          <p className="caption">
+            {refreshing && <Spinner mini title="Updating photos" />} {summary}
+          </p>
+        </div>
+        <div className="button-row">
+          <Button disabled={refreshing} onClick={() => send("refreshPhotos")}>
+            Update photos
+          </Button>
+          <Button disabled={refreshing} onClick={() => send("removePhotos")}>
+            Remove saved photos
+          </Button>
+        </div>
       </div>
       <p hidden data-news>
         {refreshing ? "Updating photos…" : summary}
       </p>
-      <div className="button-row">
-        <Button disabled={refreshing} onClick={() => send("refreshPhotos")}>
-          Update photos
-        </Button>
-        {refreshing && <Spinner mini title="Updating photos" />}
-        <Button class="at-end" disabled={refreshing} onClick={() => send("removePhotos")}>
-          Remove saved photos
-        </Button>
-      </div>
       {notice && <Problem text={notice} />}
     </>
   );
