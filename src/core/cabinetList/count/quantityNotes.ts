@@ -5,38 +5,12 @@ export const EMPTY_NOTE = `The quantity column is empty here. ${CHECK}`;
 export const TOO_MANY_NOTE = `That is more than a line of a quote takes. ${CHECK}`;
 export const UNCLOSED_NOTE = `This row's quoted text never closes, so its columns couldn't be read. ${CHECK}`;
 
-export function countNote(cell: string): string {
-  return `“${cell}” in the quantity column isn't a count. ${CHECK}`;
-}
-
-export function priceNote(number: string): string {
-  return `“${number}” could be the quantity or a price. ${CHECK}`;
-}
-
-export function signedNote(count: string): string {
-  return `“${count}” is a negative count. ${CHECK}`;
-}
-
-export function fractionNote(count: string): string {
-  return `“${count}” isn't a whole count. ${CHECK}`;
-}
-
-export function looseNote(number: string): string {
-  return `“${number}” may be the quantity. ${CHECK}`;
-}
-
-export function aboveNote(words: string): string {
-  return `“${words}” may change a line above. Check both lines.`;
-}
-
-export function belowNote(words: string): string {
-  return `“${words}” below may change this line. Check both lines.`;
-}
-
-export function openNote(words: string): string {
-  return `“${words}” leaves it open. Check the line, then pick the item.`;
-}
-
-export function leftNote(word: string): string {
-  return `“${word}” isn't accounted for. Check the line, then pick the item.`;
-}
+export const countNote = (cell: string): string => `“${cell}” in the quantity column isn't a count. ${CHECK}`;
+export const priceNote = (number: string): string => `“${number}” could be the quantity or a price. ${CHECK}`;
+export const signedNote = (count: string): string => `“${count}” is a negative count. ${CHECK}`;
+export const fractionNote = (count: string): string => `“${count}” isn't a whole count. ${CHECK}`;
+export const looseNote = (number: string): string => `“${number}” may be the quantity. ${CHECK}`;
+export const aboveNote = (words: string): string => `“${words}” may change a line above. Check both lines.`;
+export const belowNote = (words: string): string => `“${words}” below may change this line. Check both lines.`;
+export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;
+export const leftNote = (word: string): string => `“${word}” isn't accounted for. Check the line, then pick the item.`;

@@ -5,12 +5,11 @@ import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
 import { splitWhitespace } from "../../values/text";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
-import { ADDITION_NOTE, isAddition } from "./additions";
 import { byName } from "./byName";
 import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { inPieces } from "./inPieces";
 import { withoutFronts, withoutPlace } from "./itemText";
-import { type ListContext, type ListReading, listReading } from "./listReading";
+import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
 import { bestFitting, describedFit } from "./sizeFit";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
@@ -29,25 +28,9 @@ interface Description {
 
 const LETTERS_OF_CODE = /\b[a-z-]+(?=\d)/g;
 const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
+
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
-  return withAddition(text, context, stated) ?? readItem(text, context, stated);
-}
-
-/** What a cabinet comes with may have to be ordered too: "base 36 with roll out trays". */
-function withAddition(text: string, context: ListContext, stated: boolean): ListReading | null {
-  const [item = "", addition] = text.split(/ (?:with|w\/) ?/, 2);
-  if (!addition || !phraseAmong(wordsOf(item))) return null;
-  if (!isAddition(phraseAmong(wordsOf(addition)))) return null;
-  const readings = [item, addition].flatMap(each => readItem(each, context, stated) ?? []);
-  return listReading(
-    "choose",
-    readings.flatMap(({ candidates }) => candidates.slice(0, 1)),
-    ADDITION_NOTE,
-  );
-}
-
-function readItem(text: string, context: ListContext, stated: boolean): ListReading | null {
   const cleaned = splitWhitespace(withoutFronts(text).replace(ASSEMBLY_WORD, " ")).join(" ");
   const placeless = withoutPlace(cleaned);
   const item = phraseAmong(wordsOf(placeless)) ? placeless : overAsWall(cleaned);
