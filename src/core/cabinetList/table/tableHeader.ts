@@ -20,7 +20,7 @@ export type Columns = readonly (Column | null)[];
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
   headings("price", "on have stock available avail old min"),
-  headings("quantity", "qty quantity qnty count pcs pieces units nos ord ordered many to need needed requested"),
+  headings("quantity", "qty quantity qnty count pcs pieces units ord ordered many to need needed requested reorder"),
   headings("price", "price rate list each cost msrp net amount ext extended subtotal unit uom u/m um"),
   headings("total", "total"),
   headings("numbering", "# no number"),
@@ -36,7 +36,7 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("deep", "depth deep d"),
   headings("ft", "feet ft lf"),
   headings("text", "name model part catalog product article type style color finish hinge side what"),
-  headings("text", "how in per of user order linear s door hand new pick"),
+  headings("text", "how in per of user order linear s door hand new pick our your my their"),
 ];
 /** What a row of items hardly has as a cell of its own. */
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
