@@ -92,7 +92,7 @@ interface Wait {
   readonly route: string;
   readonly waiting: string;
   readonly answered: string;
-  /** What has to go. No button comes in its place. */
+  /** What has to go. Whatever a click meets instead does no harm. */
   readonly gone?: readonly string[];
 }
 
@@ -140,7 +140,7 @@ test.each<Wait>([
     route: ASSISTANT,
     waiting: "Quorvel's AI is reading",
     answered: "Quorvel's AI suggested",
-    gone: ["Stop → nothing"],
+    gone: ["2 to pick → 2 suggested", "Stop → nothing"], // The counts lead to the same lines.
   },
 ])("nothing moves under the pointer while $what", async ({ mode, open, route, waiting, answered, gone = [] }) => {
   const at = await LivePanel.open(pages, company(40));
