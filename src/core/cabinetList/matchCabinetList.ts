@@ -4,7 +4,7 @@ import { theOnly } from "../values/lists";
 import { listCatalogOf } from "./catalog/listCatalog";
 import { listDefaults, type MatchOptions } from "./catalog/listDefaults";
 import { commonWallHeight, withWallHeight } from "./catalog/wallHeights";
-import { belowNote } from "./count/quantityNotes";
+import { belowNote, ZERO_NOTE } from "./count/quantityNotes";
 import { catalogTest } from "./item/exactHit";
 import { isSure, type ListContext, type ListReading, type ListStatus } from "./item/listReading";
 import { inDoubt, outOfLine, readPart } from "./item/readPart";
@@ -108,7 +108,8 @@ function openFromBelow(read: readonly ReadPart[]): readonly ReadPart[] {
       const codes = namedCodes((isFirst ? part.correctedFrom : null) ?? part.text);
       const words =
         changed && changed.row !== part.row ? changed.text : codes.map(code => open.get(code)).find(text => text);
-      if (readings.some(({ quantityDoubt }) => quantityDoubt)) for (const code of codes) open.set(code, part.text);
+      if (readings.some(({ quantityDoubt }) => quantityDoubt && quantityDoubt !== ZERO_NOTE))
+        for (const code of codes) open.set(code, part.text);
       changed = part.changesLast ? part : changed?.row === part.row ? changed : null;
       return words
         ? { part, readings: readings.map(each => (isSure(each) ? inDoubt(each, belowNote(words)) : each)) }

@@ -7,106 +7,34 @@ export interface FamilyPhrase extends Target {
   readonly words: readonly string[];
 }
 
-/** The first whose words a description has, anywhere, is the one: so the longer and the more special come first. */
-export const FAMILY_PHRASES = [
-  phrase("toe kick skirt", "TKS"),
-  phrase("glass door diagonal", "WDCG"),
-  phrase("blind corner wall", "WBC"),
-  phrase("blind corner base", "BBC"),
-  phrase("diagonal corner wall", "WDC"),
-  phrase("fridge end panel", "FRIDGEPANEL"),
-  phrase("dishwasher end panel", "BEP"),
-  phrase("wall end panel", "WEP"),
-  phrase("base end panel", "BEP"),
-  phrase("wall end cabinet", "WEC"),
-  phrase("pull out tray", "ROLLOUT"),
-  phrase("pull out shelf", "ROLLOUT"),
-  phrase("traditional light rail", "TLR"),
-  phrase("knee drawer", "FD"),
-  phrase("desk drawer", "FD"),
-  phrase("microwave drawer", "MDB"),
-  phrase("microwave base", "MDB"),
-  phrase("vanity drawer", "VSD"),
-  phrase("diagonal glass", "WDCG"),
-  phrase("wall blind", "WBC"),
-  phrase("base blind", "BBC"),
-  phrase("blind corner", "BBC WBC"),
-  phrase("diagonal wall", "WDC"),
-  phrase("corner wall", "WDC"),
-  phrase("diagonal sink", "SBA"),
-  phrase("corner sink", "SBA"),
-  phrase("farm sink", "FSB"),
-  phrase("lazy susan", "LS"),
-  phrase("fridge panel", "FRIDGEPANEL"),
-  phrase("dishwasher panel", "BEP"),
-  phrase("skin panel", "SKINPANEL SP"),
-  phrase("island back", "SKINPANEL"),
-  phrase("decorative door", "DP"),
-  phrase("decorative panel", "DP"),
-  phrase("side panel", "SIDEPANEL"),
-  phrase("end panel", "BEP WEP"),
-  phrase("end shelf", "BES WEOS"),
-  phrase("floating shelf", "BDFF BEFF"),
-  phrase("open shelf", "WEOS"),
-  phrase("base end", "BEA BEC BES"),
-  phrase("wall end", "WEC WEOS WEP"),
-  phrase("roll out", "ROLLOUT"),
-  phrase("pantry wall", "PW"),
-  phrase("pantry top", "PW"),
-  phrase("pantry base", "PB"),
-  phrase("glass holder", "GH"),
-  phrase("wine glass", "GH"),
-  phrase("glass door", "WG"),
-  phrase("glass wall", "W WG"), // the cabinet, or only its door
-  phrase("wall filler", "WF"),
-  phrase("base filler", "BF"),
-  phrase("toe kick", "TK"),
-  phrase("light rail", "LRM"),
-  phrase("outside corner", "OCM"),
-  phrase("touch up", "TOUCHUPKIT"),
-  phrase("t u", "TOUCHUPKIT"),
-  phrase("scratch kit", "TOUCHUPKIT"),
-  phrase("sample door", "SAMPLEDOOR"),
-  phrase("vanity sink", "V"),
-  phrase("bathroom sink", "V SB"),
-  phrase("corner base", "BBC LS SBA"),
-  phrase("drawer base", "DB"),
-  phrase("sink base", "SB"),
-  phrase("farm", "FSB"),
-  phrase("susan", "LS"),
-  phrase("spice", "B", "POUT"),
-  phrase("trash", "B", "GC"),
-  phrase("tray", "ROLLOUT"),
-  phrase("pull out", "B", "POUT"),
-  phrase("filler", "BF WF"),
-  phrase("skin", "SKINPANEL SP"),
-  phrase("pantry", "PB PW"),
-  phrase("oven", "OVD"),
-  phrase("stemware", "GH"),
-  phrase("wine", "WRC"),
-  phrase("microwave", "WMC"),
-  phrase("glass", "WG WDCG"),
-  phrase("kick", "TK"),
-  phrase("crown", "CM"),
-  phrase("scribe", "SM"),
-  phrase("shoe", "SHOE"),
-  phrase("paint", "PAINT"),
-  phrase("vanity", "V"),
-  phrase("drawer", "DB"),
-  phrase("sink", "SB"),
-  phrase("diagonal", "SBA WDC"),
-  phrase("corner", "BBC LS SBA WBC WDC"),
-  phrase("panel", "SP DP SKINPANEL SIDEPANEL FRIDGEPANEL BEP WEP"),
-  phrase("base", "B"), // "left wall: a base 12" is no wall cabinet
-  phrase("wall", "W"),
-  phrase("floor cabinet", "B"),
-  phrase("top cabinet", "W"),
-  phrase("tall cabinet", "PB OVD"),
-  phrase("fridge cabinet", "W"),
-  phrase("hood cabinet", "W"),
-  phrase("bridge cabinet", "W"),
-  phrase("stacker", "W"),
-];
+/**
+ * The first whose words a description has, anywhere, is the one: so the longer and the more special come first. "left wall: a
+ * base 12" is no wall cabinet, and a "glass wall" is the cabinet, or only its door. Behind a plus stands the option.
+ */
+export const FAMILY_PHRASES: readonly FamilyPhrase[] = `
+  toe kick skirt: TKS, glass door diagonal: WDCG, blind corner wall: WBC, blind corner base: BBC,
+  diagonal corner wall: WDC, fridge end panel: FRIDGEPANEL, dishwasher end panel: BEP, wall end panel: WEP,
+  base end panel: BEP, wall end cabinet: WEC, pull out tray: ROLLOUT, pull out shelf: ROLLOUT,
+  traditional light rail: TLR, knee drawer: FD, desk drawer: FD, microwave drawer: MDB, microwave base: MDB,
+  vanity drawer: VSD, diagonal glass: WDCG, wall blind: WBC, base blind: BBC, blind corner: BBC WBC,
+  diagonal wall: WDC, corner wall: WDC, diagonal sink: SBA, corner sink: SBA, farm sink: FSB, lazy susan: LS,
+  fridge panel: FRIDGEPANEL, dishwasher panel: BEP, skin panel: SKINPANEL SP, island back: SKINPANEL,
+  decorative door: DP, decorative panel: DP, side panel: SIDEPANEL, end panel: BEP WEP, end shelf: BES WEOS,
+  floating shelf: BDFF BEFF, open shelf: WEOS, base end: BEA BEC BES, wall end: WEC WEOS WEP, roll out: ROLLOUT,
+  pantry wall: PW, pantry top: PW, pantry base: PB, glass holder: GH, wine glass: GH, glass door: WG,
+  glass wall: W WG, wall filler: WF, base filler: BF, toe kick: TK, light rail: LRM, outside corner: OCM,
+  touch up: TOUCHUPKIT, t u: TOUCHUPKIT, scratch kit: TOUCHUPKIT, sample door: SAMPLEDOOR, vanity sink: V,
+  bathroom sink: V SB, corner base: BBC LS SBA, drawer base: DB, sink base: SB, farm: FSB, susan: LS,
+  spice: B+POUT, trash: B+GC, tray: ROLLOUT, pull out: B+POUT, filler: BF WF, skin: SKINPANEL SP, pantry: PB PW,
+  oven: OVD, stemware: GH, wine: WRC, microwave: WMC, glass: WG WDCG, kick: TK, crown: CM, scribe: SM, shoe: SHOE,
+  paint: PAINT, vanity: V, drawer: DB, sink: SB, diagonal: SBA WDC, corner: BBC LS SBA WBC WDC,
+  panel: SP DP SKINPANEL SIDEPANEL FRIDGEPANEL BEP WEP, base: B, wall: W, floor cabinet: B, top cabinet: W,
+  tall cabinet: PB OVD, fridge cabinet: W, hood cabinet: W, bridge cabinet: W, stacker: W`
+  .split(/,\s+/)
+  .map(row => {
+    const [words = "", families = "", tail] = row.trim().split(/: |\+/);
+    return { words: words.split(" "), ...target(families, tail) };
+  });
 
 export const KIND_WORDS: ReadonlySet<string> = new Set(FAMILY_PHRASES.flatMap(({ words }) => words));
 
@@ -121,7 +49,3 @@ export const familyWords = onceForEach(({ family, tail }: Shape): ReadonlySet<st
   const own = FAMILY_PHRASES.filter(each => each.families.includes(family) && (each.tail === "" || tail.length > 1));
   return new Set([isWallFamily(family) ? "wall" : "base", ...own.flatMap(({ words }) => words)]);
 });
-
-function phrase(words: string, families: string, tail?: string): FamilyPhrase {
-  return { words: words.split(" "), ...target(families, tail) };
-}

@@ -75,6 +75,7 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
+  if (named) return { readings: counted, doubt: null };
   if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context) };
   const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
   const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
