@@ -7,42 +7,28 @@ export interface Target {
   readonly tail: string;
 }
 
+/** "keys: families", or "keys: families+option", with commas between them. */
+export function targets(table: string): readonly (readonly [string, Target])[] {
+  return table.split(/,\s+/).map(row => {
+    const [keys = "", families = "", tail] = row.trim().split(/: |\+/);
+    return [keys, target(families, tail)];
+  });
+}
+
 export function target(families: string, tail = ""): Target {
   return { families: families.split(" "), tail };
 }
 
 /** What other sellers and designers call the catalog's families. */
-export const ALIASES = byFamily([
-  ["LSB BLS LSC LZS BSS SS", target("LS")],
-  ["BBLC BCB CBB BLB BLC BC", target("BBC")],
-  ["DSB CSB DCSB", target("SBA")],
-  ["FS FBS BFS AFSB ASB FHSB", target("FSB")],
-  ["SBC SCB", target("SB SBA")],
-  ["BD DBC", target("DB")],
-  ["VSB VS VB VSC", target("V")],
-  ["VDB VD", target("VSD")],
-  ["MW WM", target("WMC")],
-  ["MWD MD BMC BMW MWB BM", target("MDB")],
-  ["OC OV OVC", target("OVD")],
-  ["WR WRK", target("WRC")],
-  ["ROT RO POT RT ROS", target("ROLLOUT")],
-  ["LR", target("LRM")],
-  ["CRN", target("CM")],
-  ["SCR SCM", target("SM")],
-  ["OSC", target("OCM")],
-  ["DWEP DWP DEP", target("BEP")],
-  ["REP RP RFP REFP", target("FRIDGEPANEL")],
-  ["SKP", target("SKINPANEL")],
-  ["TKB TKC", target("TK")],
-  ["SHM", target("SHOE")],
-  ["RW WC", target("W")],
-  ["TF", target("WF")],
-  ["F", target("BF WF")],
-  ["WDCA DWC CDW DC CW", target("WDC")],
-  ["WBLC WBL BWC WCB", target("WBC")],
-  ["BSR SR SPR BPO BSP SPB", target("B", "POUT")],
-  ["BWB BWBK WBK BTD BGC BTC TB", target("B", "GC")],
-]);
+export const ALIASES = byFamily(
+  targets(`
+    LSB BLS LSC LZS BSS SS: LS, BBLC BCB CBB BLB BLC BC: BBC, DSB CSB DCSB: SBA, FS FBS BFS AFSB ASB FHSB: FSB,
+    SBC SCB: SB SBA, BD DBC: DB, VSB VS VB VSC: V, VDB VD: VSD, MW WM: WMC, MWD MD BMC BMW MWB BM: MDB,
+    OC OV OVC: OVD, WR WRK: WRC, ROT RO POT RT ROS: ROLLOUT, LR: LRM, CRN: CM, SCR SCM: SM, OSC: OCM,
+    DWEP DWP DEP: BEP, REP RP RFP REFP: FRIDGEPANEL, SKP: SKINPANEL, TKB TKC: TK, SHM: SHOE, RW WC: W, TF: WF,
+    F: BF WF, WDCA DWC CDW DC CW: WDC, WBLC WBL BWC WCB: WBC, BSR SR SPR BPO BSP SPB: B+POUT,
+    BWB BWBK WBK BTD BGC BTC TB: B+GC`),
+);
 
 /** All letters that say what an item is. */
 export const KIND_LETTERS: ReadonlySet<string> = new Set(

@@ -1,5 +1,5 @@
 import { onceForEach } from "../values/once";
-import { type Target, target } from "./aliases";
+import { type Target, targets } from "./aliases";
 import { isWallFamily } from "./families";
 import type { Shape } from "./skuShape";
 
@@ -11,7 +11,7 @@ export interface FamilyPhrase extends Target {
  * The first whose words a description has, anywhere, is the one: so the longer and the more special come first. "left wall: a
  * base 12" is no wall cabinet, and a "glass wall" is the cabinet, or only its door. Behind a plus stands the option.
  */
-export const FAMILY_PHRASES: readonly FamilyPhrase[] = `
+export const FAMILY_PHRASES: readonly FamilyPhrase[] = targets(`
   toe kick skirt: TKS, glass door diagonal: WDCG, blind corner wall: WBC, blind corner base: BBC,
   diagonal corner wall: WDC, fridge end panel: FRIDGEPANEL, dishwasher end panel: BEP, wall end panel: WEP,
   base end panel: BEP, wall end cabinet: WEC, pull out tray: ROLLOUT, pull out shelf: ROLLOUT,
@@ -29,12 +29,10 @@ export const FAMILY_PHRASES: readonly FamilyPhrase[] = `
   oven: OVD, stemware: GH, wine: WRC, microwave: WMC, glass: WG WDCG, kick: TK, crown: CM, scribe: SM, shoe: SHOE,
   paint: PAINT, vanity: V, drawer: DB, sink: SB, diagonal: SBA WDC, corner: BBC LS SBA WBC WDC,
   panel: SP DP SKINPANEL SIDEPANEL FRIDGEPANEL BEP WEP, base: B, wall: W, floor cabinet: B, top cabinet: W,
-  tall cabinet: PB OVD, fridge cabinet: W, hood cabinet: W, bridge cabinet: W, stacker: W`
-  .split(/,\s+/)
-  .map(row => {
-    const [words = "", families = "", tail] = row.trim().split(/: |\+/);
-    return { words: words.split(" "), ...target(families, tail) };
-  });
+  tall cabinet: PB OVD, fridge cabinet: W, hood cabinet: W, bridge cabinet: W, stacker: W`).map(([words, target]) => ({
+  words: words.split(" "),
+  ...target,
+}));
 
 export const KIND_WORDS: ReadonlySet<string> = new Set(FAMILY_PHRASES.flatMap(({ words }) => words));
 

@@ -1,29 +1,19 @@
 import { skuCore } from "../catalog/sku";
 import { joinPresent } from "../values/text";
-import { byFamily } from "./families";
 import { FAMILY_PHRASES } from "./familyPhrases";
 import { shapeOf } from "./skuShape";
 
-export const FAMILY_NAMES = byFamily([
-  ["B", "base cabinet"],
-  ["SB", "sink base"],
-  ["DB", "drawer base"],
-  ["LS", "lazy susan"],
-  ["FSB", "farm sink base"],
-  ["SBA", "diagonal sink base"],
-  ["BBC", "blind corner base"],
-  ["W", "wall cabinet"],
-  ["WDC", "diagonal wall cabinet"],
-  ["WBC", "blind wall cabinet"],
-  ["V VSD", "vanity"],
-  ["WMC", "microwave wall cabinet"],
-  ["OVD", "oven cabinet"],
-  ["PB", "pantry base"],
-  ["PW", "pantry wall cabinet"],
-  ["BF", "base filler"],
-  ["WF", "wall filler"],
-  ["ROLLOUT", "pull-out tray"],
-]);
+export const FAMILY_NAMES: ReadonlyMap<string, string> = new Map(
+  `B: base cabinet, SB: sink base, DB: drawer base, LS: lazy susan, FSB: farm sink base, SBA: diagonal sink base,
+  BBC: blind corner base, W: wall cabinet, WDC: diagonal wall cabinet, WBC: blind wall cabinet, V VSD: vanity,
+  WMC: microwave wall cabinet, OVD: oven cabinet, PB: pantry base, PW: pantry wall cabinet, BF: base filler,
+  WF: wall filler, ROLLOUT: pull-out tray`
+    .split(/,\s+/)
+    .flatMap(row => {
+      const [families = "", name = ""] = row.split(": ");
+      return families.split(" ").map(family => [family, name] as const);
+    }),
+);
 
 /** What people call an item of that SKU, whatever its name in the catalog says. Empty where the SKU tells nothing. */
 export function kindName(sku: string): string {

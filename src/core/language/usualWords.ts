@@ -1,45 +1,25 @@
 import { fileUnder } from "../values/lists";
 import { consonantsOf, lettersOf } from "../values/misspelled";
 import { onceForText } from "../values/once";
-import { byFamily } from "./families";
 import { KIND_WORDS } from "./familyPhrases";
 
 /** What people write for the words that name kinds of cabinets: cut short, run together, another word, as dictation hears it. */
-const OTHER_WORDS = byFamily([
-  ["cab cb gabinete armoire armario", "cabinet"],
-  ["upper overhead pared alacena mural murale", "wall"],
-  ["lower bottom bass bas", "base"],
-  ["frig frige ref refrig refrigerator refridgerator", "fridge"],
-  ["garbage waste wastebasket rubbish recycling recycle basura", "trash"],
-  ["farmhouse apron", "farm"],
-  ["mw micro mwave microonda", "microwave"],
-  ["dw", "dishwasher"],
-  ["pannel", "panel"],
-  ["drw dwr draw dr cajon cajone cajonera gaveteiro tiroir", "drawer"],
-  ["sync fregadero tarja evier pia", "sink"],
-  ["fil fill relleno", "filler"],
-  ["van", "vanity"],
-  ["diag", "diagonal"],
-  ["crn cnr cor esquina esquinero canto coin", "corner"],
-  ["dec deco decor", "decorative"],
-  ["trad", "traditional"],
-  ["lt lite", "light"],
-  ["kik", "kick"],
-  ["bath", "bathroom"],
-  ["suzan", "susan"],
-  ["mld mldg mold mould", "molding"],
-  ["tk tkick toekick toekik zoclo zocalo rodape", "toe kick"],
-  ["ls lazysusan", "lazy susan"],
-  ["sb", "sink base"],
-  ["db", "drawer base"],
-  ["lr", "light rail"],
-  ["rollout", "roll out"],
-  ["pullout", "pull out"],
-  ["touchup", "touch up"],
-  ["flr fl", "floor"],
-]);
 const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
-  [...OTHER_WORDS].map(([word, usual]) => [word, usual.split(" ")]),
+  `cab cb gabinete armoire armario: cabinet, upper overhead pared alacena mural murale: wall,
+  lower bottom bass bas: base, frig frige ref refrig refrigerator refridgerator: fridge,
+  garbage waste wastebasket rubbish recycling recycle basura: trash, farmhouse apron: farm,
+  mw micro mwave microonda: microwave, dw: dishwasher, pannel: panel,
+  drw dwr draw dr cajon cajone cajonera gaveteiro tiroir: drawer, sync fregadero tarja evier pia: sink,
+  fil fill relleno: filler, van: vanity, diag: diagonal, crn cnr cor esquina esquinero canto coin: corner,
+  dec deco decor: decorative, trad: traditional, lt lite: light, kik: kick, bath: bathroom, suzan: susan,
+  mld mldg mold mould: molding, tk tkick toekick toekik zoclo zocalo rodape: toe kick, ls lazysusan: lazy susan,
+  sb: sink base, db: drawer base, lr: light rail, rollout: roll out, pullout: pull out, touchup: touch up,
+  flr fl: floor`
+    .split(/,\s+/)
+    .flatMap(row => {
+      const [others = "", usual = ""] = row.split(": ");
+      return others.split(" ").map(word => [word, usual.split(" ")] as const);
+    }),
 );
 
 /** Without their vowels these would be "she", "try" and "to". */
