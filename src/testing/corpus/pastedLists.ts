@@ -2090,6 +2090,7 @@ SM8⇥10⇥1 → ?
 # dictated, with what is meant by sound
 too B24 → ?
 for toe kicks → ?
+DB24-3 → ?
 
 # one word too many
 W3624 deep → ?

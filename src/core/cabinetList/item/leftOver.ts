@@ -71,9 +71,9 @@ const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
-/** Without a count, one would be too few. */
+/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
 const SEVERAL_OF =
-  /(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+  /(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** "B30 to B33" lists no two items, unlike "B30 B33". A drawer base has three, so "two drawer base" may be two. */
 const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=[a-z]\d{2,6}[a-z]* )(?:-|x|to|vs|=)(?= [a-z]{1,4}\d)/;
 /** Only trim is ordered by its length. */
