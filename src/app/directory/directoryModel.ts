@@ -225,7 +225,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     const askedAt = clock.now() - Math.floor(age);
     for (const row of rows) {
       const known = this.record(row.id);
-      if (known ? this.isInDoubt(known) : !this.hasDirectory) continue;
+      if (known && this.isInDoubt(known)) continue;
       // The rest of what is in sight is as old as it was.
       const rest = known?.isDetail && !row.isDetail ? { isDetail: true, fetchedAt: known.fetchedAt } : {};
       const now = { ...keepingLeftOut(row, known), ...rest };

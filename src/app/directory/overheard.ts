@@ -2,7 +2,8 @@ import { CUSTOMER_KEYS, customer, isCustomerContact } from "../../core/customers
 import { notingLeftOut } from "../../core/directory/leftOut";
 import { DocumentKind } from "../../core/documents/documentKind";
 import { documentAnswered } from "../../core/documents/documentReads";
-import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
+import { JSONValue, objectArray, objectValue } from "../../core/values/json";
+import { isID } from "../../core/zoho/identifiers";
 import type { ZohoRead } from "../../core/zoho/zohoClient";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
@@ -16,9 +17,13 @@ export function overhear({ customers, documents }: Pick<AppModel, "customers" | 
   const [endpoint = "", id] = path.split("/");
   if (!id && !query.some(([name]) => name === "customer_id")) return;
   const now = clock.now();
-  const rows = (key: string) => (id ? [objectValue(body[key]) ?? {}] : (objectArray(body[endpoint]) ?? []));
+  // A row without an ID is for whoever has asked to complain about.
+  const rows = (key: string, idKey: string) =>
+    (id ? [objectValue(body[key]) ?? {}] : (objectArray(body[endpoint]) ?? [])).filter(row =>
+      isID(JSONValue.string(row[idKey]) ?? ""),
+    );
   if (endpoint === "contacts") {
-    const contacts = rows("contact").filter(isCustomerContact);
+    const contacts = rows("contact", "contact_id").filter(isCustomerContact);
     customers.hear(
       contacts.map(row => notingLeftOut(customer(row, now, true), row, CUSTOMER_KEYS)),
       age,
@@ -26,9 +31,10 @@ export function overhear({ customers, documents }: Pick<AppModel, "customers" | 
   }
   const kind = DocumentKind.allCases.find(each => DocumentKind.endpoint(each) === endpoint);
   if (!kind || DocumentKind.service(kind) !== service) return;
-  const known = rows(DocumentKind.bodyKey(kind)).filter((row: JSONObject) => row[DocumentKind.idKey(kind)]);
   documents[kind].hear(
-    known.map(row => documentAnswered(row, kind, now, id !== undefined)),
+    rows(DocumentKind.bodyKey(kind), DocumentKind.idKey(kind)).map(row =>
+      documentAnswered(row, kind, now, id !== undefined),
+    ),
     age,
   );
 }

@@ -14,6 +14,7 @@ import type { KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/documents/demoRecords";
 import type { RecordView } from "../../core/records/documents/recordView";
 import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
+import { RecordKind } from "../../core/records/recordKind";
 import { sameIgnoringCase, trim } from "../../core/values/text";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
@@ -21,6 +22,9 @@ import { isSavedDocument } from "../directory/savedRows";
 import { clock } from "../http/runtime";
 import type { SearchPlace } from "../panel/searchedRecords";
 import type { NumberPrefixes } from "./numberPrefixes";
+
+/** Some kinds' lists don't say it. */
+const REFERENCE = ["reference"] as const;
 
 export type DocumentModels = Readonly<Record<DocumentKind, DocumentModel>>;
 
@@ -201,7 +205,15 @@ function documentDirectory(
     name: kind,
     isRow: isSavedDocument(kind),
     search: DOCUMENT_SEARCH,
-    listed: ["number", "customer", "date", "status", "total", "balance"],
+    listed: [
+      "number",
+      "customer",
+      "date",
+      "status",
+      "total",
+      "balance",
+      ...(RecordKind.editedFrom(kind) ? REFERENCE : []),
+    ],
     readAll: (source, reading) => readDocuments(source, kind, known(), reading),
     readChanged: (source, since, isKnown) => readChangedDocuments(source, kind, known(), since, isKnown),
     readNewest: source => readNewestDocuments(source, kind, known()),
