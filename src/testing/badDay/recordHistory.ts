@@ -3,7 +3,7 @@ import { type JSONObject, stringifyJSON } from "../../core/values/json";
 /** An answer may be so many milliseconds on its way. */
 const ON_ITS_WAY = 15_000;
 
-interface Shown {
+export interface Shown {
   readonly id: string;
   readonly fetchedAt: number;
 }
@@ -12,6 +12,7 @@ interface Version<Row> {
   readonly source: JSONObject;
   readonly row: Row;
   readonly since: number;
+  readonly by: string;
 }
 
 interface Reading<Row> {
@@ -26,24 +27,25 @@ interface Reading<Row> {
 /** All that some of Zoho's records have ever been, and when. */
 export class RecordHistory<Row extends Shown> {
   private readonly versions = new Map<string, readonly Version<Row>[]>();
+  private readonly noted = new WeakSet<JSONObject>();
 
   constructor(private readonly reading: Reading<Row>) {}
 
-  /** After whatever may have changed one. */
-  note(): void {
+  /** After whatever may have changed one, and who that was. */
+  note(by: string): void {
     for (const source of this.reading.sources()) {
+      if (this.noted.has(source)) continue;
+      this.noted.add(source);
       const row = this.reading.read(source);
       const before = this.of(row);
-      if (before.at(-1)?.source === source) continue;
-      this.versions.set(row.id, [...before, { source, row, since: Date.now() }]);
+      this.versions.set(row.id, [...before, { source, row, since: Date.now(), by }]);
     }
   }
 
-  /** What is said of it in an app, and wasn't so at the time that this names, nor at any time since. */
-  untrue(shown: Row): readonly string[] {
+  /** What is said of it in an app, and wasn't so at that time nor at any time since. */
+  untrue(shown: Row, from = shown.fetchedAt - ON_ITS_WAY): readonly string[] {
     const { name, said } = this.reading;
     const versions = this.of(shown);
-    const from = shown.fetchedAt - ON_ITS_WAY;
     const since = versions
       .filter((_, place) => (versions[place + 1]?.since ?? Number.POSITIVE_INFINITY) >= from)
       .map(({ row }) => said(row));
@@ -59,6 +61,22 @@ export class RecordHistory<Row extends Shown> {
       const changes = texts.filter((text, place) => text !== texts[place - 1]);
       return changes.filter((text, place) => text !== "" && changes.indexOf(text) !== place);
     });
+  }
+
+  /** Who has last changed a record, or one of these members of it. */
+  lastChanged(id: string, members?: readonly string[]): string | undefined {
+    const said = ({ source }: Version<Row>) =>
+      stringifyJSON(members ? Object.fromEntries(members.map(key => [key, source[key]])) : source);
+    const versions = this.versions.get(id) ?? [];
+    return versions.findLast((version, place) => {
+      const before = versions[place - 1];
+      return before && said(before) !== said(version);
+    })?.by;
+  }
+
+  /** It has or had this in one of its members. */
+  was(id: string, member: string, value: unknown): boolean {
+    return (this.versions.get(id) ?? []).some(({ source }) => source[member] === value);
   }
 
   had(text: string): boolean {

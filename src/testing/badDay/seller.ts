@@ -1,5 +1,7 @@
+import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { Files } from "../../app/storage/files";
+import type { TransportRequest } from "../../core/http/transport";
 import { MAKER } from "../../core/maker";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
@@ -10,19 +12,30 @@ import { signedInFiles, signedInModel } from "../people/signedIn";
 import { connectionWith } from "../service/plandrel";
 import type { TroubledService } from "./troubledService";
 
+/** What an app has got an answer to. */
+export interface Answered {
+  readonly app: AppModel;
+  readonly request: TransportRequest;
+  readonly text: string;
+  readonly askedAt: number;
+}
+
 /** Somebody at their own computer. Their app can be killed, and started again on what it left behind. */
 export class Seller {
   /** How many of their requests have no answer. */
   waiting = 0;
   /** The texts that they have copied. */
   readonly copied: string[] = [];
+  /** Called once something has changed in what their panel draws. */
+  onNews: (() => void) | null = null;
+  onAnswer: ((answered: Answered) => void) | null = null;
   private isTurnedAway = false;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
 
   constructor(
     private readonly service: TroubledService,
-    private readonly device: string,
+    readonly device: string,
   ) {}
 
   get app() {
@@ -66,6 +79,11 @@ export class Seller {
     this.life = this.start();
   }
 
+  /** For whoever wants to know who has changed something. */
+  private named(request: TransportRequest): TransportRequest {
+    return { ...request, headers: { ...request.headers, device: this.device } };
+  }
+
   private start() {
     const life = { isOver: false };
     const app = signedInModel(ofLife(this.disk, life), {
@@ -77,7 +95,10 @@ export class Seller {
         if (this.isTurnedAway && request.url.includes("/api/oauth/")) return TURNED_AWAY;
         this.waiting += 1;
         try {
-          return await this.service.line(request, signal);
+          const askedAt = Date.now();
+          const { text, ...answer } = await this.service.line(this.named(request), signal);
+          if (!life.isOver) this.onAnswer?.({ app, request, text, askedAt });
+          return { ...answer, text };
         } finally {
           if (life.isOver) await new Promise(() => {});
           this.waiting -= 1;
@@ -85,6 +106,7 @@ export class Seller {
       },
     });
     app.shown();
+    app.subscribe(() => this.onNews?.());
     return Object.assign(life, { app, intents: panelIntents(app, testWindows()) });
   }
 }

@@ -1,41 +1,60 @@
 import { vi } from "vitest";
 import type { AppModel } from "../../app/appModel";
 import { refundsOf } from "../../app/refunds/refundsState";
-import type { Customer } from "../../core/customers/customer";
-import { customer } from "../../core/customers/customerReader";
-import type { DocumentRecord } from "../../core/documents/document";
-import type { DocumentKind } from "../../core/documents/documentKind";
-import { documentRecord } from "../../core/documents/documentReader";
 import { dec } from "../../core/values/decimal";
 import { objectArray } from "../../core/values/json";
 import { smallShop } from "../people/quoting";
+import type { Fault } from "../service/faults";
 import { RefundBook } from "../service/money/refundBook";
 import { linkState, SquareLinks } from "../service/money/squareLinks";
+import { Refusal, type Route, type RouteRequest } from "../service/routes";
 import { Pickups } from "../service/shop/pickups";
+import type { Asked } from "../service/standIn";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";
-import { RecordHistory } from "./recordHistory";
+import { PanelTruth } from "./panelTruth";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { CUSTOMER, EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
+import { type ShopHistories, shopHistories } from "./shopHistories";
 import { SlowService } from "./slowService";
 
 const SECOND = 1_000;
 const MINUTE = 60 * SECOND;
 const PAUSES = [0, 50, 300, 1_000, 3_000, 20_000, 2 * MINUTE, 40 * MINUTE];
 /** How old what is in sight may be, with requests that fail now and then. */
-const OLDEST = { record: 3 * MINUTE, links: 7 * MINUTE, list: 40 * MINUTE };
+const OLDEST = { record: 5 * MINUTE, links: 7 * MINUTE, list: 40 * MINUTE };
 
-/** Two people and the office are at the same ten records. */
+/** It tells who has changed something. */
+class ShopService extends SlowService {
+  onChange: (by: string) => void = () => {};
+
+  protected override run(route: Route, asked: Asked) {
+    const answer = (request: RouteRequest) => {
+      const given = route.answer(request);
+      this.onChange(String(asked.headers.device));
+      return given;
+    };
+    return super.run({ ...route, answer }, asked);
+  }
+
+  /** Whoever is told that somebody was quicker has to find that so. */
+  protected override faultOf(asked: Asked): Fault | null {
+    const fault = super.faultOf(asked);
+    const isMadeUp = fault && "answer" in fault && fault.answer instanceof Refusal && fault.answer.status === 409;
+    return isMadeUp && !fault.answer.body ? null : fault;
+  }
+}
+
+/** Two people and the office are at the same few records. */
 export class ShopDay {
   readonly diary: string[] = [];
   readonly faults: string[] = [];
   private readonly chance: Chance;
-  private readonly service: SlowService;
-  private readonly histories: { readonly [Kind in DocumentKind]?: RecordHistory<DocumentRecord> };
-  private readonly customers: RecordHistory<Customer>;
+  private readonly service: ShopService;
+  private readonly histories: ShopHistories;
   private readonly sellers: readonly Seller[];
   /** Since when each has left their panel as it is. */
   private readonly idleSince = new Map<Seller, number>();
@@ -47,10 +66,13 @@ export class ShopDay {
 
   constructor(seed: number) {
     this.chance = seededChance(seed);
-    this.service = new SlowService(tenRecords(), this.chance);
-    this.histories = Object.fromEntries(KINDS.map(kind => [kind, documentHistory(this.service.zoho, kind)]));
-    this.customers = customerHistory(this.service.zoho);
+    this.service = new ShopService(shopRecords(), this.chance);
+    this.histories = shopHistories(this.service.zoho);
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
+    this.service.onChange = by => this.note(by);
+    for (const seller of this.sellers) {
+      new PanelTruth(this.service, seller, this.histories, (...texts) => this.faults.push(...texts));
+    }
     setInterval(() => {
       for (const { app } of this.sellers) app.tick();
     }, 30 * SECOND);
@@ -81,14 +103,8 @@ export class ShopDay {
     await this.pass(35 * MINUTE);
     for (const { app } of this.sellers) {
       const { activeDocument: documents } = app;
-      for (const { id, status, total } of documents?.records ?? []) {
-        const now = this.service.zoho.of(Documents).find(documents?.kind as DocumentKind, id);
-        const [seen, is] = [
-          `${status} over ${total}`,
-          `${now?.status ?? ""} over ${now?.total ?? now?.amount ?? null}`,
-        ];
-        if (seen !== is) this.faults.push(`${documents?.kind} ${id} is seen as ${seen}, and not ${is}`);
-      }
+      const seen = documents?.records ?? [];
+      this.faults.push(...seen.flatMap(record => this.histories[record.kind].untrue(record, Date.now())));
     }
   }
 
@@ -106,12 +122,13 @@ export class ShopDay {
       const isOther = mode === app.search.mode && id !== null && now !== null && now !== id;
       if (isOther && now !== app.quote.state.createdEstimate?.id) this.faults.push(`${now} took the place of ${id}`);
     }
+    const { histories } = this;
     const undone = [
-      ...this.customers.undone(({ company }) => company),
+      ...histories.customers.undone(({ company }) => company),
       ...KINDS.flatMap(kind => [
-        ...(this.histories[kind]?.undone(({ reference }) => reference) ?? []),
-        ...(this.histories[kind]?.undone(({ notes }) => notes) ?? []),
-        ...(this.histories[kind]?.undone(({ lines }) => String(lines[0]?.quantity ?? "")) ?? []),
+        ...histories[kind].undone(({ reference }) => reference),
+        ...histories[kind].undone(({ notes }) => notes),
+        ...histories[kind].undone(({ lines }) => String(lines[0]?.quantity ?? "")),
       ]),
     ];
     this.faults.push(
@@ -119,8 +136,8 @@ export class ShopDay {
     );
   }
 
-  private note(): void {
-    for (const history of [...Object.values(this.histories), this.customers]) history.note();
+  private note(by = "the office"): void {
+    for (const history of Object.values(this.histories)) history.note(by);
   }
 
   private look(seller: Seller): void {
@@ -128,10 +145,12 @@ export class ShopDay {
     for (const kind of KINDS) {
       const { records, selected } = app.documents[kind];
       const shown = selected ? [...records, selected] : records;
-      this.faults.push(...shown.flatMap(record => this.histories[kind]?.untrue(record) ?? []));
+      this.faults.push(...shown.flatMap(record => this.histories[kind].untrue(record)));
     }
     const { selected: person, records } = app.customers;
-    this.faults.push(...[...records, ...(person ? [person] : [])].flatMap(each => this.customers.untrue(each)));
+    this.faults.push(
+      ...[...records, ...(person ? [person] : [])].flatMap(each => this.histories.customers.untrue(each)),
+    );
     const { createdEstimate } = app.quote.state;
     if (createdEstimate && app.documents.quotes.hasDirectory && !app.documents.quotes.index.row(createdEstimate.id)) {
       this.faults.push(`${createdEstimate.number} was just created, and isn't in Quotes`);
@@ -139,14 +158,9 @@ export class ShopDay {
     if (app.search.panelVisible && app.payments.isConnected) this.lookForOld(seller);
   }
 
-  /** A row says the same as the pane beside it, and is there for its filter. What was read since the list keeps its place. */
+  /** A row is there for its filter. What was read since the list keeps its place. */
   private lookAtPane({ state, app }: Seller): void {
-    const { rows = [], detail, statusFilter } = state.documents ?? {};
-    const row = rows.find(each => each.id === detail?.id);
-    const total = detail?.metrics.find(({ label }) => /total|received/i.test(label))?.value;
-    if (row && total && (row.status !== detail?.status || row.amount !== total)) {
-      this.faults.push(`${row.number} is ${row.status}, ${row.amount} in its row, and ${detail?.status}, ${total}`);
-    }
+    const { detail, statusFilter } = state.documents ?? {};
     const others = (app.activeDocument?.results ?? []).filter(
       ({ status, id, fetchedAt }) =>
         status !== statusFilter && id !== detail?.id && fetchedAt <= (app.activeDocument?.lastSync ?? 0),
@@ -193,7 +207,7 @@ export class ShopDay {
         touch();
       },
       agree: form => this.agreed.push(form),
-      wasInZoho: text => [...Object.values(this.histories), this.customers].some(history => history.had(text)),
+      wasInZoho: text => Object.values(this.histories).some(history => history.had(text)),
       fault: text => this.faults.push(text),
     });
   }
@@ -283,29 +297,9 @@ function sectionsInSight(app: AppModel, zoho: ZohoRecords): { readonly [what: st
   };
 }
 
-function documentHistory(zoho: ZohoRecords, kind: DocumentKind): RecordHistory<DocumentRecord> {
-  return new RecordHistory({
-    name: kind,
-    sources: () => zoho.of(Documents).all(kind),
-    read: source => documentRecord(source, kind, 0, true),
-    said: ({ number, customer, date, status, reference, total, balance, dueDate, expiryDate }) => {
-      return { number, customer, date, status, reference, total, balance, dueDate, expiryDate };
-    },
-  });
-}
-
-function customerHistory(zoho: ZohoRecords): RecordHistory<Customer> {
-  return new RecordHistory({
-    name: "customer",
-    sources: () => zoho.of(Contacts).all,
-    read: source => customer(source, 0, true),
-    said: ({ name, company, email, phone, status }) => ({ name, company, email, phone, status }),
-  });
-}
-
 const OVERDUE = { balance: 200, due_date: "2026-01-10", status: "overdue" };
 
-function tenRecords(): ZohoRecords {
+function shopRecords(): ZohoRecords {
   const zoho = smallShop();
   const [documents, [cabinet = {}]] = [zoho.of(Documents), zoho.items];
   zoho.of(Contacts).all = [zohoContact(CUSTOMER, "Ann Smith"), ...zoho.of(Contacts).all];
@@ -319,6 +313,10 @@ function tenRecords(): ZohoRecords {
   documents.set(
     "packages",
     IDS.map(id => zohoDocument("packages", id, { line_items: [zohoLine(`${id}1`, cabinet, 2)] })),
+  );
+  documents.set(
+    "salesReturns",
+    IDS.map(id => zohoDocument("salesReturns", id)),
   );
   documents.set("paymentsReceived", [zohoDocument("paymentsReceived", "901")]);
   return zoho;

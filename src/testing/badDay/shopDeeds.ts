@@ -1,5 +1,5 @@
-import type { DocumentKind } from "../../core/documents/documentKind";
-import { PickupAction } from "../../core/pickups/pickupAction";
+import { DocumentKind } from "../../core/documents/documentKind";
+import { Pickup } from "../../core/pickups/pickup";
 import { RefundBook } from "../service/money/refundBook";
 import { saleState } from "../service/money/registerSales";
 import { SquareRegister } from "../service/money/squareRegister";
@@ -9,8 +9,8 @@ import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 
 const SECOND = 1_000;
-export const KINDS: readonly DocumentKind[] = ["quotes", "invoices", "salesOrders", "packages", "paymentsReceived"];
-export const EDITED = ["quotes", "invoices", "salesOrders"] as const;
+export const KINDS = DocumentKind.allCases;
+export const EDITED = ["quotes", "invoices", "salesOrders", "creditNotes"] as const;
 export const IDS = ["501", "502", "503"] as const;
 export const CUSTOMER = "201";
 
@@ -54,6 +54,11 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
   async "edits the customer"(visit) {
     lookAtCustomer(visit.seller);
     await edit(visit, text => visit.seller.send("updateCustomerEdit", "company", text));
+  },
+
+  async "edits an item"(visit) {
+    lookAtItem(visit.seller);
+    await edit(visit, text => visit.seller.send("updateItemEdit", "description", text));
   },
 
   async "edits a package"(visit) {
@@ -120,30 +125,29 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
 
   /** What they send to somebody says the same as the pane. */
   async copies({ seller, chance, wait, fault }) {
-    seller.look(chance.one(KINDS), chance.one([...IDS, "901"]));
+    if (chance.happens(0.6)) seller.look(chance.one(KINDS), chance.one([...IDS, "901"]));
+    else chance.one([lookAtItem, lookAtCustomer])(seller);
     await wait();
-    const detail = seller.state.documents?.detail;
-    if (!detail) return;
-    seller.send("copySelection");
+    const { documents, customers, items } = seller.state;
+    const { name, sku, price } = items?.detail ?? {};
+    const { name: person, company, fields = [] } = customers?.detail ?? {};
+    const { number, customer, status, notes, metrics = [] } = documents?.detail ?? {};
+    const figures = [...fields, ...metrics].map(({ value }) => value);
+    const shown = [name, sku, price, person, company, number, customer, status, notes, ...figures];
+    const place = seller.copied.length;
+    seller.send(items ? "copyAll" : "copySelection");
     await wait(0);
-    const copied = seller.copied.at(-1) ?? "";
-    const said = [
-      detail.number,
-      detail.customer,
-      detail.status,
-      detail.notes,
-      ...detail.metrics.map(each => each.value),
-    ];
-    const missing = said.filter(text => !copied.includes(text));
-    if (missing.length > 0) fault(`${missing} of ${detail.number} isn't in what was copied: ${copied}`);
+    const copied = seller.copied[place] ?? "";
+    const missing = shown.filter(text => text && text !== "Not provided" && !copied.includes(text));
+    if (missing.length > 0) fault(`${missing} isn't in what was copied: ${copied}`);
   },
 
   async "hands over"({ seller, chance, wait }) {
     seller.send("showPickups");
     await wait();
     const row = chance.one(seller.app.pickups.schedule.page?.pickups ?? []);
-    const action = chance.one(PickupAction.allCases);
-    if (row) seller.send("pickupAction", row.salesOrderID, action, "Balance due", row.revision);
+    const action = row && chance.one(Pickup.actions(row));
+    if (action) seller.send("pickupAction", row.salesOrderID, action, "Balance due", row.revision);
     await wait();
     if (chance.happens(0.7)) seller.send("closePickups");
   },
@@ -204,6 +208,12 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
 
   waits: () => {},
 };
+
+function lookAtItem(seller: Seller): void {
+  seller.send("switchMode", "items");
+  seller.send("setQuery", "");
+  seller.send("selectItem", "1");
+}
 
 function lookAtCustomer(seller: Seller): void {
   seller.send("switchMode", "customers");

@@ -1,0 +1,120 @@
+import { DocumentKind } from "../../core/documents/documentKind";
+import type { PanelState } from "../../core/panel/panelView";
+import type { SearchMode } from "../../core/panel/searchMode";
+import { RecordKind } from "../../core/records/recordKind";
+import type { StandIn } from "../service/standIn";
+import { falseClaims, tellsOutcome, toldIn } from "./claims";
+import type { Answered, Seller } from "./seller";
+import type { ShopHistories } from "./shopHistories";
+import { Witness } from "./witness";
+
+/** In milliseconds. So long after a change somebody sees it. */
+const GLANCE = 500;
+/** In milliseconds. By then all that a panel shows of a record is from the same answer. */
+const SETTLED = 1_000;
+
+/** Holds what a seller's panel says against what the service has and has had, whenever it says something new. */
+export class PanelTruth {
+  /** The claims that stand in the panel. */
+  private before: ReadonlySet<string> = new Set();
+  private reading: unknown = null;
+  private readonly witness: Witness;
+
+  constructor(
+    service: StandIn,
+    private readonly seller: Seller,
+    private readonly histories: ShopHistories,
+    private readonly fault: (...texts: readonly string[]) => void,
+  ) {
+    this.witness = new Witness(service, seller, histories);
+    seller.onNews = () => (this.reading ??= setTimeout(() => this.read(), GLANCE));
+    seller.onAnswer = answered => this.hear(answered);
+  }
+
+  /** What is said for the first time has to be so in that moment. */
+  private read(): void {
+    this.reading = null;
+    const { state } = this.seller;
+    const now = new Set<string>();
+    for (const told of toldIn(state).filter(tellsOutcome)) {
+      const key = `${told.about} ${told.text}`;
+      if (!this.before.has(key) && !now.has(key)) this.fault(...falseClaims(told, this.witness));
+      now.add(key);
+    }
+    this.before = now;
+    const apart = rowApart(state);
+    if (apart) setTimeout(() => apart === rowApart(this.seller.state) && this.fault(apart), SETTLED);
+  }
+
+  /** A record is shown as new as the newest answer about it that the app has had, whatever that was read for. */
+  private hear({ app, request, text, askedAt }: Answered): void {
+    const records = recordsIn(request.url, text);
+    if (records.length === 0) return;
+    const look = () => {
+      if (app !== this.seller.app) return;
+      // Nobody knows yet which of two answers is newer.
+      const directories = [app.customers, ...Object.values(app.documents)];
+      const isUndecided = app.itemRefresh.isRefreshing || directories.some(({ due }) => due.isReading);
+      const old = isUndecided ? [] : records.flatMap(record => this.olderThan(askedAt, record));
+      if (isUndecided) setTimeout(look, SETTLED);
+      else this.fault(...old.map(each => `${each} by ${request.url}`));
+    };
+    setTimeout(look, SETTLED);
+  }
+
+  private olderThan(time: number, { mode, id }: Place): readonly string[] {
+    const { histories } = this;
+    const { app } = this.seller;
+    if (mode === "items") {
+      const item = app.catalog.lineItemFor(id, "");
+      return item ? histories.items.untrue(item, time) : [];
+    }
+    if (mode === "customers") {
+      const rows = [app.customers.index.row(id), app.customers.record(id)].filter(row => row !== null);
+      return rows.flatMap(row => histories.customers.untrue(row, time));
+    }
+    const rows = [app.documents[mode].index.row(id), app.documents[mode].record(id)].filter(row => row !== null);
+    return rows.flatMap(row => histories[mode].untrue(row, time));
+  }
+}
+
+interface Place {
+  readonly mode: SearchMode;
+  readonly id: string;
+}
+
+/** The records that an answer has, be they read for a list, by themselves or for an editor. */
+function recordsIn(url: string, text: string): readonly Place[] {
+  const { pathname, searchParams } = new URL(url);
+  const path = searchParams.get("path")?.split("/")[0] ?? "";
+  const id = searchParams.get("id");
+  for (const kind of DocumentKind.allCases) {
+    const edited = RecordKind.fromDocumentKind(kind);
+    if (id && edited && pathname === RecordKind.path(edited)) return [{ mode: kind, id }];
+    if (path === DocumentKind.endpoint(kind)) return idsIn(text, DocumentKind.idKey(kind), kind);
+  }
+  if (path === "contacts") return idsIn(text, "contact_id", "customers");
+  // The catalog's list comes in several answers, of which any can get lost.
+  return /^items\/\d+$/.test(searchParams.get("path") ?? "") ? idsIn(text, "item_id", "items") : [];
+}
+
+function idsIn(text: string, key: string, mode: SearchMode): readonly Place[] {
+  const ids = [...text.matchAll(new RegExp(`"${key}":"(\\d+)"`, "g"))].map(([, id = ""]) => id);
+  return [...new Set(ids)].map(id => ({ mode, id }));
+}
+
+/** What the selected row says and the pane beside it doesn't. */
+function rowApart({ items, customers, documents }: PanelState): string | null {
+  const pane = documents ?? customers ?? items;
+  const rows: readonly { readonly id: string; readonly accessibility: string }[] = pane?.rows ?? [];
+  const { detail } = pane ?? {};
+  const row = rows.find(({ id }) => id === detail?.id);
+  if (!row || !detail) return null;
+  const beside = toldIn(detail).map(({ text }) => text.toLowerCase());
+  const parts = row.accessibility
+    .toLowerCase()
+    .split(", ")
+    .filter(part => !part.endsWith(" quote"));
+  const missing = parts.filter(part => !beside.some(text => text.includes(part.replace(/^qty | available.*$/, ""))));
+  return missing.length > 0 ? `Only the row of ${row.accessibility} says ${missing}` : null;
+}

@@ -1,0 +1,139 @@
+import { DocumentKind } from "../../core/documents/documentKind";
+import { SearchMode } from "../../core/panel/searchMode";
+import { RecordKind } from "../../core/records/recordKind";
+import { Format } from "../../core/values/format";
+import { SAVE_CUSTOMER } from "../service/records/customers";
+import { SAVE_ITEM } from "../service/records/items";
+import { SAVE_PACKAGE } from "../service/records/packages";
+import { CHANGE_PICKUP } from "../service/shop/pickups";
+import type { Asked, StandIn } from "../service/standIn";
+import { ZOHO_WRITE } from "../service/zoho/zoho";
+import { Contacts } from "../service/zoho/zohoCustomers";
+import { Documents } from "../service/zoho/zohoDocuments";
+import type { Seller } from "./seller";
+import type { ShopHistories } from "./shopHistories";
+
+/** Zoho's names for what people call the parts of a record. All else is in its lines. */
+const PARTS: { readonly [part: string]: readonly string[] } = {
+  "the company": ["company_name"],
+  "the notes": ["notes", "description"],
+  "the reference": ["reference_number"],
+  "the date": ["date", "expiry_date", "due_date", "shipment_date"],
+};
+const LINES = ["line_items", "invoices"];
+
+/** A record in the mode in which people find it. */
+interface Place {
+  readonly mode: SearchMode;
+  readonly id: string;
+}
+
+/** Tells whether what somebody's panel says of a record is so, by what the service was asked for, and by whom. */
+export class Witness {
+  constructor(
+    private readonly service: StandIn,
+    private readonly seller: Seller,
+    private readonly histories: ShopHistories,
+  ) {}
+
+  get zoho() {
+    return this.service.zoho;
+  }
+
+  /** Their last save has landed, of "QT-501" or of the record in their open editor. */
+  wasSaved(name?: string): boolean {
+    const record = name === undefined ? this.inEditor : this.find(name);
+    return record !== null && this.wasDone(saveOf(record.mode), ({ body }) => body.id === record.id);
+  }
+
+  /** Their last change of an order's pickup has landed. */
+  wasPickupChanged(number: string): boolean {
+    const order = this.find(number);
+    return this.wasDone(CHANGE_PICKUP, ({ body }) => body.salesorderId === order?.id);
+  }
+
+  /** Somebody else was the last who changed it. */
+  isOthersPickup(number: string): boolean {
+    return this.histories.pickups.lastChanged(this.find(number)?.id ?? "") !== this.seller.device;
+  }
+
+  /** It may have been put back since. */
+  wasPickedUp(number: string): boolean {
+    return this.histories.pickups.was(this.find(number)?.id ?? "", "state", "picked_up");
+  }
+
+  /** A quote that they have sent hasn't arrived. */
+  wasQuoteLost(): boolean {
+    const sent = this.asked(ZOHO_WRITE).filter(({ body }) => body.path === "estimates");
+    return sent.some(asked => !this.service.done.includes(asked));
+  }
+
+  /** The last e-mail that they sent has gone out. */
+  wasEmailed(): boolean {
+    return this.wasDone(ZOHO_WRITE, ({ body }) => String(body.path).endsWith("/email"));
+  }
+
+  /** What the quote comes to that they are composing. */
+  get composedTotal(): string {
+    return Format.price(this.seller.app.quote.totals.total, "USD");
+  }
+
+  /** The item is on the quote that they are composing. */
+  readonly composes = (sku: string): boolean => this.seller.app.quote.draft.lines.some(line => line.sku === sku);
+
+  /** Somebody else was the last who changed a part of the record in their open editor, or any of it. */
+  readonly isOthers = (part?: string): boolean => {
+    const record = this.inEditor;
+    if (!record) return false;
+    const members = part === undefined ? undefined : (PARTS[part] ?? LINES);
+    return this.histories[record.mode].lastChanged(record.id, members) !== this.seller.device;
+  };
+
+  /** By its number or name. */
+  readonly find = (name: string): Place | null => {
+    const records = [
+      ...DocumentKind.allCases.map(mode => [mode, this.zoho.of(Documents).all(mode)] as const),
+      ["customers", this.zoho.of(Contacts).all] as const,
+      ["items", this.zoho.items] as const,
+    ];
+    for (const [mode, rows] of records) {
+      const { id: idKey, name: nameKey } = keysOf(mode);
+      const found = rows.find(row => row[nameKey] === name);
+      if (found) return { mode, id: String(found[idKey]) };
+    }
+    return null;
+  };
+
+  private get inEditor(): Place | null {
+    const { named } = this.seller.app.editors.open ?? {};
+    const mode = SearchMode.allCases.find(each => titleOf(each) === named?.what);
+    return named && mode ? { mode, id: named.id } : null;
+  }
+
+  private wasDone(route: string, isMeant: (asked: Asked) => boolean): boolean {
+    const last = this.asked(route).findLast(isMeant);
+    return last !== undefined && this.service.done.includes(last);
+  }
+
+  /** By their app. */
+  private asked(route: string): readonly Asked[] {
+    return this.service.askedOf(route).filter(({ headers }) => headers.device === this.seller.device);
+  }
+}
+
+function keysOf(mode: SearchMode): { readonly id: string; readonly name: string } {
+  if (DocumentKind.isKind(mode)) return { id: DocumentKind.idKey(mode), name: DocumentKind.numberKey(mode) };
+  return mode === "customers" ? { id: "contact_id", name: "contact_name" } : { id: "item_id", name: "sku" };
+}
+
+/** As the editors call one. */
+function titleOf(mode: SearchMode): string {
+  if (DocumentKind.isKind(mode)) return DocumentKind.singular(mode);
+  return mode === "customers" ? "Customer" : "Item";
+}
+
+function saveOf(mode: SearchMode): string {
+  const kind = DocumentKind.isKind(mode) && RecordKind.fromDocumentKind(mode);
+  if (kind) return `PUT ${RecordKind.path(kind)}`;
+  return mode === "packages" ? SAVE_PACKAGE : mode === "customers" ? SAVE_CUSTOMER : SAVE_ITEM;
+}
