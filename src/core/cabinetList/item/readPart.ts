@@ -105,7 +105,7 @@ function readText(
   const isNamed = ORDERS.test(text) || (isCounted && (!PROSE.test(text) || /\d\d/.test(text) || WHOLES.test(text)));
   if (NOT_SOLD.test(text)) return [];
   const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
-  return hasCode || isNamed || dimsOf(text.replace(/\d+\/\d+/g, " ")).some(mayBeSize)
+  return hasCode || isNamed || dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).some(mayBeSize)
     ? [notFound(text, context, null, null)]
     : [];
 }

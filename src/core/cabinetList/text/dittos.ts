@@ -16,11 +16,13 @@ export function withoutDittos(text: string): string {
     .join("\n");
 }
 
+const AT_SLASHES = / \/ |; ?/;
+
 /** "Code / Qty / Notes" above rows of the same form is a table too. */
 export function withCellsAtSlashes(text: string): string {
   const lines = linesOf(text);
-  const header = lines.findIndex(line => isHeaderRow(line.split(/ \/ |; ?/)));
+  const header = lines.findIndex(line => AT_SLASHES.test(line) && isHeaderRow(line.split(AT_SLASHES)));
   return header < 0
     ? text
-    : lines.map((line, place) => (place < header ? line : line.replace(/ \/ |; ?/g, "\t"))).join("\n");
+    : lines.map((line, place) => (place < header ? line : line.split(AT_SLASHES).join("\t"))).join("\n");
 }
