@@ -2105,4 +2105,14 @@ Item: TK8 Qty: 4 Hinge: n/a → ? 4 TK8
 1x gaveteiro 24 → 1 DB24
 B18 - 2 szt → 2 B18
 todo armado por favor → assembled
+
+# a cart whose counts stand below, and strokes for a count
+B18 Base Cabinet 18" → ?
+Qty: 3 Remove → -
+
+B30 ||| → ?
+
+# an owner of six
+There are 6 apartments, all the same, please quote all six → ?
+B24 - 1 → ?
 `;

@@ -35,7 +35,7 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   need want get like love take put give go goes make send include add use quote think believe mean know see measured
   the a an any all each more enough to from on at by of for and with in into per
   left right lh rh hinged hinging swing angled de la el con para izquierda derecha du da do avec pour po tambien el las los
-  white shaker painted color standard regular ordinary nominal perfect narrow small little large big long full shallow
+  white shaker painted color standard regular ordinary nominal perfect narrow small little large big long shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
   alright hmm lol yeah yep hey yo gonna wanna grab looking new nice good

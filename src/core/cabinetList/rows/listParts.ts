@@ -59,17 +59,19 @@ const DASHED_COUNT = / -(?=\d\d?$)/;
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 
-const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
+const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
 const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
 const MULTIPLIES = new RegExp(
-  pattern`^(?!.*\btotal).*(?:\bidentical (?!to\b)|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
+  pattern`^(?!.*\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
   "i",
 );
 /** "Remove one of the bases" */
 const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
+/** "Qty 2 Remove" */
+const LABELLED = /^(?:qty|quantity):? ?\d{1,3}\b/i;
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
 const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
@@ -190,8 +192,8 @@ function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
 }
 
 function isLoneCount(row: ListRow | undefined): boolean {
-  const count = row && /\d/.test(row.text) ? countOf(row.text) : null;
-  return count !== null && count < NARROWEST_CABINET;
+  const count = row && /\d/.test(row.text) ? countOf(LABELLED.exec(row.text)?.[0] ?? row.text) : null;
+  return count !== null && count !== 1 && count < NARROWEST_CABINET;
 }
 
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
