@@ -5,7 +5,9 @@ import { Group } from "./group";
 export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AISettings }) {
   return (
     <Group label="AI" symbol="list.bullet.clipboard" details={<Details name={name} />}>
-      <p className={classes(!isAvailable && "caption")}>{status} Details says what is sent to it, and what never is.</p>
+      <p className={classes(!isAvailable && "caption")}>
+        {status} Details says what {name} is sent.
+      </p>
     </Group>
   );
 }

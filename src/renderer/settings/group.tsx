@@ -19,22 +19,23 @@ interface TitledCardProps {
 export function TitledCard({ label, symbol, disabled, details, children }: TitledCardProps) {
   const [isOpen, setOpen] = useState(false);
   return (
-    <fieldset className="settings-group" disabled={disabled}>
+    <fieldset className="settings-group" aria-label={label} disabled={disabled}>
       <legend>
         <h2 className="section-label">
           <Icon name={symbol} size={14} class="accent" />
           {label}
         </h2>
+        {/* Here it can be used also while nothing else in the group can. */}
+        {details && (
+          <Whose name={label}>
+            <Button kind="plain" small expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+              Details <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
+            </Button>
+          </Whose>
+        )}
       </legend>
-      {details && (
-        <Whose name={label}>
-          <Button kind="plain" small class="settings-details" expanded={isOpen} onClick={() => setOpen(!isOpen)}>
-            Details <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
-          </Button>
-        </Whose>
-      )}
       <Card>
-        {isOpen && details}
+        {isOpen && <div className="settings-explained line-below">{details}</div>}
         {children}
       </Card>
     </fieldset>

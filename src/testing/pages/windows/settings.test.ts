@@ -254,6 +254,8 @@ test("nothing moves when the service says who is signed in, and where they work"
 
 test.each(["light", "dark"] as const)("in the %s scheme Settings is accessible", async colorScheme => {
   const { page, push } = await pages.open("panel", signedOut, { colorScheme });
+  for (const details of await page.getByRole("button", { name: /^Details/ }).all()) await details.click();
+  await page.getByText("Anthropic's Claude or OpenAI's GPT").waitFor();
   for (const [name, state] of Object.entries({ signedOut, signingIn, troubled, troubledDefaults, differingLooks })) {
     await push(state);
     expect(await barriers(page), name).toEqual([]);
