@@ -13,7 +13,7 @@ import { Heard } from "./words/heard";
 const PRICES: Readonly<Record<string, string>> = { B30_WS: "100", B30_WSx: "145", B36_WS: "120", DB12_WS: "90" };
 const ITEMS = [
   ...Object.entries(PRICES).map(([sku, rate]) => cabinet(sku, { rate: dec(rate) })),
-  ...cabinets("SB30_WS", "W3036_WS", "P24_WS", "B12_WS", "CM4_WS", "TWICE_WS"),
+  ...cabinets("SB30_WS", "W3036_WS", "PB185424_WS", "B12_WS", "CM4_WS", "TWICE_WS"),
   { ...cabinet("TWICE_WS"), id: "another" },
   cabinet("B33_WS", { status: "inactive" }),
 ];
@@ -52,7 +52,7 @@ const afterwards = (...actions: readonly string[]) => ({ then: actions });
 test.each([
   ["add two bases", [add("B30_WS", 2)], ["2 → 4 B30_WS"], []],
   ["make the b30 five", [set("B30_WS", 5)], ["2 → 5 B30_WS"], []],
-  ["a pantry", [add("P24_WS")], ["0 → 1 P24_WS"], []],
+  ["a pantry", [add("PB185424_WS")], ["0 → 1 PB185424_WS"], []],
   ["two bases for the wall and one for the island", [add("B36_WS", 2), add("B36_WS", 1)], ["0 → 3 B36_WS"], []],
   ["remove the b30", [set("B30_WS", 0)], ["2 → 0 B30_WS"], []],
   ["swap the b30 for a b36", [set("B30_WS", 0), add("B36_WS")], ["2 → 0 B30_WS", "0 → 1 B36_WS"], []],
@@ -62,8 +62,8 @@ test.each([
 
   [
     "add a pantry",
-    [add("P24_WS"), set("B30_WS", 0)],
-    ["0 → 1 P24_WS"],
+    [add("PB185424_WS"), set("B30_WS", 0)],
+    ["0 → 1 PB185424_WS"],
     ["Kept B30_WS: taking it off wasn't asked for."],
   ],
   [
@@ -75,12 +75,17 @@ test.each([
   ["forget the second b30", [set("B30_WS", 0)], [], ["Kept B30_WS: taking it off wasn't asked for."]],
   ["two b36", [add("B36_WS", 3)], [], ["Left out 3 × B36_WS: that many weren't asked for."]],
   ["one more b30", [add("B30_WS", 3)], [], ["Kept 2 × B30_WS: 5 weren't asked for."]],
-  ["add a pantry", [add("P24_WS"), set("B30_WS", 1)], ["0 → 1 P24_WS"], ["Kept 2 × B30_WS: fewer weren't asked for."]],
   [
     "add a pantry",
-    [add("P24_WS", 1, { price: 5 })],
-    ["0 → 1 P24_WS"],
-    ["Left out a price of 5 for P24_WS: it wasn't said."],
+    [add("PB185424_WS"), set("B30_WS", 1)],
+    ["0 → 1 PB185424_WS"],
+    ["Kept 2 × B30_WS: fewer weren't asked for."],
+  ],
+  [
+    "add a pantry",
+    [add("PB185424_WS", 1, { price: 5 })],
+    ["0 → 1 PB185424_WS"],
+    ["Left out a price of 5 for PB185424_WS: it wasn't said."],
   ],
   ["a b33", [add("B33_WS")], [], ["Left out B33_WS: not in the catalog."]],
   ["a thousand bases", [add("B30_WS", 1000)], [], ["Left out 1002 × B30_WS: a line gets up to 999 from a draft."]],
@@ -129,7 +134,7 @@ test("all that was said is in the draft", () => {
   const said =
     "start over with a pantry, assembled, for pat lee, phone 617 555 0134, 12.5% off, tax exempt, delivery one fifty, and then make a picture";
   const draft = drafted(quoteOf("2 B30_WS"), said, {
-    lines: [add("P24_WS")],
+    lines: [add("PB185424_WS")],
     startOver: true,
     customer: { name: "Pat Lee", phone: "(617) 555-0134" },
     pricing: { discountPercent: 12.5, tax: "exempt", delivery: 150 },
@@ -159,7 +164,7 @@ test("what a room needs is assumed, whatever the answer calls it, but not what w
 test("a later turn changes the draft, and leaves the rest of it", () => {
   const quote = quoteOf("2 B30_WS");
   const first = drafted(quote, "a pantry and two drawers, 10% off, delivery 150, for pat lee", {
-    lines: [add("P24_WS"), add("DB12_WS", 2), add("SB30_WS", 1, { source: "assumed" })],
+    lines: [add("PB185424_WS"), add("DB12_WS", 2), add("SB30_WS", 1, { source: "assumed" })],
     customer: { name: "Pat Lee" },
     pricing: { discountPercent: 10, delivery: 150 },
   });
@@ -167,15 +172,15 @@ test("a later turn changes the draft, and leaves the rest of it", () => {
     quote,
     "make it 12 percent, no delivery fee, and one more drawer",
     {
-      lines: [add("DB12_WS"), set("SB30_WS", 0), set("P24_WS", 0)],
+      lines: [add("DB12_WS"), set("SB30_WS", 0), set("PB185424_WS", 0)],
       customer: { name: "Pat Lee" },
       pricing: { discountPercent: 12, delivery: 0 },
     },
     first,
   );
-  expect(changesOf(second)).toEqual(["0 → 1 P24_WS", "0 → 3 DB12_WS"]);
+  expect(changesOf(second)).toEqual(["0 → 1 PB185424_WS", "0 → 3 DB12_WS"]);
   expect(second.changes.map(({ fresh }) => fresh)).toEqual([true, true]);
-  expect(second.problems).toEqual(["Kept P24_WS: taking it off wasn't asked for."]);
+  expect(second.problems).toEqual(["Kept PB185424_WS: taking it off wasn't asked for."]);
   expect(second.details).toEqual({ customerName: "Pat Lee" });
   expect(second.pricing).toEqual({ discountPercent: dec("12"), deliveryFee: dec("0") });
 });
@@ -215,21 +220,21 @@ test.each([
   ["looks right", ["2 → 0 B30_WS"]],
   ["keep the p24", ["2 → 0 B30_WS"]],
 ])("what was taken off comes back only when that is said: “%s”", (said, changes) => {
-  const quote = quoteOf("2 B30_WS", "1 P24_WS");
+  const quote = quoteOf("2 B30_WS", "1 PB185424_WS");
   const first = drafted(quote, "take the b30s off", { lines: [set("B30_WS", 0)] });
   const next = drafted(quote, said, { lines: [set("B30_WS", 2)] }, first);
   expect(changesOf(next)).toEqual(changes.filter(change => change !== "2 → 2 B30_WS"));
 });
 
 test("cabinets become assembled in pairs of changes, and new ones come assembled", () => {
-  const quote = quoteOf("2 B30_WS", "1 P24_WS");
+  const quote = quoteOf("2 B30_WS", "1 PB185424_WS");
   const draft = drafted(quote, "make it all assembled and add a b30", {
     assembly: "assembled",
     lines: [add("B30_WS")],
   });
   expect(changesOf(draft)).toEqual(["2 → 0 B30_WS", "0 → 3 B30_WSx"]);
   expect(draft.changes.map(({ pair }) => pair)).toEqual(["B30_WSx", "B30_WS"]);
-  expect(draft.problems).toEqual(["The catalog has no assembled version of P24_WS."]);
+  expect(draft.problems).toEqual(["The catalog has no assembled version of PB185424_WS."]);
   const back = drafted(quote, "no, not assembled", { dropAssembly: true }, draft);
   expect(changesOf(back)).toEqual(["2 → 3 B30_WS"]);
 });
@@ -301,11 +306,14 @@ test("molding without a count is counted from the cabinets, also when these chan
 
 test("a suggestion becomes a line, without being asked why", () => {
   const quote = quoteOf("2 B30_WS");
-  const draft = drafted(quote, "a pantry", { lines: [add("P24_WS")], suggestions: [{ sku: "B36_WS", quantity: 2 }] });
+  const draft = drafted(quote, "a pantry", {
+    lines: [add("PB185424_WS")],
+    suggestions: [{ sku: "B36_WS", quantity: 2 }],
+  });
   const [suggestion] = draft.suggestions;
   if (!suggestion) throw new Error("There is no suggestion.");
   const next = withSuggestion(quote, draft, suggestion);
-  expect(changesOf(next)).toEqual(["0 → 1 P24_WS", "0 → 2 B36_WS"]);
+  expect(changesOf(next)).toEqual(["0 → 1 PB185424_WS", "0 → 2 B36_WS"]);
   expect(next.changes[1]).toMatchObject({ area: "Added", assumed: false });
   expect(next.suggestions).toEqual([]);
 });

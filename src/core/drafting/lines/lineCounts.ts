@@ -69,9 +69,9 @@ function isNames(of: SaidCount["of"]): of is Names {
   return typeof of === "object" && of !== null;
 }
 
-/** Nobody named the line. What the quote has already is called by its name, or pointed at. */
+/** Nobody named the line. What the quote has already may be called by its name, or pointed at. */
 function mayBeOf({ now }: CountedLine, { of, way }: SaidCount): boolean {
-  return of === null || (of === "unknown" && (now === 0 || way !== null));
+  return of === null || (of === "unknown" && now > 0 && way !== null);
 }
 
 /** Whether a line may change to that without a count. */

@@ -35,8 +35,10 @@ export const STAYS = phrases(
 );
 const CORRECTS = phrases("(must|should) be|(shoulda|should've|should have) been");
 const OTHER_VERBS = phrases(
-  "gonna|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
+  "gonna|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
 );
+
+const VERB_FIRST = /^\S+ (?:the|those|these|that|this|his|her|their|both|all|my|our)\b/;
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(
@@ -56,6 +58,8 @@ export interface LineVerbs {
   readonly raises: boolean;
   readonly stays: boolean;
   readonly takes: boolean;
+  /** It begins with a verb that people rarely use for lines: "bin the b30". */
+  readonly isUnknown: boolean;
 }
 
 /** Kept, since each line of a draft asks. */
@@ -67,6 +71,9 @@ export const verbsOf = onceForEach(
     raises: RAISES.test(request.opening),
     stays: STAYS.test(request.text),
     takes: TAKES.test(request.opening),
+    isUnknown:
+      VERB_FIRST.test(request.opening) &&
+      ![CHANGES, LOWERS, RAISES, STAYS, OTHER_VERBS].some(verbs => verbs.test(request.opening)),
   }),
 );
 

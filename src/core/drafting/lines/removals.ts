@@ -21,8 +21,6 @@ const CHANGES_REFERENT = new RegExp(
   `(?!make (?:it|that) \\d+ )${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`,
   "u",
 );
-/** "The pantry they don't need. Take away, please." */
-const ONLY_TAKES = /^(?:please )?(?:(?:take|remove|delete|drop|cut) ?)?(?:off|out|away)?(?<=\S)(?: please)?$/;
 const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
 const BACK = phrases("back(?! (off|out))");
 /** How many clauses back "those" may reach. */
@@ -56,7 +54,7 @@ export function removalAsked(
         : verbsOf(request).changes && pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
-      (!counted || verbsOf(request).takes || namesOther(sku, request)),
+      (!counted || verbsOf(request).takes || verbsOf(request).isUnknown || namesOther(sku, request)),
   );
 }
 
@@ -140,7 +138,8 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return true;
-  if (!REFERENT.test(text)) return ONLY_TAKES.test(text) && isSubject(sku, request, items, false);
+  if (!REFERENT.test(text))
+    return verbsOf(request).takes && !OTHERS.test(text) && !namesItem(request) && isSubject(sku, request, items, false);
   if (namesItem(request)) {
     const place = text.search(CHANGES_REFERENT);
     const before = namesIn(text.slice(0, Math.max(place, 0)), items);

@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { skuCore } from "../../catalog/sku";
 import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
-import { familyWords } from "../../language/familyPhrases";
+import { familyWords, KIND_WORDS } from "../../language/familyPhrases";
 import { kindName } from "../../language/kindNames";
 import { shapeOf } from "../../language/skuShape";
 import { hasDigit, wordsOf } from "../../language/words";
@@ -55,8 +55,12 @@ function* readingWords(items: Items): Steps<DraftWords> {
   yield* forEachInSteps(items, item => {
     for (const word of nameOf(item)) counts.set(word, (counts.get(word) ?? 0) + 1);
   });
+  // What every item is called tells nothing: "shaker".
   const tells = (word: string) =>
-    word.length > 1 && !hasDigit(word) && !UNTELLING.has(word) && (counts.get(word) ?? 0) < MOST * items.length;
+    word.length > 1 &&
+    !hasDigit(word) &&
+    !UNTELLING.has(word) &&
+    (KIND_WORDS.has(word) || (counts.get(word) ?? 0) < MOST * items.length);
   const kinds = new Map<string, Kind>();
   const byName = new Map<string, Kind>();
   yield* forEachInSteps(items, item => {
