@@ -5,6 +5,7 @@ import { isFee } from "./amountCues";
 import { comesTo, type Measure, type Standing } from "./amountMeasure";
 import { AmountReader } from "./amountReader";
 import { amountText } from "./amountText";
+import { LEAST_BARE_PRICE } from "./amountTopic";
 
 /** What an amount is for. */
 export type AmountField = "delivery" | "assembly" | "discount" | "tax" | "price";
@@ -75,7 +76,12 @@ export function isSaid(
       // "Delivery is 90, and another 40 for the stairs."
       if (said.measure === "whole") before = said.value;
     }
-    return isIt;
+    // "Trucking, 95": people have more words for a fee than anyone can list.
+    const open = amounts.findLast(
+      ({ fields, isFormer, no, value: amount }) =>
+        fields.length === 0 && !no && !isFormer && amount.gte(LEAST_BARE_PRICE),
+    );
+    return isStated ? isIt : field === "delivery" && open?.value.eq(value) === true;
   });
 }
 
