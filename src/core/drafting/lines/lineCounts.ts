@@ -22,7 +22,7 @@ export interface CountedLine {
 const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
 /** "Trade those for b30s, same number." */
 const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
-const HAS = phrases("got|has|have|had|already|there");
+const HAS = phrases("got|has|have|had|already|there|it('s| is)|are|now");
 
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
 export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
@@ -91,11 +91,12 @@ function isOpenTo(
   return isOpenToMore || (countsTrim(sku) && now === 0 && places > 0) || after <= now + places;
 }
 
-function comesTo({ isOpen, way }: SaidCount, value: number, { now, after }: CountedLine): boolean {
+function comesTo({ isOpen, request, way }: SaidCount, value: number, { now, after }: CountedLine): boolean {
   if (isOpen) return after % value === 0 || (after - now) % value === 0;
   if (way === "times") return after === now * value;
   // Of a new line there are none to take off: "swap two b30s for b36s".
   if (now === 0) return after === value;
   const totals = { more: [now + value], less: [now - value], total: [value] };
-  return (way ? totals[way] : [value, now + value]).includes(after);
+  // "Two b30s" may come on top.
+  return (way ? totals[way] : /^\d/.test(request.text) ? [value, now + value] : [value]).includes(after);
 }

@@ -60,6 +60,10 @@ export function isOf(sku: string, mention: Mention, items: Items): boolean {
   return mention.code ? mention.code === spokenSKU(sku) : bestNamed(items)(mention).has(sku);
 }
 
+export function isOfAny(mention: Mention, items: Items): boolean {
+  return bestNamed(items)(mention).size > 0;
+}
+
 const bestNamed = onceForEach((items: Items) =>
   onceForEach((mention: Mention): ReadonlySet<string> => {
     const { sizes, words } = mention;

@@ -7,6 +7,7 @@ import { ASKED } from "../words/requests";
 import { type Rewrite, rewritten } from "../words/rewrites";
 import { type LineRequest, type Names, namesIn } from "./lineRequests";
 import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+import { isOfAny, type Mention } from "./mentions";
 
 type Items = readonly InventoryItem[];
 
@@ -117,9 +118,31 @@ export const saidCounts = onceForEach((items: Items) =>
       if (last?.way === null && IS_RIGHT.test(request.text)) counts.splice(-1, 1, { ...last, way: "total" });
       else counts.push(...countsOf(request, last, items));
     }
-    return counts;
+    return withSizes(counts, items);
   }),
 );
+
+/** "Crown molding, nine of the two inch", "a blind corner base, let's say the 42". */
+function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
+  const result = [...counts];
+  for (const [place, count] of counts.entries()) {
+    const [size] = mentionsOf(count);
+    if (!size || size.code || size.words.size > 0) continue;
+    const start = result.findLastIndex(
+      (each, at) => at < place && mentionsOf(each).some(({ words }) => words.size > 0),
+    );
+    const [kind] = start < 0 ? [] : mentionsOf(result[start]);
+    if (!kind || kind.code || kind.sizes.length > 0) continue;
+    const both = { ...kind, sizes: size.sizes };
+    if (!isOfAny(both, items)) continue;
+    for (const at of [start, place]) result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
+  }
+  return result;
+}
+
+function mentionsOf(count: SaidCount | undefined): readonly Mention[] {
+  return typeof count?.of === "object" ? (count.of?.mentions ?? []) : [];
+}
 
 /** A clause that is cut before each of its counts. */
 interface CountedClause {
