@@ -60,6 +60,9 @@ export function lineRules(
   const isNamedNow = (sku: string) =>
     isSaid(sku) || linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
   const isTalkedAbout = (sku: string) => heard.spoken.some(reading => isNamed(sku, namesSaid(reading, items), items));
+  // What was only thought of may be what "it" is.
+  const isOnlyOther = (sku: string) =>
+    !isTalkedAbout(sku) && quote.draft.lines.some(line => isTalkedAbout(lineLabel(line)));
   const isOtherNamed = (sku: string) =>
     !isNamedNow(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isNamedNow(lineLabel(line)));
   const inNumber = (quantity: Decimal) =>
@@ -70,7 +73,7 @@ export function lineRules(
       removalAsked(heard.all, sku, items, {
         counted: onTop.length === 0,
         quantity: quantity.doubleValue(),
-        isRecent: !isOnQuote(sku) || isRecent(sku, before),
+        isRecent: !isOnQuote(sku) || (isRecent(sku, before) && !isOnlyOther(sku)),
       }) ||
       (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, inNumber(quantity), isTalkedAbout(sku), items)),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),

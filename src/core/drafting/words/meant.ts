@@ -1,8 +1,10 @@
+import { KIND_WORDS } from "../../language/familyPhrases";
+import { wordsOf } from "../../language/words";
 import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
 import { OTHER_TOPIC } from "../lines/lineVerbs";
 import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
-import { phrases, wordSet } from "./phrases";
+import { phrases } from "./phrases";
 import { type Rewrite, rewritten } from "./rewrites";
 import { withLettersInPlace } from "./swappedLetters";
 
@@ -62,10 +64,9 @@ const WISH = phrases(
 const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
-    "no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|(it|that|he|she|they) (isn't|aren't)|ain't|declined|refused|hold off",
-    "(not to|don't) (listen to|mind|bother with) (him|her|them|that)|ignore (him|her|them|that)|(had a …1 |)laugh(s|ed|)( (about|at) (it|that|this|him|her)( one|)|)",
-    "not in (the|his|her|their) budget|talked (him|her|them) out of (it|that)",
-    "(she|he|they) wish(es)?|changed …1 mind|passed|decided against|(disregard|forget) (it|that|i (said|asked|mentioned) …1 )",
+    "no(?! (problem|worries|wonder|matter|doubt))|nope|nah|not|never|nothing|none|neither|can't|cannot|ain't",
+    "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind))|(declin|refus|reject|den[iy])*|hold off",
+    "ignore|disregard|(had a …1 |)laugh(s|ed|)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
   ).source,
   "gu",
 );
@@ -87,11 +88,7 @@ const TAKES_AWAY =
 /** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
-/** They add nothing to a "no": "I told him no", "we are not able to offer this". */
-const NO_MORE = wordSet(
-  `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
-  too, add, told, said, getting, having, hear, of, he's, she's, they're`,
-);
+const OTHERWISE = phrases("more|another|second|third|other|changes?|flat|exempt|send|share|save|create");
 
 const THINGS =
   "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
@@ -207,13 +204,13 @@ function refused(parts: readonly Part[]): readonly number[] {
     const said = part.plain;
     const rest = said.replace(NO, " ");
     const saysNo = rest !== said;
-    const saysNoMore = ENDS_IN_NO.test(said) || rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
+    const saysNoMore = ENDS_IN_NO.test(said) || !speaksOfQuote(rest);
     if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
-    } else if (!saysNoMore) {
+    } else {
       // "He wanted the discount off. I'm keeping it."
       const asked: number | null = KEEPS_IT.test(said) ? (wish ?? subject) : null;
       if (asked !== null) {
@@ -228,11 +225,19 @@ function refused(parts: readonly Part[]): readonly number[] {
       if (isOffer && wish !== null) places.push(...range(wish, place - 1));
       if (before && endsSentence(before)) wish = null;
       if (WISH.test(said)) wish = place;
-      subject = place;
+      if (speaksOfQuote(said) || subject === null) subject = place;
       isToGo = TAKES_AWAY.test(spokenNumbers(said)) || (isToGo && /^(?:the|both|all|\S+\d)/.test(said));
     }
   }
   return places;
+}
+
+/** Whether it names anything that a draft can be about. */
+function speaksOfQuote(text: string): boolean {
+  return (
+    [OTHER_TOPIC, OTHERWISE, /\d/].some(topic => topic.test(spokenNumbers(text))) ||
+    wordsOf(text).some(word => KIND_WORDS.has(word))
+  );
 }
 
 function opensWith({ plain }: Part, pattern: RegExp): boolean {
