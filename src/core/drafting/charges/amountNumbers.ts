@@ -26,7 +26,7 @@ const LINES = wordSet("them, those, these");
 /** Between an amount and "for 12", which is how many it is for. */
 const BEFORE_HOW_MANY = wordSet("off, percent, discount, each, apiece");
 const OTHER_UNITS = wordSet(
-  `day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
+  `time, day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   flights, steps, people, trips`,
 );
 /** Before a number they make it a date or an address. */

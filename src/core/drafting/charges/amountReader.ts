@@ -88,7 +88,7 @@ export class AmountReader {
     this.isLight &&= isLight;
     this.numbers += found.filter(([amount]) => amount?.no === false).length;
     this.wasOff = off.length > 0 || found.at(-1)?.[0]?.no === true;
-    this.topic.turn(clause, fields.at(-1), off.length > 0);
+    this.topic.turn(clause, fields.at(-1));
   }
 
   /** An amount of zero for each charge that a clause calls off, and for an item that is free. */

@@ -9,19 +9,13 @@ import type { NoClause } from "./calledOff";
 
 /** A smaller number beside an item may say how many: "make the b30s 4". */
 export const LEAST_BARE_PRICE = Decimal.of(20);
-/** "Delivery 80, let me check, it's 95 out there", "so I told him 90", "another 40 for the stairs". */
-const GOES_ON = wordSet(
-  "it, it's, that's, so, another, extra, additional, i, i'm, i'll, i'd, we, we're, we'll, we'd, let's",
-);
 /** With the name of a charge they say nothing but what comes: "the tax, hold on, they're in Avon, 6 percent". */
 const TITLE_WORDS = wordSet("the, that, his, her, their, sales, ok, okay, so, now");
 
 /** What the clauses so far were about. It says what the amounts of the next one are for that names nothing. */
 export class AmountTopic {
   fields: readonly AmountField[] = [];
-  /** A charge was named, but no amount yet: "sales tax, where's he building, 6.25 percent over there". */
-  private awaitsAmount = false;
-  /** And nothing was said of it but its name. */
+  /** Nothing was said yet but the name of a charge: "sales tax, where's he building, 6.25 percent over there". */
   private isTitle = false;
 
   /** The fee that was talked about last. */
@@ -38,14 +32,13 @@ export class AmountTopic {
     this.isTitle ||= words.some(isCueWord) && words.every(word => isCueWord(word) || TITLE_WORDS.has(word));
   }
 
-  /** After a clause whose last amount is for `fields`. One that calls a charge off leaves nothing open. */
-  turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined, isOff: boolean): void {
+  /** After a clause whose last amount is for `fields`. */
+  turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
     const named = charge ?? (words.includes("assembled") ? "assembly" : null);
     const topic = fields ?? (named ? [named] : []);
     if (topic.length > 0) this.fields = topic;
     this.isTitle &&= !fields;
-    this.awaitsAmount = !fields && !isOff && (topic.length > 0 || this.awaitsAmount);
   }
 
   /** What the number at `place` is for, and how it counts. It was said with `named`. */
@@ -86,10 +79,9 @@ export class AmountTopic {
     if (cues.length > 0) return fields;
     const isShare = isPercent(words, number);
     const topic = this.fields.filter(field => !isShare || field === "discount" || field === "tax");
-    const goesOn = (this.awaitsAmount || words.some(word => GOES_ON.has(word))) && !words.some(isItemWord);
-    if (topic.length > 0 && isLight) return topic;
     // "Plus tax, and 10 percent for a regular" may be a discount.
-    if (topic.length > 0 && goesOn) return isShare && !this.isTitle ? [...new Set([...topic, ...fields])] : topic;
+    const isOpen = isShare && !isLight && !this.isTitle;
+    if (topic.length > 0 && !words.some(isItemWord)) return isOpen ? [...new Set([...topic, ...fields])] : topic;
     const isBarePrice = named.some(isItemWord) && number.values[0]?.gte(LEAST_BARE_PRICE);
     return fields.length === 0 && isBarePrice ? ["price"] : fields;
   }

@@ -22,11 +22,11 @@ const PLAIN_QUESTION = phrases(
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
-  `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! (as well|be))|(?<!(said|him|her|them) )(i|we) could(?! (use|need))`,
-  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|tried to|trying to get|^(maybe|possibly)(?! (add|take|make|put|give|we|you|let))",
+  "(might|may)(?! (as well|be))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|reckon*|curious|unsure|not sure|tempted",
+  "(?<!(said|him|her|them) )(i|we) could(?! (use|need))|^maybe(?! (add|take|make|put|give|we|you|let))",
+  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|tried to|trying to get",
   "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
-  "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|what|why|whether|if(?! (we|you) (can|could)))|thought (about|of)(?! (it|that)(?!\\S))|considered",
-  "remind me|explain*|difference between|(just|only) (asking|curious|wondering)",
+  "know if|thought of|(ask|think|thought|check)* …4 (about(?! (it|that)(?!\\S))|what|why|if(?! (we|you) (can|could)))|remind me|explain*|difference between|just asking",
 );
 /** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
 const AGREED = phrases(

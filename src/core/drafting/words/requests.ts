@@ -47,8 +47,8 @@ export const ASKED = {
     "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
-    "(scrap|wipe|clear|replace|redo) (that|it|this|everything|all of it|all [of] (that|this)|it all|it out|the whole thing)",
-    "(scrap|wipe|clear|replace|redo) (the|this) [whole|entire] quote",
+    `(${TAKE_AWAY}|scratch|wipe|replace|redo|toss) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (?!off)…2 (it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
+    "(scrap|wipe|redo) (it|that|this)(?=$)",
     "different (job|quote|kitchen|bathroom)",
   ),
   keepQuote: phrases(
