@@ -11,6 +11,8 @@ export type IdentityKind = "name" | "project" | "phone";
 type NamedKind = Exclude<IdentityKind, "phone">;
 
 const SHORTEST_PHONE = 7;
+/** How many words may be between a surname and the first name. */
+const APART = 9;
 /** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
 const OTHERS_PHONE = phrases(
   "my|mine|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
@@ -69,6 +71,7 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
     const end = endOf(wanted, said.words, start);
     return end === null || isRefused(said.words, start) ? [] : [{ start, end }];
   });
+  if (names.length === 0 && kind === "name") return saysApart(wanted, said.words);
   const labelled = names.filter(({ start, end }) => fields.slice(start, end).some(field => field !== null));
   if (labelled.length > 0) return labelled.some(name => isWholeName(name, said, fields, kind));
   // "The Lee kitchen" is a project, "Lee" alone a person.
@@ -78,6 +81,8 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   }
   if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
     return false;
+  // "Hi Jenna" may be said to anybody.
+  const isFull = wanted.length > 1;
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
   const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";
@@ -90,9 +95,20 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
     isOrdering || said.words.some((_, place) => place < start && isOther(place) && isProper(place));
   return (
     names.some(name =>
-      isGiven(name, said) ? !(isSpeaker(name, said) && isOrdering) : !(takesPlace || hasRival(name)),
+      isGiven(name, said) ? !(isSpeaker(name, said) && isOrdering) : isFull && !(takesPlace || hasRival(name)),
     ) && !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
   );
+}
+
+/** "Lee, first name Pat", "under Lee, Pat". */
+function saysApart(wanted: readonly string[], words: readonly string[]): boolean {
+  const places = wanted.map(word => words.indexOf(word));
+  const [first = 0, last = 0] = [places[0], places.at(-1)];
+  const between = words.slice(last + 1, first);
+  const before = words[last - 1] ?? "";
+  // "Gina Lee, Pat's neighbor."
+  if (isTelling(before, "name") && !wanted.includes(before)) return false;
+  return !places.includes(-1) && (between.join() === "|" || (between.length < APART && between.includes("name")));
 }
 
 /** The place after the wanted words, if they begin at a place. The pause in "Mr. Lee" needn't be there. */

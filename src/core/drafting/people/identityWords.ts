@@ -17,7 +17,9 @@ export type Field = "name" | "project" | "either";
 
 /** The words that say what the words beside them are. */
 export const CUES: ReadonlyMap<string, Field> = new Map([
-  ...["customer", "name", "client", "cust", "prospect", "buyer", "homeowner"].map(word => [word, "name"] as const),
+  ...["customer", "name", "client", "cust", "purchaser", "prospect", "buyer", "homeowner"].map(
+    word => [word, "name"] as const,
+  ),
   ...["project", "job"].map(word => [word, "project"] as const),
 ]);
 export const FILLER = wordSet(
@@ -66,7 +68,7 @@ const CALL_IT = /(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (
 
 /** "They call it Oak Hill, so make that the project." */
 const MAKE_THAT =
-  /[,.]?(?: (?:so|and))? (?:make|call|use|put) (?:that|it|him|her|them) (?:(?:as|for) )?the (?=(?:project|customer)\b)/gi;
+  /[,.]?(?: (?:so|and))? (?:(?:make|call|use|put) (?:that|it|him|her|them)(?: as| for)?|(?:that|it)['’]?s) the (?=(?:project|job|customer)\b)/gi;
 
 /** "Pull in Pat Lee from Zoho as the customer." */
 const FROM_ZOHO = / (?:from|in) (?:zoho|books|our system)(?= as\b)/gi;

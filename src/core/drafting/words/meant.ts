@@ -88,7 +88,9 @@ const TAKES_AWAY =
 /** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
-const OTHERWISE = phrases("more|another|second|third|other|changes?|flat|exempt|send|share|save|create");
+const OTHERWISE = phrases(
+  "more|another|second|third|other|changes?|flat|exempt|send|share|save|create|telephone|job|not (the|his|her|their|my)(?! time)",
+);
 
 const THINGS =
   "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
@@ -204,7 +206,7 @@ function refused(parts: readonly Part[]): readonly number[] {
     const said = part.plain;
     const rest = said.replace(NO, " ");
     const saysNo = rest !== said;
-    const saysNoMore = ENDS_IN_NO.test(said) || !speaksOfQuote(rest);
+    const saysNoMore = ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || /\S\s+(?!I\b)\p{Lu}/u.test(part.text));
     if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
@@ -236,7 +238,7 @@ function refused(parts: readonly Part[]): readonly number[] {
 function speaksOfQuote(text: string): boolean {
   return (
     [OTHER_TOPIC, OTHERWISE, /\d/].some(topic => topic.test(spokenNumbers(text))) ||
-    wordsOf(text).some(word => KIND_WORDS.has(word))
+    wordsOf(text).some(word => word.length > 1 && KIND_WORDS.has(word))
   );
 }
 
