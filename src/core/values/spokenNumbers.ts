@@ -30,6 +30,7 @@ const SPOKEN_SKU = new RegExp(
   "gi",
 );
 const DIGITS = /^\d+$/;
+const READ_OUT = /(?<![\w-])([a-z]{3,5})-([a-z]{3,5}?)(s?)(?![\w-])/gi;
 /** "Hundred hundred hundred …" would soon have more digits than can be counted with. */
 const LARGEST = 1e15;
 
@@ -78,9 +79,13 @@ export function digitOf(word: string): string | null {
   return value !== undefined && value < 10 ? String(value) : null;
 }
 
-/** "Twenty-one" becomes two words, "lazy-susan" stays one. */
+/** "Twenty-one" becomes two words, "lazy-susan" stays one, and "three-six" is 36. */
 function withNumbersApart(text: string): string {
-  return text.replace(/-(?<=(\p{L}+)-)(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
+  const read = text.replace(READ_OUT, (said, first: string, second: string, more: string) => {
+    const digits = [first, second].map(digitOf);
+    return digits.includes(null) ? said : digits.join("") + more;
+  });
+  return read.replace(/-(?<=(\p{L}+)-)(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
     [before, after].some(isNumberWord) ? " " : hyphen,
   );
 }

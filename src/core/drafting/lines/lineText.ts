@@ -72,7 +72,7 @@ const SIZED: readonly Rewrite[] = [
   [/\bof (?:the|those) \d{1,2} (\S+) (\d{1,2})(?= )/g, "$2 of the $1"],
   [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
   // "W3030: five, not six."
-  [/(\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of (\d+)/g, "$3$2 to $1$2"],
+  [/(\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of (?:the )?(\d+)/g, "$3$2 to $1$2"],
   [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
   [/\bno more than (?=\d)/g, "only "],
   // "A 3-drawer base", but not "3 drawer bases".

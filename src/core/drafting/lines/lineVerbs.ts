@@ -35,7 +35,7 @@ export const STAYS = phrases(
 );
 const CORRECTS = phrases("(must|should) be|(shoulda|should've|should have) been");
 const OTHER_VERBS = phrases(
-  "gonna|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
+  "gonna|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|(in|on)(?=$)",
 );
 
 const VERB_FIRST = /^\S+ (?:the|those|these|that|this|his|her|their|both|all|my|our)\b/;

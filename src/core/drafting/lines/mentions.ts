@@ -1,9 +1,10 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { FAMILY_PHRASES, type FamilyPhrase, KIND_WORDS } from "../../language/familyPhrases";
 import { chunks } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
-import { draftWords, spokenSKU } from "./skuWords";
+import { draftWords, spokenSKU, UNTELLING } from "./skuWords";
 
 type Items = readonly InventoryItem[];
 
@@ -46,7 +47,16 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
     if (isSize) mention.sizes.push(...chunks(token.slice(0, -1)));
     for (const word of telling) mention.words.add(word);
   }
-  return mentions;
+  return mentions.filter(({ code, sizes, words }) => code !== "" || sizes.length > 0 || tellsKind(words));
+}
+
+/** "Side" is no side panel. */
+function tellsKind(words: ReadonlySet<string>): boolean {
+  const isWhole = ({ words: phrase }: FamilyPhrase) => {
+    const telling = phrase.filter(word => !UNTELLING.has(word));
+    return telling.length > 0 && telling.every(word => words.has(word));
+  };
+  return FAMILY_PHRASES.some(isWhole) || [...words].some(word => !KIND_WORDS.has(word));
 }
 
 function codeIn(token: string, spokenSKUs: ReadonlySet<string>): string {

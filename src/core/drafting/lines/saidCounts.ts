@@ -79,7 +79,7 @@ const SO_YES = wordSet("okay, ok, right, yes, alright");
 const ON_TOP = wordSet("and, plus, also, then");
 const BEFORE_TOTAL =
   /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the|that(?:'ll| will)? makes?))$/;
-const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not)\b/;
+const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not(?! needed))\b/;
 const SWAPS = phrases("(swap|replac|switch|substitut)*");
 /** "Change one of the b30s to a b33." */
 const BECOMES = /\b(?:to|into|becomes?)\b/;
@@ -92,7 +92,7 @@ const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 const PLACE =
   /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:(?:more|less|times) )?of (?:them|those|these)(?=$| (?:please|now|too|instead|should|to|into)))/;
 /** "Two of each", "two each of b30 and b36". */
-const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both)|each|apiece)\b/;
+const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both)|each(?= of|$)|apiece)\b/;
 /** "Make it two of the b30s." */
 const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|put)\b/;
 /** "Two of the b30s." */

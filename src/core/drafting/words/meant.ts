@@ -22,7 +22,7 @@ const PLAIN_QUESTION = phrases(
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
-  "(might|may)(?! (as well|be))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|reckon*|curious|unsure|not sure|tempted",
+  "(might|may)(?! (as well|be))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|curious|unsure|not sure|tempted",
   "(?<!(said|him|her|them) )(i|we) could(?! (use|need))|^maybe(?! (add|take|make|put|give|we|you|let))",
   "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|tried to|trying to get",
   "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
@@ -39,13 +39,13 @@ const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
-  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
+  "used to|who …1 (got|had|bought|took|ordered)|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
   "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took|didn't|never|could)",
   "(?<!(i|we) )(offered|quoted|gave) (him|her|them)|showroom|on display|other (quote|one|ones) …5 (was|were) (all |)(flat|rta|assembled|unassembled)|(saw|seen|liked|admired) …3 (one|ones|kitchen*)",
 );
 /** "Last time he got free delivery." */
 const BEFORE = phrases(
-  String.raw`(last|old|previous|earlier) \w+|back then|(an?|this|some) (guy|fellow|man|lady|woman)`,
+  String.raw`(last|old|previous|earlier) \w+|back then`,
   "(an|)other (quote|kitchen|couple|family|store|place|shop|customer|client|job)|before (this|him|her)",
 );
 const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|came|arrived|runs?|sells?|(charg|offer)(es|s|ed)");
@@ -88,8 +88,10 @@ const TAKES_AWAY =
 /** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
-const OTHERWISE = phrases(
-  "more|another|second|third|other|changes?|flat|exempt|send|share|save|create|telephone|job|not (the|his|her|their|my)(?! time)",
+/** Nor is "he doesn't want the mail" about what was said before it. */
+const OTHERWISE = phrases("more|another|second|third|other|changes?|flat|exempt|send|share|save|create|telephone|job");
+const OWN_MATTER = phrases(
+  "(the|an?|his|her|their|my) (?!(we|i|no|that|it|time|chance|moment|budget|need|way|lot|bit|minute|second|customer)(?!\\S))\\S+",
 );
 
 const THINGS =
@@ -97,6 +99,8 @@ const THINGS =
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
+  // "Three (3) b30."
+  [/ ?\(\d+\)/g, ""],
   [/ ?\(([^)]*)\)/g, ", $1,"],
   // It writes what it hears: "add for base cabinets", "to be thirties", "won lazy susan", "ate percent".
   ...Object.entries({ two: "to|too", four: "for|fore", one: "won", eight: "ate" }).map(
@@ -206,7 +210,8 @@ function refused(parts: readonly Part[]): readonly number[] {
     const said = part.plain;
     const rest = said.replace(NO, " ");
     const saysNo = rest !== said;
-    const saysNoMore = ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || /\S\s+(?!I\b)\p{Lu}/u.test(part.text));
+    const saysNoMore =
+      ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+(?!I\b)\p{Lu}/u.test(part.text));
     if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
