@@ -85,7 +85,10 @@ function withNumbersApart(text: string): string {
     const digits = [first, second].map(digitOf);
     return digits.includes(null) ? said : digits.join("") + more;
   });
-  return read.replace(/-(?<=(\p{L}+)-)(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
+  const several = read.replace(/\b([a-z]+ty)-ones\b/gi, (said, tens: string) =>
+    ADDED.has(tens.toLowerCase()) ? `${(ADDED.get(tens.toLowerCase()) ?? 0) + 1}s` : said,
+  );
+  return several.replace(/-(?<=(\p{L}+)-)(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
     [before, after].some(isNumberWord) ? " " : hyphen,
   );
 }

@@ -115,7 +115,10 @@ export class AmountReader {
   /** "15 off, and I mean dollars." */
   private setUnit({ cues, numbers, words }: NoClause): void {
     const last = this.read.at(-1);
-    const unit = words.includes("percent") ? "percent" : words.some(word => MONEY.has(word)) ? "money" : null;
+    const isSaid = (unit: string, place: number) =>
+      words[place - 1] !== "not" && (unit === "percent" || MONEY.has(unit));
+    const said = words.find(isSaid);
+    const unit = said ? (said === "percent" ? "percent" : "money") : null;
     if (last && unit && !last.unit && cues.length + numbers.length === 0) this.read.splice(-1, 1, { ...last, unit });
   }
 }

@@ -81,7 +81,9 @@ export class AmountTopic {
     const topic = this.fields.filter(field => !isShare || field === "discount" || field === "tax");
     // "Plus tax, and 10 percent for a regular" may be a discount.
     const isOpen = isShare && !isLight && !this.isTitle;
-    if (topic.length > 0 && !words.some(isItemWord)) return isOpen ? [...new Set([...topic, ...fields])] : topic;
+    const isAmount = isLight || isShare || number.values[0]?.gte(LEAST_BARE_PRICE);
+    if (topic.length > 0 && isAmount && !words.some(isItemWord))
+      return isOpen ? [...new Set([...topic, ...fields])] : topic;
     const isBarePrice = named.some(isItemWord) && number.values[0]?.gte(LEAST_BARE_PRICE);
     return fields.length === 0 && isBarePrice ? ["price"] : fields;
   }

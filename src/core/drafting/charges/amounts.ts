@@ -3,6 +3,7 @@ import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../words/clauses";
 import { isFee } from "./amountCues";
 import { comesTo, type Measure, type Standing } from "./amountMeasure";
+import { isItemWord } from "./amountNumbers";
 import { AmountReader } from "./amountReader";
 import { amountText } from "./amountText";
 import { LEAST_BARE_PRICE } from "./amountTopic";
@@ -77,9 +78,12 @@ export function isSaid(
       if (said.measure === "whole") before = said.value;
     }
     // "Trucking, 95": people have more words for a fee than anyone can list.
-    const open = amounts.findLast(
-      ({ fields, isFormer, no, value: amount }) =>
-        fields.length === 0 && !no && !isFormer && amount.gte(LEAST_BARE_PRICE),
+    const open = amounts.find(
+      ({ fields, isFormer, no, value: amount, words }) =>
+        (fields.length === 0 || (fields.join() === "price" && !words.some(isItemWord))) &&
+        !no &&
+        !isFormer &&
+        amount.gte(LEAST_BARE_PRICE),
     );
     return isStated ? isIt : field === "delivery" && open?.value.eq(value) === true;
   });

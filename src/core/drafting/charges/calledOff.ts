@@ -5,7 +5,7 @@ import type { AmountField } from "./amounts";
 import { isNumber } from "./amountText";
 
 const NOS = wordSet(
-  "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, without, neither, skip, forget, cancel",
+  "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, ain't, without, neither, skip, forget, cancel",
 );
 /** They take a charge away, but no amount: "drop 10 percent" gives a discount. */
 const GIVING_UP = wordSet(

@@ -30,7 +30,8 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   if (!draftWords(items).result.kinds.has(sku)) return true;
   const counts = saidCounts(items)(heard);
   const named = placesOf(sku, counts, items);
-  const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
+  const isSilent = after < now && !counts.some(({ of }) => isNames(of));
+  const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count, isSilent));
   const last = said.at(-1);
   if (after > now && last && last.value === 0) return false;
   const settled = said.findLastIndex(({ settles }) => settles);
@@ -69,9 +70,9 @@ function isNames(of: SaidCount["of"]): of is Names {
   return typeof of === "object" && of !== null;
 }
 
-/** Nobody named the line. What the quote has already may be called by its name, or pointed at. */
-function mayBeOf({ now }: CountedLine, { of, way }: SaidCount): boolean {
-  return of === null || (of === "unknown" && now > 0 && way !== null);
+/** Nobody named the line. What the quote has may be pointed at, or meant where no item was named at all. */
+function mayBeOf({ now }: CountedLine, { of, way }: SaidCount, isSilent: boolean): boolean {
+  return of === null || (of === "unknown" && now > 0 && (way !== null || isSilent));
 }
 
 /** Whether a line may change to that without a count. */

@@ -67,7 +67,11 @@ function codeIn(token: string, spokenSKUs: ReadonlySet<string>): string {
 
 /** Whether a mention is of an item: the catalog has none that it names better. */
 export function isOf(sku: string, mention: Mention, items: Items): boolean {
-  return mention.code ? mention.code === spokenSKU(sku) : bestNamed(items)(mention).has(sku);
+  const { code } = mention;
+  if (code === "") return bestNamed(items)(mention).has(sku);
+  // A vanity has its drawers on the left or on the right.
+  const spoken = spokenSKU(sku);
+  return code === spoken || (/[lr]$/.test(spoken) && code === spoken.slice(0, -1));
 }
 
 export function isOfAny(mention: Mention, items: Items): boolean {

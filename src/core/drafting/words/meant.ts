@@ -89,7 +89,9 @@ const TAKES_AWAY =
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
 /** Nor is "he doesn't want the mail" about what was said before it. */
-const OTHERWISE = phrases("more|another|second|third|other|changes?|flat|exempt|send|share|save|create|telephone|job");
+const OTHERWISE = phrases(
+  "more|another|second|third|other|changes?|flat|exempt|send|share|save|create|telephone|job|box*|built",
+);
 const OWN_MATTER = phrases(
   "(the|an?|his|her|their|my) (?!(we|i|no|that|it|time|chance|moment|budget|need|way|lot|bit|minute|second|customer)(?!\\S))\\S+",
 );
@@ -102,6 +104,10 @@ const AS_DICTATED: readonly Rewrite[] = [
   // "Three (3) b30."
   [/ ?\(\d+\)/g, ""],
   [/ ?\(([^)]*)\)/g, ", $1,"],
+  [/\bone['’]s (?=enough|plenty|fine|too|all|heaps)/gi, "one is "],
+  ...["uno", "dos", "tres", "cuatro", "cinco", "seis"].map(
+    (number, place): Rewrite => [new RegExp(`\\b${number}\\b`, "gi"), String(place + 1)],
+  ),
   // It writes what it hears: "add for base cabinets", "to be thirties", "won lazy susan", "ate percent".
   ...Object.entries({ two: "to|too", four: "for|fore", one: "won", eight: "ate" }).map(
     ([number, heard]): Rewrite => [
