@@ -79,7 +79,8 @@ export function isSaid(
     }
     // "Trucking, 95": people have more words for a fee than anyone can list.
     const open = amounts.find(
-      ({ fields, isFormer, no, value: amount, words }) =>
+      ({ fields, isFormer, measure, no, value: amount, words }) =>
+        measure === "whole" &&
         (fields.length === 0 || (fields.join() === "price" && !words.some(isItemWord))) &&
         !no &&
         !isFormer &&

@@ -1,5 +1,5 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
-import { FAMILY_PHRASES, type FamilyPhrase, KIND_WORDS } from "../../language/familyPhrases";
+import { FAMILY_PHRASES, KIND_WORDS } from "../../language/familyPhrases";
 import { chunks } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import { onceForEach } from "../../values/once";
@@ -47,16 +47,16 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
     if (isSize) mention.sizes.push(...chunks(token.slice(0, -1)));
     for (const word of telling) mention.words.add(word);
   }
-  return mentions.filter(({ code, sizes, words }) => code !== "" || sizes.length > 0 || tellsKind(words));
+  const isWhole = (words: ReadonlySet<string>) => namesKind(words) || [...words].some(word => !KIND_WORDS.has(word));
+  return mentions.filter(({ code, sizes, words }) => code !== "" || sizes.length > 0 || isWhole(words));
 }
 
 /** "Side" is no side panel. */
-function tellsKind(words: ReadonlySet<string>): boolean {
-  const isWhole = ({ words: phrase }: FamilyPhrase) => {
+export function namesKind(words: ReadonlySet<string>): boolean {
+  return FAMILY_PHRASES.some(({ words: phrase }) => {
     const telling = phrase.filter(word => !UNTELLING.has(word));
     return telling.length > 0 && telling.every(word => words.has(word));
-  };
-  return FAMILY_PHRASES.some(isWhole) || [...words].some(word => !KIND_WORDS.has(word));
+  });
 }
 
 function codeIn(token: string, spokenSKUs: ReadonlySet<string>): string {

@@ -1,7 +1,7 @@
-import { KIND_WORDS } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
 import { OTHER_TOPIC } from "../lines/lineVerbs";
+import { namesKind } from "../lines/mentions";
 import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
 import { phrases } from "./phrases";
@@ -66,7 +66,7 @@ const NO = new RegExp(
   phrases(
     "no(?! (problem|worries|wonder|matter|doubt))|nope|nah|not|never|nothing|none|neither|can't|cannot|ain't",
     "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind))|(declin|refus|reject|den[iy])*|hold off",
-    "ignore|disregard|(had a …1 |)laugh(s|ed|)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
+    "(skip|forget|scratch) (it|that|them|those)(?=$)|never ?mind|ignore|disregard|(had a …1 |)laugh(s|ed|)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
   ).source,
   "gu",
 );
@@ -215,7 +215,9 @@ function refused(parts: readonly Part[]): readonly number[] {
     const before = parts[place - 1];
     const said = part.plain;
     const rest = said.replace(NO, " ");
-    const saysNo = rest !== said;
+    // "So we don't mix them up" is no no.
+    const isPurpose = /\bso\b/i.test(before?.end ?? "") && /^\w+ do(?:es)?n['’]?t\b/.test(said);
+    const saysNo = rest !== said && !isPurpose;
     const saysNoMore =
       ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+(?!I\b)\p{Lu}/u.test(part.text));
     if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
@@ -248,8 +250,7 @@ function refused(parts: readonly Part[]): readonly number[] {
 /** Whether it names anything that a draft can be about. */
 function speaksOfQuote(text: string): boolean {
   return (
-    [OTHER_TOPIC, OTHERWISE, /\d/].some(topic => topic.test(spokenNumbers(text))) ||
-    wordsOf(text).some(word => word.length > 1 && KIND_WORDS.has(word))
+    [OTHER_TOPIC, OTHERWISE, /\d/].some(topic => topic.test(spokenNumbers(text))) || namesKind(new Set(wordsOf(text)))
   );
 }
 
