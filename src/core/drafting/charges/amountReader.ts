@@ -125,6 +125,7 @@ export class AmountReader {
 
 /** "210 each, so that's 420": a multiple of the price beside it, for the same items, is what several cost together. */
 function isSum(price: ReadAmount, beside: ReadAmount): boolean {
+  if (price.measure === "each") return false;
   const times = price.value.dividedBy(beside.value);
   const items = [price, beside].map(({ words }) => words.filter(isItemWord).join(" "));
   return times.gt(Decimal.one) && times.eq(times.rounded(0)) && new Set(items.filter(Boolean)).size < 2;

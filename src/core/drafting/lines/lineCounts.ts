@@ -37,7 +37,9 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const settled = said.findLastIndex(({ settles }) => settles);
   const told = said.filter(({ value }, place) => value && place >= settled);
   // "So that's three b30, and you want a fourth."
-  const counted = told.length > 1 ? told.filter(({ value, way }) => way || value !== now) : told;
+  const isAgain = ({ value, way }: SaidCount) =>
+    !way && told.some(other => other.way !== null && other.value === value);
+  const counted = told.length > 1 ? told.filter(count => (count.way || count.value !== now) && !isAgain(count)) : told;
   // "Change the 30s to 33s": as many as there were.
   const isSwap = isResized || (replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes));
   const isAsMany = replaced.includes(after - now);
@@ -46,7 +48,7 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   if (areReplaced && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) return isAsMany;
   if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
   // "Two for the wall and one for the island."
-  const isList = !counted.some(({ of, way }) => of === "all" || way === "total");
+  const isList = now === 0 && !counted.some(({ of, way }) => of === "all" || way === "total");
   const sum = said.reduce((total, { value }) => total + (value ?? 0), 0);
   // "He's got two on there and needs three."
   const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));

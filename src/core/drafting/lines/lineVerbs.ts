@@ -38,7 +38,8 @@ const OTHER_VERBS = phrases(
   "gonna|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|(in|on)(?=$)",
 );
 
-const VERB_FIRST = /^\S+ (?:the|those|these|that|this|his|her|their|both|all|my|our)\b/;
+const VERB_FIRST =
+  /^(?:(?:we|i|please|just|let's) )?\S+ (?:it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(

@@ -51,7 +51,7 @@ export function removalAsked(
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       (isNamed(sku, request, items)
         ? mayGo(request)
-        : verbsOf(request).changes && pointsAt(sku, request, items, isRecent)) &&
+        : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       (!counted || verbsOf(request).takes || verbsOf(request).isUnknown || namesOther(sku, request)),

@@ -92,7 +92,7 @@ const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 const PLACE =
   /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:(?:more|less|times) )?of (?:them|those|these)(?=$| (?:please|now|too|instead|should|to|into)))/;
 /** "Two of each", "two each of b30 and b36". */
-const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both)|each(?= of|$)|apiece)\b/;
+const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both|every\w*)|each(?= of|$)|apiece)\b/;
 /** "Make it two of the b30s." */
 const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|put)\b/;
 /** "Two of the b30s." */

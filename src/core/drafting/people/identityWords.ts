@@ -23,7 +23,7 @@ export const CUES: ReadonlyMap<string, Field> = new Map([
   ...["project", "job"].map(word => [word, "project"] as const),
 ]);
 export const FILLER = wordSet(
-  "for, the, a, an, is, called, named, of, at, um, uh, er, actually, now, down, should, be, titled",
+  "for, the, a, an, is, reference, called, named, of, at, um, uh, er, actually, now, down, should, be, titled",
 );
 export const PHRASE_ENDS = wordSet("|, and, plus, with, then, also, but");
 

@@ -5,6 +5,7 @@ import { namesKind } from "../lines/mentions";
 import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
 import { phrases } from "./phrases";
+import { ASKED } from "./requests";
 import { type Rewrite, rewritten } from "./rewrites";
 import { withLettersInPlace } from "./swappedLetters";
 
@@ -101,8 +102,10 @@ const THINGS =
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
-  // "Three (3) b30."
-  [/ ?\(\d+\)/g, ""],
+  // "Three (3) b30", "b30 (3)", "3 no. b30".
+  [new RegExp(`(?<=\\b${SPOKEN}) ?\\(\\d+\\)`, "gi"), ""],
+  [/\((\d+)\)/g, "$1"],
+  [/(?<=\b\d+) no\.? (?=[a-z]+\d)/gi, " "],
   [/ ?\(([^)]*)\)/g, ", $1,"],
   [/\bone['’]s (?=enough|plenty|fine|too|all|heaps)/gi, "one is "],
   ...["uno", "dos", "tres", "cuatro", "cinco", "seis"].map(
@@ -250,7 +253,8 @@ function refused(parts: readonly Part[]): readonly number[] {
 /** Whether it names anything that a draft can be about. */
 function speaksOfQuote(text: string): boolean {
   return (
-    [OTHER_TOPIC, OTHERWISE, /\d/].some(topic => topic.test(spokenNumbers(text))) || namesKind(new Set(wordsOf(text)))
+    [OTHER_TOPIC, OTHERWISE, ASKED.assembled, ASKED.unassembled, /\d/].some(topic => topic.test(spokenNumbers(text))) ||
+    namesKind(new Set(wordsOf(text)))
   );
 }
 

@@ -21,7 +21,7 @@ test.each<[reading: string, ...requests: (keyof typeof ASKED)[]]>([
   ["un assembled", "unassembled"],
   ["ready-to-assemble or flat packed", "unassembled"],
   ["assemble the cabinets", "assembled"],
-  ["not assembled", "unassembled"],
+  ["not assembled"],
   ["assembled, not flat pack", "assembled"],
   ["assembled instead of RTA", "assembled"],
   ["his guys will put them together", "unassembled"],
@@ -57,6 +57,7 @@ test.each([
   ["she was going to build them herself but now she wants them assembled", "assembled"],
   ["assembled would be nice, but it's cheaper flat packed", "unassembled"],
   ["assembled, not flat pack", "assembled"],
+  ["don't bother putting them together", "unassembled"],
 ] as const)("of two opposites the last holds: %s", (reading, last) => {
   const { assembled, unassembled } = ASKED;
   expect(isLastAsked(reading, assembled, unassembled)).toBe(last === "assembled");

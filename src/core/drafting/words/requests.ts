@@ -28,14 +28,13 @@ export const ASKED = {
     "(usual|regular|normal|default|standard) [sales] tax|(?<!don't )tax (it|him|her|them)",
   ),
   assembled: phrases(
-    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together`,
+    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together|putting ${CABINETS} together`,
     `(?<!${THEY} )((assemble|build) ${CABINETS}|put ${CABINETS} together)(?! (himself|herself|themselves))`,
     "(we|we'll|we will|we're|please) assembl(e|ing)",
-    "(with|add|include|(?<!(do|does|if|whether) \\w+ )(wants?|needs?)) [the] assembly(?! (fee|charge|cost|at|for|of|is|\\d))",
+    "(with|add|include|(?<!(do|does|if|whether) (?!not)\\w+ )(wants?|needs?)) [the] assembly(?! (fee|charge|cost|at|for|of|is|\\d))",
   ),
   unassembled: phrases(
-    "un( |-|)assembled|(not|don't) assemble*|(don't|doesn't) (want|need) …2 assembl*",
-    "not (built|put together)|(no|without|skip|scratch|drop|forget) [the] assembly(?! (fee|charge|cost))",
+    "un( |-|)assembled|(no|without|skip|scratch|drop|forget) [the] assembly(?! (fee|charge|cost))|flat(?= for)",
     `${THEY} (assembl(e|es|ing)( ${CABINETS}|$)|(build|put)(s|) ${CABINETS}|(building|putting) ${CABINETS})`,
     "(assemble|build|put) …3 (himself|herself|themselves)",
     "rta",
@@ -82,18 +81,28 @@ export function askedIn(reading: string, pattern: RegExp): boolean {
   return placeAsked(reading, pattern) >= 0;
 }
 
-/** Of two opposites the later one holds: "she was going to build them herself, but now she wants them assembled". */
+/**
+ * Of two opposites the later one holds: "she was going to build them herself, but now she wants them assembled". A no to
+ * one asks for the other: "don't bother putting them together".
+ */
 export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
-  return placeAsked(reading, pattern) > placeAsked(reading, opposite);
+  const placeOf = (asked: RegExp, refused: RegExp) =>
+    Math.max(
+      placeAsked(reading, asked),
+      lastPlace(clausesSaid(reading), refused, ({ no }) => no),
+    );
+  return placeOf(pattern, opposite) > placeOf(opposite, pattern);
 }
 
 /** How far into the reading the last clause is that asks for it, and what asks in that clause. -1 where none does. */
 function placeAsked(reading: string, pattern: RegExp): number {
-  const clauses = clausesOf(reading.replace(INSTEAD_OF, " ").replaceAll("%", " percent "), NEGATION);
-  if (SAID_AS_NO.has(pattern)) {
-    return lastPlace(clauses, pattern, ({ text }) => !NEGATION.test(text.replace(pattern, " ")));
-  }
-  return lastPlace(clauses, pattern, ({ no }) => !no);
+  const isAsked = ({ no, text }: Clause) =>
+    SAID_AS_NO.has(pattern) ? !NEGATION.test(text.replace(pattern, " ")) : !no;
+  return lastPlace(clausesSaid(reading), pattern, isAsked);
+}
+
+function clausesSaid(reading: string): readonly Clause[] {
+  return clausesOf(reading.replace(INSTEAD_OF, " ").replaceAll("%", " percent "), NEGATION);
 }
 
 function lastPlace(clauses: readonly Clause[], pattern: RegExp, isAsked: (clause: Clause) => boolean): number {
