@@ -18,7 +18,7 @@ export interface Mention {
 
 /** They may stand between the words of one mention. */
 const LINKS = wordSet(
-  "inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, standard, x, out, open, pull",
+  "inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, x, out, open, pull",
 );
 /** "Lower the discount" is about no base. */
 const LOWER = /\blower (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
@@ -33,7 +33,7 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
   for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
     const isSize = token.endsWith("″");
     const code = isSize ? "" : codeIn(token, spokenSKUs);
-    const words = isSize || code ? [] : wordsOf(token);
+    const words = isSize || code ? [] : LINKS.has(token) ? [token] : wordsOf(token);
     const telling = words.filter(word => kindWords.has(word));
     if (!isSize && !code && telling.length === 0) {
       isOpen &&= words.every(word => LINKS.has(word));

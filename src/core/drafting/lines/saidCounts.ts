@@ -132,8 +132,8 @@ function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCou
       (each, at) => at < place && mentionsOf(each).some(({ words }) => words.size > 0),
     );
     const [kind] = start < 0 ? [] : mentionsOf(result[start]);
-    if (!kind || kind.code || kind.sizes.length > 0) continue;
-    const both = { ...kind, sizes: size.sizes };
+    if (!kind || kind.code || (kind.sizes.length > 0 && count.value !== null)) continue;
+    const both = { ...kind, sizes: [...kind.sizes, ...size.sizes] };
     if (!isOfAny(both, items)) continue;
     for (const at of [start, place]) result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
   }

@@ -32,7 +32,7 @@ interface DraftWords {
 const MOST = 0.8;
 /** In names they stand for something else than in talk: "take it out" is about no pull-out tray. */
 export const UNTELLING = wordSet(
-  "cabinet, with, and, out, off, up, pull, open, half, double, light, return, can, set, for, in",
+  "cabinet, with, and, out, off, up, pull, open, half, double, light, return, can, set, for, in, tall, top, floor",
 );
 const LEADING_ZERO = /0(?<=^[a-z]+0)(?=\d)/;
 

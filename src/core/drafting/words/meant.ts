@@ -222,7 +222,7 @@ function refused(parts: readonly Part[]): readonly number[] {
     const isPurpose = /\bso\b/i.test(before?.end ?? "") && /^\w+ do(?:es)?n['’]?t\b/.test(said);
     const saysNo = rest !== said && !isPurpose;
     const saysNoMore =
-      ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+(?!I\b)\p{Lu}/u.test(part.text));
+      ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
     if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
