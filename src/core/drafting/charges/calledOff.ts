@@ -45,12 +45,18 @@ export function isChargeOff(cue: Cue, clause: NoClause): boolean {
   const next = words[cue.last + 1] ?? "";
   // "Drop the delivery by 40", or from 200 to 160.
   if (next === "by" || (next === "not" && isNumber(words[cue.last + 2]))) return false;
-  if (!cue.isName || IS_OFF.has(words.slice(cue.last + 1).find(word => !HELPING.has(word)) ?? "")) return cue.isName;
+  if (!cue.isName || saysOff(words.slice(cue.last + 1))) return cue.isName;
   // "Drop delivery to 150", "no, delivery is 150".
   if (isNumber(next)) return false;
   const start = numbers.find(number => isOwnNumber(number, cue, words))?.start ?? cue.place;
   if (carriesNo) return numbers.length === 0 || isKnown(start, words);
   return isTurnedDown(start, [cue.field], clause, true);
+}
+
+/** "The delivery has been waived", but not "the delivery out to the island". */
+function saysOff(after: readonly string[]): boolean {
+  const place = after.findIndex(word => !HELPING.has(word));
+  return IS_OFF.has(after[place] ?? "") && after[place + 1] !== "to";
 }
 
 /** "Don't charge 150", "the 10 percent discount" after "drop". */

@@ -73,8 +73,8 @@ function isNames(of: SaidCount["of"]): of is Names {
 }
 
 /** Nobody named the line. What the quote has may be pointed at, or meant where no item was named at all. */
-function mayBeOf({ now }: CountedLine, { of, way }: SaidCount, isSilent: boolean): boolean {
-  return of === null || (of === "unknown" && now > 0 && (way !== null || isSilent));
+function mayBeOf({ now }: CountedLine, { isArticle, of, way }: SaidCount, isSilent: boolean): boolean {
+  return of === null || (of === "unknown" && now > 0 && !isArticle && (way !== null || isSilent));
 }
 
 /** Whether a line may change to that without a count. */
@@ -100,6 +100,10 @@ function comesTo({ isOpen, request, way }: SaidCount, value: number, { now, afte
   // Of a new line there are none to take off: "swap two b30s for b36s".
   if (now === 0) return after === value;
   const totals = { more: [now + value], less: [now - value], total: [value] };
-  // "Two b30s" may come on top.
-  return (way ? totals[way] : /^\d/.test(request.text) ? [value, now + value] : [value]).includes(after);
+  // "Two b30s" may come on top, and "heave one overboard" takes it off.
+  const others = [
+    ...(/^\d/.test(request.text) ? [now + value] : []),
+    ...(verbsOf(request).isUnknown ? [now - value] : []),
+  ];
+  return (way ? totals[way] : [value, ...others]).includes(after);
 }

@@ -43,6 +43,8 @@ export function lineRules(
   heard: Heard,
 ): LineRules {
   const skus = [...new Set([...lines.map(({ sku }) => sku), ...quote.draft.lines.map(lineLabel)])];
+  // What the quote has is told apart from its other lines, not from the whole catalog.
+  const quoted = items.filter(({ sku }) => quote.draft.lines.some(line => line.sku === sku));
   const isOnQuote = (sku: string) => quote.draft.lines.some(line => line.sku === sku);
   // Without anything new in its place, a line that is to change isn't to go.
   const added = lines.filter(({ sku, quantity }) => quantity !== 0 && !isOnQuote(sku)).map(({ sku }) => sku);
@@ -71,6 +73,7 @@ export function lineRules(
     takesOff: (sku, quantity) =>
       (startsOver && !isSpared(heard.all, sku, items)) ||
       removalAsked(heard.all, sku, items, {
+        rivals: quoted,
         counted: onTop.length === 0,
         quantity: quantity.doubleValue(),
         isRecent: !isOnQuote(sku) || (isRecent(sku, before) && !isOnlyOther(sku)),

@@ -92,7 +92,7 @@ const SIZED: readonly Rewrite[] = [
   ],
   [/\bx(?<!(?:^| )\d+″? ?x) ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
   // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
-  [/\b(\d+)[- ]?(?:inch(?:es)?\b|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
+  [/\b(\d+)[- ]?(?:inch(?:es)?\b|in(?= ?(?:[.,;!?]|$))|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
   [/\b(\d\d)s\b/g, "$1″s"],
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".

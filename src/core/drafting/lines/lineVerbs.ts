@@ -39,7 +39,7 @@ const OTHER_VERBS = phrases(
 );
 
 const VERB_FIRST =
-  /^(?:(?:we|i|please|just|let's) )?\S+ (?:it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
+  /^(?:(?:we|i|please|just|let's) )?\S+ (?:\d+|it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(

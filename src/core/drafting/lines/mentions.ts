@@ -95,8 +95,12 @@ const bestNamed = onceForEach((items: Items) =>
         contains(one.said, other.said) &&
         one.unsaid.length < other.unsaid.length &&
         contains(other.unsaid, one.unsaid));
-    const best = words.size === 0 ? kinds : kinds.filter(kind => !kinds.some(other => isBetter(other, kind)));
-    return new Set(best.flatMap(({ skus }) => skus));
+    const best = kinds.filter(kind => words.size === 0 || !kinds.some(other => isBetter(other, kind)));
+    const skus = best.flatMap(each => each.skus);
+    // "The thirties" are 30 wide, if any are.
+    const isWide = (sku: string) => draftWords(items).result.kinds.get(sku)?.sizes.get(sku)?.[0] === sizes[0];
+    const wide = words.size === 0 ? skus.filter(isWide) : [];
+    return new Set(wide.length > 0 ? wide : skus);
   }),
 );
 

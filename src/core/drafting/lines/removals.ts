@@ -32,6 +32,8 @@ interface Removal {
   readonly counted: boolean;
   /** How many there are. Some of them may be to stay: "take one of the b30s off". */
   readonly quantity?: number;
+  /** The items that it has to be told apart from. */
+  readonly rivals?: Items;
   /** Before anything is named, "them" may be this line. */
   readonly isRecent?: boolean;
 }
@@ -41,7 +43,7 @@ export function removalAsked(
   heard: readonly string[],
   sku: string,
   items: Items,
-  { counted, quantity = 1, isRecent = true }: Removal,
+  { counted, quantity = 1, isRecent = true, rivals = items }: Removal,
 ): boolean {
   const asked = linesAsked(heard, items);
   const kept = asked.findLastIndex(request => keeps(sku, request, items));
@@ -49,7 +51,7 @@ export function removalAsked(
     (request, place) =>
       place > kept &&
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
-      (isNamed(sku, request, items)
+      (isNamed(sku, request, rivals)
         ? mayGo(request)
         : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&

@@ -51,7 +51,9 @@ export const PLACES = wordSet(
   remodel, renovation, residence, addition`,
 );
 
-export const BUYERS = wordSet("owner, homeowner, company, business, buyer, lady, woman, man, guy");
+export const BUYERS = wordSet(
+  "owner, homeowner, company, business, buyer, lady, woman, man, guy, dude, fellow, fella, chap, gentleman, couple",
+);
 /** Nobody is called so, as somebody may be called Lane. */
 export const ROADS = wordSet("street, avenue, road, boulevard");
 
