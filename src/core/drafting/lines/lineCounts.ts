@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "../words/phrases";
 import { isNamed, type Names } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
@@ -23,6 +24,9 @@ const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good|the 
 /** "Trade those for b30s, same number." */
 const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
 const HAS = phrases("got|has|have|had|already|there|it('s| is)|are|now");
+
+const UNITS =
+  /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;
 
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
 export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
@@ -53,6 +57,9 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   // "He's got two on there and needs three."
   const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));
   if (isTotal && counted.every(({ way }) => way === null)) return counted.some(({ value }) => value === after);
+  // "Six units, each one b30."
+  const times = Number(heard.map(reading => UNITS.exec(spokenNumbers(reading.toLowerCase()))?.[1]).find(Boolean) ?? 1);
+  if (times > 1) return counted.some(({ value }) => times * (value ?? 0) === after);
   return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
 }
 

@@ -105,6 +105,7 @@ const SIZED: readonly Rewrite[] = [
   ],
   // "Crown, the 4 inch", "wall cabinets, wide 30, high 36".
   [/\b(?:wide|width|high|height|tall) (\d\d)\b″?(?! (?:wide|high|tall))/g, "$1″"],
+  [/(\d+″) *(?:high|tall)(?: by| and| ,| x)? (\d+″) *wide/g, "$2 $1"],
   [/(?<=[,;] )the (\d{1,2})(?= ?(?:[.,;!?]|$))/g, "the $1″"],
   [/ ?, (?:(?:the|a|an) )?(?=\d+″ *(?:(?:wide|high|tall|one) *)*(?:[.,;!?]|$))/g, " "],
   // Dictation has no comma: "remove the b30 add two b36".

@@ -81,8 +81,12 @@ export function isOfAny(mention: Mention, items: Items): boolean {
 const bestNamed = onceForEach((items: Items) =>
   onceForEach((mention: Mention): ReadonlySet<string> => {
     const { sizes, words } = mention;
-    // "30 x 30" is no B30.
-    const isOfSize = (own: readonly string[]) => sizes.length <= own.length && sizes.every(size => own.includes(size));
+    // "30 x 30" is no B30, and "36 by 30" no W3036.
+    const isOfSize = (own: readonly string[]) => {
+      let place = 0;
+      for (const size of own) if (size === sizes[place]) place += 1;
+      return place === sizes.length;
+    };
     const kinds = [...new Set(draftWords(items).result.kinds.values())].flatMap(kind => {
       const skus = [...kind.sizes].filter(([, own]) => isOfSize(own)).map(([sku]) => sku);
       const said = [...words].filter(word => kind.all.has(word));

@@ -122,22 +122,29 @@ export const saidCounts = onceForEach((items: Items) =>
   }),
 );
 
-/** "Crown molding, nine of the two inch", "a blind corner base, let's say the 42". */
+/** "Crown molding, nine of the two inch", "a blind corner base, let's say the 42", "four thirties, bases". */
 function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
   const result = [...counts];
   for (const [place, count] of counts.entries()) {
-    const [size] = mentionsOf(count);
-    if (!size || size.code || size.words.size > 0) continue;
-    const start = result.findLastIndex(
-      (each, at) => at < place && mentionsOf(each).some(({ words }) => words.size > 0),
-    );
-    const [kind] = start < 0 ? [] : mentionsOf(result[start]);
-    if (!kind || kind.code || (kind.sizes.length > 0 && count.value !== null)) continue;
-    const both = { ...kind, sizes: [...kind.sizes, ...size.sizes] };
+    const [mention] = mentionsOf(count);
+    const before = result.findLastIndex((each, at) => at < place && mentionsOf(each).length > 0);
+    const [earlier] = mentionsOf(result[before]);
+    if (!mention || !earlier || mention.code || earlier.code || isKind(mention) === isKind(earlier)) continue;
+    // "Two 30 inch uppers, one 36" are two sizes.
+    if (count.value !== null && [mention, earlier].every(({ sizes }) => sizes.length > 0)) continue;
+    const both = {
+      ...mention,
+      words: new Set([...earlier.words, ...mention.words]),
+      sizes: [...earlier.sizes, ...mention.sizes],
+    };
     if (!isOfAny(both, items)) continue;
-    for (const at of [start, place]) result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
+    for (const at of [before, place]) result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
   }
   return result;
+}
+
+function isKind({ words }: Mention): boolean {
+  return words.size > 0;
 }
 
 function mentionsOf(count: SaidCount | undefined): readonly Mention[] {
@@ -273,8 +280,10 @@ function isUnknown(text: string): boolean {
 }
 
 /** "Two more, so she has four", "three will do". */
-function isSettled(before: string, after: string, { joiner }: LineRequest): boolean {
-  return SETTLES.test(before) || WILL_DO.test(after) || (SETTLING.has(joiner) && HAS.test(before));
+function isSettled(before: string, after: string, { joiner, text }: LineRequest): boolean {
+  return (
+    SETTLES.test(before) || WILL_DO.test(after) || (SETTLING.has(joiner) && (/^\d+$/.test(text) || HAS.test(before)))
+  );
 }
 
 function wayOf(before: string, after: string, request: LineRequest): SaidCount["way"] {
