@@ -1,6 +1,6 @@
 import { wordSet } from "../words/phrases";
 import { OTHER_SHARES } from "./amountFields";
-import { isCertainItem, MONEY } from "./amountNumbers";
+import { isCertainItem } from "./amountNumbers";
 import type { AmountField } from "./amounts";
 import { isNumber } from "./amountText";
 import { isKnown } from "./calledOff";
@@ -38,8 +38,6 @@ const PLAIN_FEE = wordSet("fee, charge");
 const POINTING = wordSet("the, that, this, a, his, her, their, no");
 const CUTTING = wordSet("off, discount");
 const BEFORE_CUT = wordSet("of, on, from, the, his, her, their, those, these, that, it, all, both, each, every, price");
-/** "The uppers are 10 percent off." */
-const OF_ITEM = wordSet("is, are, at, get, gets");
 const EACH = wordSet("each, every");
 /** "Take 25 off that." */
 const THAT = wordSet("that, it");
@@ -64,7 +62,7 @@ export function cuesIn(words: readonly string[], lastFee: AmountField | null): r
   for (let place = 0; place < words.length; place += 1) {
     const word = words[place] ?? "";
     if (word === "assembled") fee = "assembly";
-    const cut = CUTTING.has(word) ? (cutAfter(words, place, fee) ?? cutBefore(words, place)) : null;
+    const cut = CUTTING.has(word) ? cutAfter(words, place, fee) : null;
     const isPlainFee = PLAIN_FEE.has(word) && POINTING.has(words[place - 1] ?? "");
     const isDiscount = word === "percent" && isKnown(place - 1, words) && !isShareOf(words[place + 1]);
     const field = cut?.field ?? (isPlainFee ? fee : isDiscount ? "discount" : CUES.get(word));
@@ -101,14 +99,4 @@ function cutAfter(words: readonly string[], place: number, fee: AmountField | nu
   // "10 off delivery 150" is two charges.
   if (field && field !== "tax") return isNumber(words[last + 1]) ? null : { field, last };
   return isCertainItem(word) ? { field: "price", last } : null;
-}
-
-/** "The uppers are 10 percent off", "delivery is 20 off". */
-function cutBefore(words: readonly string[], place: number): Cut | null {
-  const isAmount = (word: string) => isNumber(word) || MONEY.has(word) || word === "percent";
-  const verb = words.findLastIndex((word, at) => at < place && !isAmount(word));
-  if (verb === place - 1 || !OF_ITEM.has(words[verb] ?? "")) return null;
-  const subject = CHARGE_NAMES.get(words[verb - 1] ?? "");
-  if (subject && isFee(subject)) return { field: subject, last: place };
-  return words.slice(0, verb).some(isCertainItem) ? { field: "price", last: place } : null;
 }

@@ -7,7 +7,7 @@ import { countsIn, isItemWord, MONEY, numbersIn, type SaidNumber, wordsBefore } 
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 import { AmountTopic, LEAST_BARE_PRICE } from "./amountTopic";
 import { isAmountOff, isChargeOff, isNewTotal, isOwnNumber, isToldOff, isTooMuch, type NoClause } from "./calledOff";
-import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
+import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
 /** "The 10 percent was for Sunday, so take that off." */
 const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
@@ -71,13 +71,12 @@ export class AmountReader {
     const named = this.named.with(others, numbers.length > 0);
     const own = cuesOfNumbers(numbers, live, words);
     const found = numbers.map((number, place) => {
-      const saidWith = itemBefore(words, numbers, place) ?? named;
-      const meaning = this.topic.meaningOf(place, own[place] ?? [], clause, isLight, saidWith);
+      const meaning = this.topic.meaningOf(place, own[place] ?? [], clause, isLight, named);
       const no = isAmountOff(number, meaning.fields, clause) || [isTooMuch, isNewTotal].some(is => is(number, words));
       const isFormer = wordsBefore(words, numbers, place).some(word => FORMER.has(word));
       const unit = unitOf(number, words, meaning.fields) ?? this.unitBefore(number);
       return number.values.map((value, way) => ({
-        ...{ ...meaning, value, unit, no, isFormer, words: saidWith, isAlternative: way > 0 },
+        ...{ ...meaning, value, unit, no, isFormer, words: named, isAlternative: way > 0 },
       }));
     });
     const fields = found.map(([amount]) => amount?.fields ?? []);

@@ -1,6 +1,6 @@
 import { wordSet } from "../words/phrases";
 import { isCueWord } from "./amountCues";
-import { isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
+import { isItemWord } from "./amountNumbers";
 
 /** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
 export const LONGEST_CLAUSE = 100;
@@ -42,15 +42,4 @@ export class NamedItems {
     if (hasAmount) this.priced = this.words;
     return this.words;
   }
-}
-
-/** Of several amounts in one clause each has its own item: "b30 200 b36 220". Null where that isn't so. */
-export function itemBefore(
-  words: readonly string[],
-  numbers: readonly SaidNumber[],
-  place: number,
-): readonly string[] | null {
-  if (numbers.length === 1) return null;
-  const before = wordsBefore(words, numbers, place);
-  return before.some(isItemWord) ? before : null;
 }

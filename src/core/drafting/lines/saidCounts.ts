@@ -73,8 +73,6 @@ const WILL_DO = phrases("(is|are) (enough|plenty)|will do");
 const SETTLING = wordSet("so, but");
 const HAS = /(?:\b(?:have|has|it's|it is)|'(?:ve|s) got)$/;
 const IS_RIGHT = /^(?:that's|that is) (?:right|correct)$|^got it$/;
-/** "Right, one more b30" says it again. */
-const SO_YES = wordSet("okay, ok, right, yes, alright");
 /** "And two on each side" comes on top. */
 const ON_TOP = wordSet("and, plus, also, then");
 const BEFORE_TOTAL =
@@ -197,18 +195,11 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
       };
       const settles = own === null && value > 0 && isSettled(before.trimEnd(), after, request);
       const latest = counts.at(-1) ?? (ON_TOP.has(request.joiner) ? undefined : last);
-      const isNew = own ? !isConfirmed(count, last) : !explains(count, after, latest);
-      if (isNew) counts.push({ ...count, settles });
+      if (own || !explains(count, after, latest)) counts.push({ ...count, settles });
     }
     before = piece;
   }
   return counts;
-}
-
-/** "One more b30. Okay, one more b30." */
-function isConfirmed({ of, request, value }: SaidCount, last: SaidCount | undefined): boolean {
-  const isYes = SO_YES.has(request.before?.text ?? "");
-  return isYes && last?.value === value && codesOf(of) !== "" && codesOf(of) === codesOf(last.of);
 }
 
 /** The SKUs and sizes that a count is of. */
@@ -230,9 +221,7 @@ function uncountedItem(
 ): readonly SaidCount[] {
   const { changes, takes } = verbsOf(request);
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
-  // "A sink base, the 30 inch one", "one lazy susan, the 33".
-  const isDescribed = request.joiner === "," && Boolean(last?.value) && /^ ?the (?:.*\bone|\d+″)$/.test(text.trimEnd());
-  if (!isMeant || isDescribed) return [];
+  if (!isMeant) return [];
   // "Replace the b30s, b33."
   const isNew = request.opening !== request.text && SWAPS.test(request.opening);
   const isOff = pieces.length === 0 && takes && !isNew && !IN_ITS_PLACE.test(request.text);
