@@ -1,4 +1,3 @@
-import { CatalogCategory } from "../../catalog/catalogCategory";
 import type { Rewrite } from "../words/rewrites";
 
 /** A decimal point is written "·", since a full stop ends a sentence. */
@@ -13,17 +12,11 @@ const AND = "(?:and|,)(?: the)?";
 const ENDS = "(?![\\w·]| (?:percent|dollars|each|off|for|of|and|[a-z]+\\d))";
 const THEM = "(?:it|them|these|those|this|everything|all)";
 
-const SKU_LETTERS = new Set(
-  CatalogCategory.rows.flatMap(([sku]) => /^[A-Z]{1,3}(?=\d)/.exec(sku.replace("-", "")) ?? []),
-);
-const PRICE_AFTER = "(?: dollars| bucks| percent| each| apiece| per)";
-
 const NUMBERS: readonly Rewrite[] = [
   [/(?<=\d)\.(?=\d)/g, "·"],
   [/(?<=\d) and (?:a |1 )?half\b/g, "·5"],
   [/(?<=\d) and (?:a |1 )?quarter\b/g, "·25"],
   [/(?<=\d) and 3 quarters\b/g, "·75"],
-  // "199 dollars and 50 cents."
   [/\b(?=\d cents?\b)/g, "0"],
   [
     /(?<=\d)(?: dollars| bucks)?(?: and)? (\d\d)(?: cents?\b|(?<=dollars \d\d)(?=$| (?:for|each|apiece)\b))/g,
@@ -31,14 +24,6 @@ const NUMBERS: readonly Rewrite[] = [
   ],
   // "One oh five."
   [/(?<=\b\d) oh (?=\d\b)/g, " 0"],
-  [
-    new RegExp(
-      String.raw`(?<![\w'·])(${[...SKU_LETTERS].join("|").toLowerCase()}) (\d+)(?: (\d\d)(?!${PRICE_AFTER}))?(s?)(?![\w·])`,
-      "g",
-    ),
-    "$1$2$3$4",
-  ],
-  // "The 36 is 150."
   [/\bthe (\d\d)(?= (?:(?:is|has to be|should be) )?\d{3}(?![\w·]))/g, "the $1s"],
   // "This one."
   [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
@@ -83,17 +68,7 @@ const CLAUSES: readonly Rewrite[] = [
     new RegExp(`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "g"),
     "$1 $3 , $2 $4",
   ],
-  [
-    new RegExp(
-      `(?<![\\w·])(${AMOUNT}) ${AND} (${AMOUNT}) (?:for|on|,) (?:the )?(${THING}) ${AND} (${THING})${ENDS}`,
-      "g",
-    ),
-    "$3 $1 , $4 $2",
-  ],
-  // "Delivery and assembly are 150 each", "delivery and assembly are free".
   [new RegExp(`\\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "g"), "$1 $3 , $2 $3"],
-  [new RegExp(`\\b(${FEE}) and (${FEE}) (?:are|is) (?:both )?([a-z]+)`, "g"), "$1 is $3 , $2 is $3"],
-  // "Lose the delivery not the assembly."
   [new RegExp(`(${CHARGE}) (?=not (?:the )?${CHARGE})`, "g"), "$1 , "],
   // "Delivery: 80 assembly: 120."
   [new RegExp(`\\b(?=${CHARGE}(?: fee| charge| rate)? :)`, "g"), "; "],
@@ -101,8 +76,6 @@ const CLAUSES: readonly Rewrite[] = [
   [new RegExp(`(${CHARGE}|it)'s\\b`, "g"), "$1 is"],
   // "25 a box", "5 x 20 dollars".
   [new RegExp(String.raw`(?<![\w·])(${NUMBER}(?: dollars)?) an? (?=[a-z])`, "g"), "$1 per "],
-  [new RegExp(`(?<=\\b\\d{1,3}) ?x (?=${NUMBER} dollars)`, "g"), " pieces each "],
-  // "Go from 5 percent to 8."
   [
     new RegExp(`\\bfrom ((?:the )?${NUMBER}) percent ((?:up )?to ${NUMBER})(?![\\w·]| percent)`, "g"),
     "not $1 percent $2 percent",

@@ -4,10 +4,6 @@ import { spokenSKU } from "./skuWords";
 
 const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
 const TYPED: readonly Rewrite[] = [
-  // "Switch it to, um, a b30."
-  [/(?<=\b(?:to|the|an?|of|with|for|and|add|like))(?:,? (?:um+|uh+|er|let me see)\b)+,?(?= )/g, ""],
-  // Dictation ends a sentence where somebody only thinks.
-  [/(?<=\b(?:take off|remove|add|swap|change|except|and|the|to|for|with)) ?[.,](?= )/g, ""],
   // "The pantry and the fillers can go."
   [
     /\b(the [^\s,]+(?: (?!stay)[^\s,]+)? and [^\s,]+(?: [^\s,]+){0,2}?) (?:(?:can|should|must|need to|have to|are|come|both) ){0,2}(?:go|off|out|gone)(?=[.,;!?]|$)/g,
@@ -22,22 +18,14 @@ const TYPED: readonly Rewrite[] = [
   [/\b(trash|garbage|waste) can\b/g, "$1"],
   [/ ?(?:→|->) ?/g, " -> "],
   [/\bw\/o\b/g, "without"],
-  // "2xB30", "B30=2".
-  [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
-  // "+1 B30, -2 W3036."
-  [/(?<!\S)\+ ?(?=\d{1,2} )/g, "add "],
-  [/(?<!\S)- ?(?=\d{1,2} )/g, "minus "],
-  // "The cabinet over the sink" is no sink.
-  [
-    / (?:above|over|under|next to|beside|near|behind) (?:the|an?|their|her|his|my|our) [a-z]+\d*(?: (?:base|cabinet)s?)?/g,
-    "",
-  ],
-  [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
-  [/(?<=\b(?!(?:and|then|please|to|you|just|also) )[\w″]+ )pull[- ]out/g, "pullout"],
   [/\bhalf (?:a )?dozen\b/g, "6"],
-  [/[()[\]]/g, " "],
+  [/\n/g, " ; "],
   // "6.25", "617.555.0134" and "1,250" are no two clauses.
   [/(?<=\d)[.,](?=\d)/g, ""],
+  // "2xB30", "B30=2".
+  [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
+  [/(?<!\S)- ?(?=\d{1,2} )/g, "minus "],
+  [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
   [/\b(everything|all|anything)((?: (?!stay|is\b|are\b|looks?\b)\S+){0,2}) but\b/g, "$1$2 except"],
   // "Everything but the b30 comes off."
   [
@@ -53,7 +41,6 @@ const TYPED: readonly Rewrite[] = [
     ),
     "$1 ; remove everything except $1",
   ],
-  [/\n/g, " ; "],
   // "Scribe: off."
   [/:(?<=(?:^|[.,;!?]) ?(?:[\w-]+ ){0,3}[\w-]+:)(?= )/g, ""],
   // A number word with a comma would be none.
@@ -66,12 +53,8 @@ const SIZE = "(?:1[58]|2[147]|3[0369]|4[28])";
 /** After a number that is no size. */
 const NO_SIZE = String.raw`percent|dollars|bucks|cents|foot|feet|ft|off|of|more|less|each|total|pieces|[a-z]+\d\S*`;
 const SIZED: readonly Rewrite[] = [
-  // "B24 +1."
-  [/(?:\bplus |\+ ?)(\d{1,2})(?= ?(?:[.,;!?]|$))/g, "$1 more"],
-  // "Of the four b30s one has to go."
-  [/\bof (?:the|those) \d{1,2} (\S+) (\d{1,2})(?= )/g, "$2 of the $1"],
-  [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
   // "W3030: five, not six."
+  [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
   [/(\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of (?:the )?(\d+)/g, "$3$2 to $1$2"],
   [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
   [/\bno more than (?=\d)/g, "only "],
