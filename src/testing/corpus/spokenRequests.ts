@@ -630,4 +630,28 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
  | two B30s, he might want a third but don't add it | +2 B30 | +3 B30
  | add a b12, she asked about delivery and I told her 85 | +1 B12; delivery 85 | +85 B12
 2 B30; discount 5% | 10 percent off, not the 5 percent discount | discount 10% | no discount
+# words that name an item in part, or misheard
+ | W3036 two. W3018 one. Crown, the 4 inch, five. | +2 W3036; +1 W3018; +5 CM4 | +5 CM2
+ | please to put three base cabinet thirty-three and one lazy suzan thirty-six | +3 B33; +1 LS36 | +3 SB33
+ | add to be thirties and a sink base thirty sicks | +2 B30; +1 SB36 | +1 SB30
+ | requesting one each sink base three-three, two each base one-eight | +1 SB33; +2 B18 | +1 SB36
+2 W2430; 2 W3030 | kill the thirties | =0 W3030 | =0 W2430
+ | B27 (2), W2730 (2), TK8 (3) | +2 B27; +2 W2730; +3 TK8 | +27 B27
+ | Building 4, twelve units, each gets one SB30 and two B18 | +12 SB30; +24 B18 | +1 SB30; +2 B18
+# a verb or a word that nobody listed
+2 TK8; 1 B30 | Belay the toe kick | =0 TK8 | =4 TK8
+4 W1836 | Heave one overboard. | =3 W1836 | =0 W1836
+2 LS36 | one's enough | =1 LS36 | =0 LS36
+3 DB36 | his wife done measured it with a yardstick. Ain't but room for two. | =2 DB36 | =0 DB36
+ | trucking, 95 | delivery 95 | assembly fee 95
+ | fifty bucks delivery and don't bother putting them together | delivery 50; unassembled | assembled
+# a no that is about what was said before it, or about something else
+ | Customer was asking for discount of fifteen percent, same I have declined politely | - | discount 15%
+ | 5 percent off if he signs by friday so dont put it in yet | - | discount 5%
+ | The quote goes under the sister's name after all, that's Joanne Albright, since Peg is moving and doesn't want the mail | name Joanne Albright | name Peg
+ | the name's DeShawn Pope, like the pope. not the pope | name DeShawn Pope | -
+# names said apart, and names of others
+ | it's under Castellano, Rita, party of six | name Rita Castellano | name Castellano Party
+ | Customer is Delgado, first name Irene. | name Irene Delgado | project Delgado
+ | Is this thing on? Harold? Hello? | - | name Harold
 `;
