@@ -23,8 +23,9 @@ export interface CountedLine {
 const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
 /** "Trade those for b30s, same number." */
 const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
+/** "It's two now, she needs three." */
 const HAS = phrases("got|has|have|had|already|there|it('s| is)|are|now");
-
+/** "Six kitchens, each gets one b30." */
 const UNITS =
   /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;
 
