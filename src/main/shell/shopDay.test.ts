@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { ShopDay } from "../../testing/badDay/shopDay";
 
-test.each([5, 14, 302, 307])("what two people see of the same records is as old as it says: %i", async seed => {
+test.each([5, 14, 31, 302])("what two people see and are told of the same records is so: %i", async seed => {
   const day = new ShopDay(seed);
   await day.begin();
   for (let step = 0; step < 20 && day.faults.length === 0; step += 1) await day.step();

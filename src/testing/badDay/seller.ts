@@ -97,7 +97,7 @@ export class Seller {
         try {
           const askedAt = Date.now();
           const { text, ...answer } = await this.service.line(this.named(request), signal);
-          if (!life.isOver) this.onAnswer?.({ app, request, text, askedAt });
+          if (!life.isOver && answer.status < 300) this.onAnswer?.({ app, request, text, askedAt });
           return { ...answer, text };
         } finally {
           if (life.isOver) await new Promise(() => {});

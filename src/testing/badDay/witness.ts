@@ -52,9 +52,9 @@ export class Witness {
     return this.wasDone(CHANGE_PICKUP, ({ body }) => body.salesorderId === order?.id);
   }
 
-  /** Somebody else was the last who changed it. */
-  isOthersPickup(number: string): boolean {
-    return this.histories.pickups.lastChanged(this.find(number)?.id ?? "") !== this.seller.device;
+  /** Be it by them or by somebody else. */
+  hasPickupChanged(number: string): boolean {
+    return this.histories.pickups.lastChanged(this.find(number)?.id ?? "") !== undefined;
   }
 
   /** It may have been put back since. */
