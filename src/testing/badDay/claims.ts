@@ -72,6 +72,7 @@ const CLAIMS: readonly Claim[] = [
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
   [/^(\S+) paid \S+ · fee \S+ · recorded in Zoho$/, hasPaid],
   [/^\S+ less (\S+) already paid by retainer$/, hasPaid],
+  [/^(\S+) of this quote has been paid already, /, hasPaid],
   [/^Recorded in Zoho$/, hasDeposit],
   [/^The customer hasn't paid a retainer\.$/, (at, quote) => !hasDeposit(at, quote)],
 ];
