@@ -26,6 +26,8 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   const { id, index, mark, choice, pasted } = row;
   const element = useRef<HTMLLIElement>(null);
   const [offered, setOffered] = useState<string | null>(null);
+  /** At once, or whoever quickly settles the last rows would be led back to this one. */
+  const [hasItem, noteItem] = useUntilAnswered(choice !== null, () => {});
   const [included, include] = useUntilAnswered(row.included, isIn => send("setListIncluded", index, isIn, seen));
   const [isSplitting, openSplitBox] = useUntilAnswered(row.split !== null, opens =>
     send("setListSplit", index, opens ? pasted : null, seen),
@@ -36,6 +38,11 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   useLayoutEffect(() => {
     if (isCurrent) catchFocus(element.current);
   }, [row, seen, search]);
+
+  function pick(itemID: string) {
+    send("chooseListItem", index, itemID, seen);
+    noteItem(true);
+  }
 
   function noteFocus({ target }: FocusEvent<HTMLElement>) {
     onFocus({ id, index });
@@ -59,7 +66,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   return (
     <li
       ref={element}
-      className={classes("list-row", mark, !included ? "left-out" : !choice && "open", isCurrent && "current")}
+      className={classes("list-row", mark, !included ? "left-out" : !hasItem && "open", isCurrent && "current")}
       data-takes-count={row.isQuantityDoubtful || undefined}
       aria-label={`Line ${row.row}`}
       onFocus={noteFocus}
@@ -73,7 +80,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
           <span className="caption">Line {row.row}: </span>“{row.text}”
         </p>
         <Item row={row} offered={offered} />
-        {mark !== "exact" && <RowChoices {...drawn} search={search} />}
+        {mark !== "exact" && <RowChoices {...drawn} search={search} onPick={pick} />}
         {mark === "exact" && row.note && <p className="list-doubt caption">{row.note}</p>}
         <CommitField
           name="quantity"

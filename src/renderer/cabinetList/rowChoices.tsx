@@ -15,8 +15,12 @@ export interface DrawnRow {
   readonly tabIndex: number;
 }
 
+interface Choosing extends DrawnRow {
+  readonly onPick: (itemID: string) => void;
+}
+
 /** Why a line isn't sure, and what else it could be. */
-export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: ListSearchState | null }) {
+export function RowChoices({ search, ...drawn }: Choosing & { readonly search: ListSearchState | null }) {
   const { row, seen, tabIndex } = drawn;
   /** At once: what is typed after the press is for the field. */
   const [isSearching, openSearch] = useUntilAnswered(search !== null, () => send("searchList", row.index, "", seen));
@@ -45,15 +49,10 @@ export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: L
 }
 
 /** One Tab stop together. Left and Right lead to the others. */
-function Chips({ row, seen, tabIndex, items }: DrawnRow & { readonly items: readonly ListCandidate[] }) {
+function Chips({ tabIndex, onPick, items }: Choosing & { readonly items: readonly ListCandidate[] }) {
   const stop = items.find(({ chosen }) => chosen) ?? items[0];
   return items.map(item => (
-    <Chip
-      key={item.id}
-      item={item}
-      tabIndex={item === stop ? tabIndex : -1}
-      onPick={() => send("chooseListItem", row.index, item.id, seen)}
-    />
+    <Chip key={item.id} item={item} tabIndex={item === stop ? tabIndex : -1} onPick={() => onPick(item.id)} />
   ));
 }
 
@@ -110,7 +109,7 @@ function Suggestions({ row: { index, row, next, suggestedSplit, suggestedJoin },
   );
 }
 
-function RowSearch({ search: { query, results, found }, ...drawn }: DrawnRow & { readonly search: ListSearchState }) {
+function RowSearch({ search: { query, results, found }, ...drawn }: Choosing & { readonly search: ListSearchState }) {
   const { row, seen } = drawn;
   const box = useRef<HTMLElement>(null);
   const typed = useRef(query);

@@ -34,12 +34,14 @@ touch up kit`;
 
 /** What a salesperson reads at each stop, and the keys that follow. */
 const STOPS = [
-  { line: 4, reads: "“12” may be the quantity", keys: "1 2 Enter Enter" },
+  { line: 4, reads: "“12” may be the quantity", keys: "1 2 Enter" },
+  { line: 4, reads: "Pick an item · White Shaker Wall Cabinet W3036", keys: "Enter" },
   { line: 7, reads: "Pick the nearest size", keys: "ArrowRight Enter" },
   { line: 12, reads: "Not in the catalog", keys: "Delete" },
   { line: 14, reads: "Search for the item", keys: "Enter w 3 0 1 5 Enter" },
   { line: 14, reads: "Pick an item · White Shaker Wall Cabinet W3015", keys: "Enter" },
-  { line: 15, reads: "“x?” isn't accounted for", keys: "3 Enter Enter" },
+  { line: 15, reads: "“x?” isn't accounted for", keys: "3 Enter" },
+  { line: 15, reads: "Pick an item · White Shaker Wall Cabinet W2730", keys: "Enter" },
 ];
 
 const ON_THE_QUOTE = `2 B30_WS
