@@ -101,6 +101,7 @@ async function afterAnEmail() {
   await sheet.getByRole("button", { name: "Send email" }).click();
   await expect.poll(() => at.app.messages.form?.isGoingOut).toBe(true);
   await sheet.getByRole("button", { name: "Cancel" }).click();
+  await sheet.waitFor({ state: "detached" });
   return { ...at, sheet, lose };
 }
 

@@ -1,3 +1,4 @@
+import type { Locator } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PanelState } from "../../../core/panel/panelView";
 import { refundOf } from "../../records/refunds";
@@ -58,14 +59,21 @@ test("a figure for a refund that is on its way isn't searched for by whoever goe
   expect(await search.inputValue()).toBe(before);
 });
 
-test("nothing of a refund moves when an answer comes, from its lines to its money", async () => {
-  const answers = new LateAnswers();
-  const { app, page } = await LivePanel.open(pages, company(40), { transport: answers.transport });
+/** Chooses one by hand, and gives the button that begins its refund. */
+async function paidInvoice({ app, page }: LivePanel): Promise<Locator> {
   app.search.search("", "invoices");
   app.documents.invoices.statusFilter = "paid";
-  await page.locator(".result").nth(2).click();
-  const start = page.getByRole("button", { name: "Refund or exchange…" });
-  await start.waitFor();
+  const row = page.locator(".result", { hasText: "Paid" }).nth(2);
+  await row.click();
+  await row.and(page.locator("[aria-selected=true]")).waitFor();
+  return page.getByRole("button", { name: "Refund or exchange…" });
+}
+
+test("nothing of a refund moves when an answer comes, from its lines to its money", async () => {
+  const answers = new LateAnswers();
+  const at = await LivePanel.open(pages, company(40), { transport: answers.transport });
+  const { page } = at;
+  const start = await paidInvoice(at);
   const steps = [
     { act: () => start.click(), comes: page.getByRole("button", { name: "Refund $0.00" }) },
     {
@@ -89,11 +97,9 @@ test("nothing of a refund moves when an answer comes, from its lines to its mone
 });
 
 test("a colleague's refund of the same invoice comes above a half-done one, which stays where the hand is", async () => {
-  const { app, page, service } = await LivePanel.open(pages, company(40));
-  app.search.search("", "invoices");
-  app.documents.invoices.statusFilter = "paid";
-  await page.locator(".result").nth(2).click();
-  await page.getByRole("button", { name: "Refund or exchange…" }).click();
+  const at = await LivePanel.open(pages, company(40));
+  const { app, page, service } = at;
+  await (await paidInvoice(at)).click();
   const field = page.getByRole("textbox", { name: /^Refund quantity/ }).first();
   await field.fill("1");
   await page.getByRole("button", { name: /^Refund \$[1-9]/ }).waitFor();
