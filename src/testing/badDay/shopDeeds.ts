@@ -231,12 +231,13 @@ async function edit(visit: Visit, type: (text: string) => void): Promise<void> {
 }
 
 /** Whoever is told that somebody else was quicker looks again, and saves theirs over that. */
-async function save({ seller, wait, agree, wasInZoho, fault }: Visit, typed?: string): Promise<void> {
+async function save({ seller, wait, agree, wasInZoho, fault }: Visit, text?: string): Promise<void> {
+  const texts = () =>
+    JSON.stringify(seller.app.editors.open?.form, (name, value) => (name === "read" ? undefined : value)) ?? "";
+  const typed = text && texts().includes(text) ? text : null; // A record that couldn't be read takes none.
   for (let presses = 0; presses < 4; presses += 1) {
     const { confirmation, showReopen, message } = seller.state.editor ?? {};
-    const form = seller.app.editors.open?.form;
-    const texts = JSON.stringify(form, (name, value) => (name === "read" ? undefined : value));
-    if (message?.includes("changed since you began")) agree(texts);
+    if (message?.includes("changed since you began")) agree(texts());
     seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
     await wait(10 * SECOND);
     const { result, message: said } = seller.state.editor ?? {};

@@ -15,7 +15,7 @@ export function recordSale(zoho: ZohoRecords, { quote, payment }: RegisterSale):
   const sold = { ...about, line_items, sub_total, tax_total, total };
   const order = add(zoho, "salesOrders", {
     ...sold,
-    ...{ status: "invoiced", estimate_id, reference_number: estimate_number },
+    ...{ status: "invoiced", estimate_id, reference_number: estimate_number, created_time: new Date().toISOString() },
   });
   const { salesorder_id, salesorder_number } = order;
   const invoice = add(zoho, "invoices", {
