@@ -54,7 +54,7 @@ const CLAIMS: readonly Claim[] = [
   [/^Picked up(?: · .+)?$/, (at, order = "") => at.wasPickedUp(order)],
   [/^(\S+), .+: Picked up$/, (at, order = "") => at.wasPickedUp(order)],
   [/^Email sent to /, at => at.wasEmailed()],
-  [/^The \w+ (\S+) was sent to the customer since this message was filled in\.$/, hasMail],
+  [/^The \w+ (\S+) was sent to the customer since this message was filled in\.$/, wasMailed],
   [/^(?:Draft|Sales order) (\S+) (?:created|is) in Zoho Books\.?$/, exists],
   [/^(?:Quote accepted & pickup sales order made|Invoice paid in Zoho) \((\S+)\)$/, exists],
   [/^Sales order (\S+) was made of this quote, /, exists],
@@ -117,8 +117,11 @@ function exists({ find }: Witness, number = ""): boolean {
   return find(number) !== null;
 }
 
-function hasMail({ zoho, find }: Witness, number = ""): boolean {
-  return zoho.of(Messages).emails.some(({ id }) => id === find(number)?.id);
+/** The office can also mark it as sent, when it has gone out in another way. */
+function wasMailed({ zoho, find }: Witness, number = ""): boolean {
+  const place = find(number);
+  const isMarked = zoho.of(Documents).find("quotes", place?.id ?? "")?.status === "sent";
+  return isMarked || zoho.of(Messages).emails.some(({ id }) => id === place?.id);
 }
 
 function hasQuoteOver(zoho: ZohoRecords, price: string | undefined): boolean {
