@@ -7,6 +7,7 @@ import { testWindows } from "../../testing/people/models";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { documentOf } from "../../testing/records/documents";
 import { SAM } from "../../testing/service/account";
+import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK, LINK_ACTION, PAYMENT_LINKS } from "../../testing/service/money/paymentLinks";
 import { SquareLinks } from "../../testing/service/money/squareLinks";
@@ -149,29 +150,41 @@ describe("a new link", () => {
     expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
   });
 
-  test("whose answer was lost is listed all the same, and asking again makes no second one", async () => {
+  test.each<{ what: string; answer: Fault }>([
+    { what: "was lost", answer: { answer: "dropped", landed: true } },
+    { what: "can't be read", answer: { answer: new Refusal(200, { link: {} }), landed: true } },
+  ])("whose answer $what counts as made once it is listed", async ({ answer }) => {
     const at = await office();
-    at.service.next(CREATE_LINK, { answer: "dropped", landed: true });
+    at.service.next(CREATE_LINK, answer);
+    at.request("500");
+    await aMoment();
+    expect(at.section).toMatchObject({ form: null, notice: null });
+    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
+    expect(at.toast).toBe("RET-00001: Waiting for payment");
+  });
+
+  test("that never left isn't in doubt", async () => {
+    const at = await office();
+    at.service.next(CREATE_LINK, { answer: "offline" });
+    at.request("500");
+    await aMoment();
+    expect(at.section.notice).toBe("The Plandrel could not be reached. Check your connection and try again.");
+  });
+
+  test("that arrives after its answer was lost isn't made a second time by asking again", async () => {
+    const at = await office();
+    at.service.next(CREATE_LINK, { answer: "dropped" });
     at.request("500");
     await aMoment();
     expect(at.section).toMatchObject({
       form: { amount: "500", busy: false },
-      notice: expect.stringContaining("reach"),
+      notice: expect.stringContaining("may have been made"),
     });
-    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
+    at.square.make(at.quote, dec("500"));
     at.send.requestPayment("501");
     await aMoment();
     expect(at.section).toMatchObject({ form: null, notice: null, links: [{}] });
     expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
-  });
-
-  test("whose answer can't be read is listed all the same", async () => {
-    const at = await office();
-    at.service.next(CREATE_LINK, { answer: new Refusal(200, { link: {} }), landed: true });
-    at.request("500");
-    await aMoment();
-    expect(at.section.notice).toContain("could not read");
-    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
   });
 
   test.each<{ when: string; change: (at: Office) => void; left: string }>([
@@ -203,10 +216,10 @@ describe("a new link", () => {
 
   test("isn't made a second time when the first, whose answer was lost, has been paid", async () => {
     const at = await office();
-    at.service.next(CREATE_LINK, { answer: "dropped", landed: true });
+    at.service.next(CREATE_LINK, { answer: "dropped" });
     at.request("2000");
     await aMoment();
-    at.square.pay(at.square.all[0]?.id ?? "");
+    at.square.pay(at.square.make(at.quote, dec("2000")).id);
     at.send.requestPayment("501");
     await aMoment();
     expect(rows(at.section)).toEqual(["$2,000.00 Paid"]);
@@ -576,6 +589,20 @@ describe("while the quote stays in sight", () => {
     await seconds(30);
     at.send.cancelPaymentLink(id);
     expect(at.section.notice).toBe('Nothing was done: this link is "Paid" by now.');
+  });
+
+  test("a change whose answer was lost is told as it came out, as soon as that is known", async () => {
+    const at = await office(["500"]);
+    const id = at.section.links[0]?.id ?? "";
+    at.service.next(LINK_ACTION, { answer: "dropped" });
+    at.send.cancelPaymentLink(id);
+    await aMoment();
+    expect(at.section).toMatchObject({ notice: expect.stringContaining("reach"), links: [{ cancel: true }] });
+    at.service.next(LINK_ACTION, { answer: "dropped", landed: true });
+    at.send.cancelPaymentLink(id);
+    await aMoment();
+    expect(at.section).toMatchObject({ notice: null, links: [{ status: "Cancelled" }] });
+    expect(at.toast).toBe("RET-00001: Cancelled");
   });
 
   test("a read that fails says so only once the links are old, and takes none away", async () => {

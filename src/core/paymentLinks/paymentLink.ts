@@ -85,6 +85,9 @@ export const PaymentLink = {
     return state === "open" && collected.gt(Decimal.zero) ? "Partly paid" : STATUS_LABELS[state];
   },
 
+  /** "RET-00012: Cancelled" */
+  news: (link: PaymentLink): string => `${PaymentLink.displayNumber(link)}: ${PaymentLink.statusLabel(link)}`,
+
   /** The customer can pay it, or soon can. Whatever its state means, one that can be cancelled isn't over. */
   isPayable: ({ state, canCancel }: PaymentLink): boolean =>
     state === "creating" || state === "open" || (state === "unknown" && canCancel),

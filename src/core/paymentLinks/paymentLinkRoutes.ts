@@ -36,10 +36,14 @@ export async function readQuoteLinks(client: PlandrelClient, quote: AskedQuote):
  * Makes a link, or finishes the one that the person has under way for the same quote and amount. So the same request
  * again, after an answer that was lost, makes no second one.
  */
-export async function createLink(client: PlandrelClient, request: LinkRequest): Promise<PaymentLink> {
+export async function createLink(
+  client: PlandrelClient,
+  request: LinkRequest,
+  dispatch = { sent: false },
+): Promise<PaymentLink> {
   const { organizationID, estimateID, customerID, amount } = request;
   const body = { organizationId: organizationID, estimateId: estimateID, customerId: customerID, amount };
-  const link = answeredLink(await client.send({ method: "POST", path: LINKS, body }), client);
+  const link = answeredLink(await client.send({ method: "POST", path: LINKS, body, dispatch }), client);
   const isForQuote =
     link.organizationID === organizationID && link.estimateID === estimateID && link.customerID === customerID;
   if (isForQuote && link.amount.eq(amount)) return link;
