@@ -18,13 +18,13 @@ const CHANNELS = {
     route: `${ZOHO_WRITE}?path=invoices/501/email`,
     send: (source: ZohoSource) => emailDocument(source, "invoices", "501", EMAIL),
     unconfirmed:
-      "uncertain: Zoho Books did not confirm the email. It may have been sent: check the document's history in Zoho Books before sending again.",
+      "Zoho Books did not confirm the email. It may have been sent: check the document's history in Zoho Books before sending again.",
   },
   text: {
     route: SEND_TEXT,
     send: (source: ZohoSource) => sendText(source, TEXT),
     unconfirmed:
-      "uncertain: Zoho Voice did not confirm the text. It may have been sent: check the SMS log in Zoho Voice before sending again.",
+      "Zoho Voice did not confirm the text. It may have been sent: check the SMS log in Zoho Voice before sending again.",
   },
 };
 
@@ -106,7 +106,9 @@ test.each<{ channel: keyof typeof CHANNELS; what: string; fault: Fault; ends?: s
   const { memory, source } = service();
   memory.next(route, row.fault);
   const said = await outcome(send(source));
-  expect(said).toContain(row.ends ?? unconfirmed);
+  if (row.ends) expect(said).toContain(row.ends);
+  // Nothing after it may ask for another try.
+  else expect([said.startsWith("uncertain: "), said.endsWith(unconfirmed)]).toEqual([true, true]);
   expect(said).toContain(row.says ?? "");
   expect(memory.askedOf(route)).toHaveLength(1);
 });
@@ -119,7 +121,7 @@ test.each(["email", "text"] as const)("an %s that is stopped is rejected only if
   const onItsWay = outcome(send({ ...source, signal: stop.signal }));
   await expect.poll(() => memory.askedOf(route)).toHaveLength(1);
   stop.abort();
-  expect(await onItsWay).toBe(unconfirmed);
+  expect(await onItsWay).toBe(`uncertain: ${unconfirmed}`);
   expect(await outcome(send({ ...source, signal: stop.signal }))).toContain("unsent: The request was stopped");
   expect(memory.askedOf(route)).toHaveLength(1);
 });

@@ -33,8 +33,9 @@ export async function emailDocument(
   const query: readonly QueryItem[] = kind === "retainerInvoices" ? [["send_attachment", "true"]] : [];
   const email = { to_mail_ids: emailAddresses(to), subject, body: emailHTML(body) };
   await askBooks(source, `${DocumentKind.endpoint(kind)}/${id}/email`, { query, body: email }).catch(error => {
-    const words = error instanceof CRMRequestError ? ` ${error.message}` : "";
-    throw outcome(error, EMAIL_UNCONFIRMED + words);
+    // The cause may end in "try again": what is to be done before that has the last word.
+    const cause = error instanceof CRMRequestError ? `${error.message} ` : "";
+    throw outcome(error, cause + EMAIL_UNCONFIRMED);
   });
 }
 
