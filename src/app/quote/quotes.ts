@@ -1,5 +1,6 @@
 import type { LeftWork } from "../../core/panel/leftWork";
 import { inherited } from "../../core/quote/inheritedLines";
+import type { QuoteNotice } from "../../core/quote/quoteView";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import { DealChoices } from "../newCustomers/dealChoices";
@@ -33,6 +34,8 @@ export class Quotes {
   private lastNumber = 0;
   /** The quote that was cleared last, and the one that came after it, of which nobody has asked anything yet. */
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
+  /** What the composer says of a quote that has left it on its way to Zoho. */
+  private onItsWay: { readonly quote: QuoteModel; readonly notice: QuoteNotice | null } | null = null;
   private readonly kept: KeptWork<KeptQuotes>;
 
   constructor(
@@ -85,7 +88,10 @@ export class Quotes {
     before.newCustomer.checkpoint.passOn(next.newCustomer.checkpoint);
     for (const { again } of wishes) again?.(next);
     this.last = keepsLines ? null : { quote: before, next };
-    if (before.creation.isCreating) next.tell(`Zoho goes on with the quote for ${nameOn(before)}.`);
+    if (before.creation.isCreating) {
+      next.tell(`Zoho goes on with the quote for ${nameOn(before)}.`);
+      this.onItsWay = { quote: before, notice: next.notice };
+    }
     return next;
   }
 
@@ -206,6 +212,11 @@ export class Quotes {
   }
 
   private changed(): void {
+    const { onItsWay, current } = this;
+    if (onItsWay && !onItsWay.quote.isBusy) {
+      this.onItsWay = null;
+      if (current.notice === onItsWay.notice) current.tell(null);
+    }
     for (const quote of this.left) {
       const { createdEstimate, draft } = quote.state;
       if (!createdEstimate || quote.creation.isToBeAnother) continue; // What was asked for after Create was for nobody.

@@ -578,6 +578,20 @@ test("whoever goes on while the quote is created is at the next one at once, and
   expect([at.app.search.mode, ...at.lines, ...leftWork(at)]).toEqual(["items", "1 W3030_WS 50.00"]);
 });
 
+test.each<{ what: string; fault: Fault | null }>([
+  { what: "has it", fault: null },
+  { what: "has refused it", fault: { answer: zohoSays(400, { code: 4, message: "Not now." }) } },
+  { what: "doesn't answer", fault: { answer: "dropped" } },
+])("the composer says that Zoho goes on with the one before until Zoho $what", async ({ fault }) => {
+  const at = await readyToCreate();
+  if (fault) at.service.next(CREATE_ESTIMATE, fault);
+  at.send.createOrOpenQuoteDraft();
+  at.send.clearQuote();
+  expect(at.notice).toBe("Zoho goes on with the quote for Ann Plain.");
+  await expect.poll(() => at.notice, { interval: 1 }).toBeUndefined();
+  expect(leftWork(at)).toHaveLength(fault ? 1 : 0);
+});
+
 test.each<{ what: string; fault: Fault; note: string }>([
   { what: "was refused", fault: { answer: zohoSays(400, { code: 4, message: "Not now." }) }, note: "Not now." },
   { what: "may not be in Books", fault: { answer: "dropped" }, note: "Could not confirm draft creation." },
