@@ -64,6 +64,18 @@ test("a package opens again with its link's amounts, and finishes it once Square
   expect(at.square.all).toHaveLength(1);
 });
 
+test("a link whose answer was lost is shown as made", async () => {
+  const at = await Packaging.at(["502"]);
+  at.service.next(CREATE_COMBINED_LINK, { answer: "dropped", landed: true });
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({
+    link: { amount: "$1,400.00", status: "Waiting for payment", url: expect.any(String) },
+    createLabel: "Payment link made",
+    problems: [],
+  });
+});
+
 test.each([
   { meanwhile: "nothing", says: [], copies: 1 },
   {
@@ -76,16 +88,22 @@ test.each([
     copies: 0,
   },
 ])(
-  "a link whose answer was lost isn't made twice when $meanwhile happened since",
+  "a link that arrives after its answer was lost isn't made twice when $meanwhile happened since",
   async ({ meanwhile, says, copies }) => {
     const at = await Packaging.at(["502"]);
-    at.service.next(CREATE_COMBINED_LINK, { answer: "dropped", landed: true });
+    at.service.next(CREATE_COMBINED_LINK, { answer: "dropped" });
     at.send.createPackageLink();
     await at.settled();
     expect(at.sheet).toMatchObject({ link: null, canCreate: true });
     expect(at.sheet.problems).toHaveLength(1);
-    const [link] = at.square.all;
-    if (link && meanwhile === "paid") {
+    const quotes = at.service.zoho.of(Documents);
+    const share = (id: string, amount: string) => ({
+      quote: quotes.find("quotes", id) ?? {},
+      amount: dec(amount),
+      deductions: [],
+    });
+    const link = at.square.makeFor([share("501", "1000"), share("502", "400")]);
+    if (meanwhile === "paid") {
       at.square.pay(link.id);
       at.square.check(at.square.find(link.id) ?? link);
     }

@@ -237,9 +237,21 @@ export class QuotePackageModel {
       failed: error => {
         this.app.paymentLinks.known.readAgain(draft.chosen);
         this.failed(error);
+        this.findLink(draft, access);
       },
     });
     this.app.notify();
+  }
+
+  /** One whose answer was lost takes the place of what was said of that. */
+  private findLink(draft: PackageDraft, access: PlandrelAccess): void {
+    this.reading.start(signal => readOwedPackage(owedSource(access, signal), asked(draft, access)), {
+      done: context => {
+        if (context.link && context.link.id !== draft.planned?.context.link?.id) this.planAnew(context);
+        this.app.notify();
+      },
+      failed: () => this.app.notify(),
+    });
   }
 
   /** Its summary and the quotes' own pages come from the same moment. */
