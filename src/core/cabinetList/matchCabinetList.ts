@@ -108,8 +108,12 @@ function openFromBelow(read: readonly ReadPart[]): readonly ReadPart[] {
       const codes = namedCodes((isFirst ? part.correctedFrom : null) ?? part.text);
       const words =
         changed && changed.row !== part.row ? changed.text : codes.map(code => open.get(code)).find(text => text);
-      if (readings.some(({ quantityDoubt }) => quantityDoubt && quantityDoubt !== ZERO_NOTE))
-        for (const code of codes) open.set(code, part.text);
+      if (
+        readings.length === 0
+          ? part.doubt !== null
+          : readings.some(({ quantityDoubt }) => quantityDoubt && quantityDoubt !== ZERO_NOTE)
+      )
+        for (const code of codes) open.set(code, part.correctedFrom ?? part.text);
       changed = part.changesLast ? part : changed?.row === part.row ? changed : null;
       return words
         ? { part, readings: readings.map(each => (isSure(each) ? inDoubt(each, belowNote(words)) : each)) }

@@ -5,13 +5,13 @@ import { KIND_WORDS } from "./familyPhrases";
 
 /** What people write for the words that name kinds of cabinets: cut short, run together, another word, as dictation hears it. */
 const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
-  `cab cb gabinete armoire armario: cabinet, upper overhead pared alacena mural murale: wall,
-  lower bottom bass bas: base, frig frige ref refrig refrigerator refridgerator: fridge,
-  garbage waste wastebasket rubbish recycling recycle basura: trash, farmhouse apron: farm,
+  `cab cb gabinete armoire armario meuble caisson mueble: cabinet, upper overhead pared parede alacena mural murale: wall,
+  lower bottom bass bas abajo: base, frig frige ref refrig refrigerator refridgerator: fridge,
+  garbage waste wastebasket rubbish recycling recycle basura lixeira poubelle: trash, farmhouse apron: farm,
   mw micro mwave microonda: microwave, dw: dishwasher, pannel: panel,
-  drw dwr draw dr cajon cajone cajonera gaveteiro tiroir: drawer, sync fregadero tarja evier pia: sink,
+  drw dwr draw dr cajon cajone cajonera gaveteiro gaveta tiroir: drawer, sync fregadero tarja evier pia: sink,
   fil fill relleno: filler, van: vanity, diag: diagonal, crn cnr cor esquina esquinero canto coin: corner,
-  dec deco decor: decorative, trad: traditional, lt lite: light, kik: kick, bath: bathroom, suzan: susan,
+  dec deco decor: decorative, trad: traditional, lt lite: light, kik: kick, bath: bathroom, suzan susana: susan,
   mld mldg mold mould: molding, tk tkick toekick toekik zoclo zocalo rodape: toe kick, ls lazysusan: lazy susan,
   sb: sink base, db: drawer base, lr: light rail, rollout: roll out, pullout: pull out, touchup: touch up,
   flr fl: floor`

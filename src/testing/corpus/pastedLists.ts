@@ -1419,16 +1419,16 @@ W1530 → ?
 
 # kitchen for a rental, order form mostly blank
 Item⇥Qty → -
-B12⇥ → ? -
+B12⇥ → -
 B15⇥2 → 2 B15
-B18⇥ → ? -
-B21⇥ → ? -
+B18⇥ → -
+B21⇥ → -
 B24⇥1 → 1 B24
-B27⇥ → ? -
-B30⇥ → ? -
-B36⇥ → ? -
+B27⇥ → -
+B30⇥ → -
+B36⇥ → -
 SB36⇥1 → 1 SB36
-DB18⇥ → ? -
+DB18⇥ → -
 
 # builder, quantities by floor
 Code, 1st, 2nd, 3rd, Total → -
@@ -1597,16 +1597,16 @@ SB36, 1, 1, 1 → ?
 
 # order forms
 SKU,Qty → -
-B24, → ? -
-B27, → ? -
+B24, → -
+B27, → -
 B30,2 → 2 B30
-B33, → ? -
+B33, → -
 
 Code     Qty → -
-B24       → ? -
-B27       → ? -
+B24       → -
+B27       → -
 B30      2 → 2 B30
-B33       → ? -
+B33       → -
 
 # numbered, with counts
 1 W3042 x2 → 2 W3042

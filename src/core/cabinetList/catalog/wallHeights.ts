@@ -4,12 +4,15 @@ import { isSure, type ListReading } from "../item/listReading";
 import type { CatalogGroup } from "./listCatalog";
 import { majority } from "./majority";
 
+/** A lower one hangs over a stove or a fridge, and says nothing of the others. */
+const LEAST_USUAL_HEIGHT = 30;
+
 /** The height that most of a list's sure wall cabinets have. */
 export function commonWallHeight(readings: readonly ListReading[]): string | null {
   return majority(
     readings.filter(isSure).flatMap(({ candidates: [proposed], quantity }) => {
       const height = proposed && isWall(proposed) && heightOf(proposed);
-      return height ? [[height, quantity || 1] as const] : [];
+      return height && Number(height) >= LEAST_USUAL_HEIGHT ? [[height, quantity || 1] as const] : [];
     }),
   );
 }

@@ -18,7 +18,7 @@ const MONTH = /(?:january|february|march|april|may|june|july|august|september|oc
 const DATE = everywhere`\b(?:(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) (?:${MONTH} \d{1,2}|\d{1,2}/\d{1,2})|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[1-3]\d))\b`;
 
 /** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
-const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
+const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|[cm]m\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
 
 /** It has a size too, but nobody orders it here. */
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;

@@ -8,7 +8,7 @@ import {
   NARROWEST_CABINET,
   PIECE_FAMILIES,
 } from "../../language/families";
-import { familyWords, phraseAmong } from "../../language/familyPhrases";
+import { familyWords, KIND_WORDS, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
@@ -45,6 +45,11 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   normal usual skinny plain simple floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
   code sku model part type finish item line linear lf lin size length sheet stick stack kind
   cabinet cab unit rta assembled unassembled inch width height depth x qty pc pcs piece ea ft feet foot`.split(/\s+/),
+);
+const CHANGES: ReadonlySet<string> = new Set(
+  `no not none nah never without instead cancel skip return stay keep remain remove except but old had have gone out off back
+  each per less unless if maybe or few some another other more extra both total spare missing already wrong received
+  hold drop stock last gal plus and knob handle faucet hinge if same told until later`.split(/\s+/),
 );
 /** Where something goes, and which way it opens. */
 const WHEREABOUTS = new RegExp(
@@ -109,16 +114,21 @@ export function leftOver(
     items.every(item => !measures(item, role, value));
   const odd =
     numbers.find(({ value }) => !used.has(value))?.written ??
+    (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : counts.find(count => count >= LEAST_PRICE)) ??
     (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
     dimsBesideCodes(rest).find(isMisfit)?.value;
-  if (odd) return looseNote(odd);
+  if (odd) return looseNote(`${odd}`);
+  const isPlain =
+    counts.length > 0 && (codesIn(rest).length > 0 || items.every(({ family }) => family !== "B" && family !== "W"));
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
-    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(word => !isOwn(word, items, context));
+    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
+      word => !isOwn(word, items, context) && (!isPlain || mayChange(word)),
+    );
   return word ? leftNote(word) : null;
 }
 
@@ -132,6 +142,13 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   const number = numbersIn(withoutHosts(text)).find(({ value }) => !used.has(value) && /^\d+$/.test(value))?.written;
   const other = phraseAmong(telling);
   return other ? leftNote(other.words.join(" ")) : number ? looseNote(number) : null;
+}
+
+/** Beside a count, and a code or the name of a special kind, hardly any word changes what is ordered. */
+function mayChange(word: string): boolean {
+  return (
+    CHANGES.has(word.replace(/s$/, "")) || !/^[a-z]+$/.test(word) || wordsOf(word).some(each => KIND_WORDS.has(each))
+  );
 }
 
 function wordsIn(text: string): readonly string[] {

@@ -151,10 +151,10 @@ test.each([
     ignored: [1],
   },
   {
-    what: "an order form has most quantities empty",
+    what: "what an order form leaves blank isn't ordered",
     text: "Item\tPrice\tQty\nB24\t280\t\nB27\t290\t\nB30\t310\t2",
-    parts: [`B24: ${EMPTY_NOTE}`, `B27: ${EMPTY_NOTE}`, "2 × B30"],
-    ignored: [1],
+    parts: ["2 × B30"],
+    ignored: [1, 2, 3],
   },
   {
     what: "another seller's code isn't ordered too, and of two SKUs under one count neither is sure",

@@ -6,8 +6,8 @@ import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { aboveNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { takeQuantity } from "../count/takeQuantity";
-import { hasSeveral, inTables, isCounted, rowsBeside, type TableRow } from "../table/listTables";
-import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "../table/tableCells";
+import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
+import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { withCellsAtSlashes, withoutDittos } from "../text/dittos";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
@@ -49,7 +49,7 @@ export interface IgnoredRow {
 
 const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
 
@@ -92,6 +92,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   };
   const whole = rows.find(({ text }) => MULTIPLIES.test(text) && namesNoItem(text))?.text;
   const counted = whole === undefined ? null : openNote(whole);
+  const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
   const ignored: IgnoredRow[] = [];
@@ -103,7 +104,12 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const mayBeTitle = !row.isHeader && !isCounted(row) && !ABOUT_ABOVE.test(row.text);
     const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
-    const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, habits, isSKU, above));
+    const own =
+      row.isHeader || title
+        ? []
+        : rowsBeside(row)
+            .filter(isWanted)
+            .flatMap(beside => rowParts(beside, habits, isSKU, above));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
@@ -119,6 +125,14 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     else if (title || namesNothing(row.text)) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
+}
+
+/** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
+function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean {
+  const items = rows.flatMap(rowsBeside).filter(({ cells }) => cells.some(holdsCode));
+  const blanks = items.filter(lacksCount);
+  const isForm = blanks.length > 1 && blanks.length < items.length && blanks.length * 3 >= items.length;
+  return row => !(isForm && lacksCount(row));
 }
 
 /** "B30s" are B30. */

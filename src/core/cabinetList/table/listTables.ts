@@ -48,11 +48,13 @@ function explainedTogether(table: readonly TableRow[]): readonly TableRow[] {
   const columns = columnsShownBy(rows, header.includes("quantity") ? NO_COLUMNS : header);
   return table
     .map(row => ({ ...row, columns }))
-    .filter(row => isCounted(row) || (columns.length > 0 && !columns.includes("quantity")));
+    .filter(row => isExplained(row) || (columns.length > 0 && !columns.includes("quantity")));
 }
 
-function looseCells({ cells, commas }: ListRow): readonly string[] {
-  return cells.length < 2 ? commas : cells;
+function looseCells(row: ListRow): readonly string[] {
+  const narrow = narrowCells(row);
+  if (row.cells.length > 1 && narrow.length > row.cells.length) return narrow;
+  return row.cells.length < 2 ? row.commas : row.cells;
 }
 
 function isExplained(row: TableRow): boolean {
@@ -104,7 +106,7 @@ export function rowsBeside(row: TableRow): readonly TableRow[] {
     .filter(({ text }) => text !== "");
 }
 
-function lacksCount({ cells, columns }: TableRow): boolean {
+export function lacksCount({ cells, columns }: TableRow): boolean {
   return cells[columns.indexOf("quantity")] === "";
 }
 

@@ -15,7 +15,7 @@ const ROLES = ["width", "height", "depth"] as const;
  * and one of small whole numbers is the quantity. Empty where none is.
  */
 export function columnsShownBy(rows: readonly (readonly string[])[], header: Columns): Columns {
-  const filled = belowHeader(rows.filter(isFilled));
+  const filled = withoutRemarks(belowHeader(rows.filter(isFilled)));
   if (filled.length < LEAST_ROWS) return [];
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
@@ -29,9 +29,8 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   });
   if (standSideBySide(filled, shown)) return shown;
 
-  const isShare = columns.some((column, place) => header[place] === "price" && holdsCounts(column));
   const headed = columns.findIndex(
-    (column, place) => header[place] === "total" && (isShare || holdsCounts(column)) && column.every(isCountOrEmpty),
+    (column, place) => header[place] === "total" && column.every(isCountOrEmpty) && columns.some(holdsCounts),
   );
   const total =
     headed < 0 ? totalOf(columns.map((column, place) => (shown[place] === "quantity" ? column : []))) : headed;
@@ -39,6 +38,12 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   if (quantity < 0) return sized.includes(true) ? shown : [];
   const other = total < 0 ? "share" : "aside";
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
+}
+
+/** Where most rows have a code, the others are notes and sums. */
+function withoutRemarks(rows: readonly (readonly string[])[]): readonly (readonly string[])[] {
+  const coded = rows.filter(cells => cells.some(holdsCode));
+  return coded.length * 2 > rows.length ? coded : rows;
 }
 
 /** Most numbers of the column are sizes of the codes beside them: so are the others. */
@@ -98,7 +103,7 @@ function holdsCounts(column: readonly string[]): boolean {
 }
 
 function isCountOrEmpty(cell: string): boolean {
-  return cell === "" || (countOf(cell) !== null && !MONEY.test(cell));
+  return /^-?$/.test(cell) || (countOf(cell) !== null && !MONEY.test(cell));
 }
 
 function holdsPrices(column: readonly string[]): boolean {
