@@ -2107,10 +2107,11 @@ B18 - 2 szt → 2 B18
 todo armado por favor → assembled
 
 # a cart whose counts stand below, and strokes for a count
-B18 Base Cabinet 18" → ?
+B18 Base Cabinet 18" → 3 B18
 Qty: 3 Remove → -
 
-B30 ||| → ?
+B30 ||| → 3 B30
+B24 II → 2 B24
 
 # an owner of six
 There are 6 apartments, all the same, please quote all six → ?

@@ -70,8 +70,6 @@ const MULTIPLIES = new RegExp(
 );
 /** "Remove one of the bases" */
 const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
-/** "Qty 2 Remove" */
-const LABELLED = /^(?:qty|quantity):? ?\d{1,3}\b/i;
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
 const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
@@ -206,7 +204,7 @@ function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
 }
 
 function isLoneCount(row: ListRow | undefined): boolean {
-  const count = row && /\d/.test(row.text) ? countOf(LABELLED.exec(row.text)?.[0] ?? row.text) : null;
+  const count = row && /\d/.test(row.text) ? countOf(row.text) : null;
   return count !== null && count !== 1 && count < NARROWEST_CABINET;
 }
 

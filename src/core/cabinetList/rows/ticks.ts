@@ -7,7 +7,6 @@ export const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓
 const ANSWER = /^(?:y|n|yes|no)$/i;
 /** Somebody else's words in a reply. */
 const QUOTED = /^>/;
-const TALLY = /\w \|{2,}$/;
 const YES = /^y/i;
 const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
@@ -23,7 +22,6 @@ export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string |
   const isChange = rows.some(({ text }) => PLUS.test(text));
   const answered = rows.filter(({ text }, place) => QUOTED.test(text) && !QUOTED.test(rows[place + 1]?.text ?? ">"));
   return row => {
-    if (TALLY.test(row.text)) return openNote("||");
     if (answered.length > 1 && QUOTED.test(row.text)) return openNote(">");
     if (isChange && MINUS.test(row.text)) return openNote("-");
     const [box, ticked] = BOX.exec(row.text) ?? [];

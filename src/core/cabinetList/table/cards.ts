@@ -15,6 +15,8 @@ interface Field {
 }
 
 const FIELD = /^([a-z #./]{2,24}?)\s*[:=]\s*(\S.*)$/i;
+/** In a shopping cart, more may follow: "Qty: 2 Remove" */
+const COUNT = /^(qty|quantity)[\s:=]+(\d{1,3})\s*(?:remove\b.*|\$.*)?$/i;
 
 /** "Code: B30" or only "B30", "Size: 30 x 34.5" and "Qty: 2" in rows of their own are one item, and become its row. */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
@@ -33,9 +35,10 @@ function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
   for (let row = rows[start]; row; row = rows[start + fields.length]) {
     // One with a count of its own has none in the next row.
-    const isItem =
-      fields.length === 0 && holdsCode(row.text) && splitWhitespace(row.text).filter(hasDigit).length === 1;
-    const [, name = "", value = ""] = FIELD.exec(row.text) ?? (isItem ? ["", "item", row.text] : []);
+    const isCode = holdsCode(row.text) && splitWhitespace(row.text).filter(hasDigit).length === 1;
+    const isItem = fields.length === 0 && (isCode || COUNT.test(rows[start + 1]?.text ?? ""));
+    const [, name = "", value = ""] =
+      COUNT.exec(row.text) ?? FIELD.exec(row.text) ?? (isItem ? ["", "item", row.text] : []);
     const isNext = fields.length === 0 || fields.at(-1)?.row.last === row.row - 1;
     if (headingOf(name) === null || !isNext || fields.some(field => field.name === name)) break;
     fields.push({ name, value, row });

@@ -13,7 +13,7 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/\bw(?:\/ ?(?!o\b)| (?=\d [a-z]{3}))/g, "with "), // w/ 2 doors
   replacing(/_+(\d+)_+/g, " $1 "), //                            __2_
   replacing(/_{2,}/g, "?"), //                                   qty ___
-  text => text.replace(/(?<=\w ?) i{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
+  text => text.replace(/(?<=\w ?) [i|]{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
   text =>
     text.replace(/\b(?:[dsf]?b|w|ls|wdc|bbc|v)(?=[a-z]*\d)[\dol]{2,6}\b/g, code =>
       code.replace(/o/g, "0").replace(/l(?=\d)/g, "1"),
