@@ -42,6 +42,11 @@ export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
   return FAMILY_PHRASES.find(each => each.words.every(word => present.has(word))) ?? null;
 }
 
+/** "Wall" and "base" say hardly more of an item than "cabinet". */
+export function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
+  return others.length === 0 && tail === "" && (word === "wall" || word === "base");
+}
+
 /** All words that may name an item, whatever the catalog calls it. */
 export const familyWords = onceForEach(({ family, tail }: Shape): ReadonlySet<string> => {
   const own = FAMILY_PHRASES.filter(each => each.families.includes(family) && (each.tail === "" || tail.length > 1));

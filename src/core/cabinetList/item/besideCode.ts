@@ -1,4 +1,4 @@
-import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
+import { type FamilyPhrase, isPlain, phraseAmong } from "../../language/familyPhrases";
 import { theOnly } from "../../values/lists";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
 import { ADDITION_NOTE, isAddition } from "./additions";
@@ -50,11 +50,6 @@ function otherKind(coded: CatalogGroup, words: readonly string[], context: ListC
 function isOfSizes({ dims }: CatalogGroup, group: CatalogGroup): boolean {
   const fit = dimsFit(dims, group);
   return fit === 0 || (fit === 1 && dims.length > 1);
-}
-
-/** "Wall" and "base" say hardly more of an item than "cabinet". */
-function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
-  return others.length === 0 && tail === "" && (word === "wall" || word === "base");
 }
 
 function choice(coded: CatalogGroup, described: Groups, context: ListContext): ListReading | null {

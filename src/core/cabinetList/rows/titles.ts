@@ -1,6 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { SPELLED_NUMBER } from "../../language/countWords";
-import { phraseAmong } from "../../language/familyPhrases";
+import { isPlain, phraseAmong } from "../../language/familyPhrases";
 import { pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
 import { isTelling, wordsOf } from "../../language/words";
@@ -30,7 +30,7 @@ const NUMBERED = new RegExp(
   "g",
 );
 /** Nobody orders a cabinet by its height or depth alone. */
-export const SHARED_SIZE = /\b\d\d ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
+export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
 /** `42" uppers` and "Wall cabinets - 36:" say how high the rows below are, where these are wall cabinets without a height. */
 const WALL_HEIGHT = /(?:30|36|42)(?: ?(?:"|''|in(?:ch(?:es)?)?\b))?/;
 const WALLS = /(?:uppers|walls|(?:upper|wall) (?:cabinets|cabs))/;
@@ -41,9 +41,9 @@ const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 const VIEW = /^(?:elevation|elev|view)\b|^wall [a-z]$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d/;
 /** "Do you need toe kick too?", unlike "can I get a toe kick?" */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
-const SEVERAL = /\b(?:cabinets|cabs|bases|walls|uppers|lowers|vanities|fillers|panels|mou?ldings|trim)\b/;
-/** In words. More are a sentence. */
-const LONGEST = 5;
+/** No cabinet hangs on "the stove wall" by name. */
+const ROOM_WALL = /\b(?:sink|fridge|oven|stove|range|window|return) wall\b/;
+const ONE = /\b(?:an?|need|want|another|same|cab|cabinet)\b/;
 
 /** "Unit 2 same as unit 1" */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
@@ -57,10 +57,10 @@ export function titleOf(text: string, below: string): Title | null {
   if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
-  if (!phraseAmong(wordsOf(folded))) return NUMBER.test(folded) ? { kind: null } : null;
-  const isHeading = hasOnlySizes(below) || (SEVERAL.test(folded) && codesIn(asciiFold(below)).length > 0);
-  const isTitle =
-    /:$/.test(folded) || (isHeading && (folded.search(SHARED_SIZE) >= 0 || folded.split(" ").length <= LONGEST));
+  const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
+  if (named && isPlain(named) && !ONE.test(folded)) return { kind: /^>|\?$/.test(folded) ? null : kind };
+  if (!named) return NUMBER.test(folded) ? { kind: null } : null;
+  const isTitle = /:$/.test(folded) || hasOnlySizes(below);
   return isTitle && below !== "" ? { kind } : null;
 }
 
