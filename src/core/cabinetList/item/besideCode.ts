@@ -1,4 +1,4 @@
-import { type FamilyPhrase, isPlain, phraseAmong } from "../../language/familyPhrases";
+import { isPlain, phraseAmong } from "../../language/familyPhrases";
 import { theOnly } from "../../values/lists";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
 import { ADDITION_NOTE, isAddition } from "./additions";

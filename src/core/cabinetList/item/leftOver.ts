@@ -118,8 +118,6 @@ export function leftOver(
     (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
     dimsBesideCodes(rest).find(isMisfit)?.value;
   if (odd) return looseNote(`${odd}`);
-  const isPlain =
-    counts.length > 0 && (codesIn(rest).length > 0 || items.every(({ family }) => family !== "B" && family !== "W"));
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
@@ -127,7 +125,7 @@ export function leftOver(
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
-      word => !isOwn(word, items, context) && (!isPlain || mayChange(word)),
+      word => !isOwn(word, items, context) && (counts.length === 0 || mayChange(word) || rest.includes(`${word} base`)),
     );
   return word ? leftNote(word) : null;
 }
@@ -144,7 +142,7 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   return other ? leftNote(other.words.join(" ")) : number ? looseNote(number) : null;
 }
 
-/** Beside a count, and a code or the name of a special kind, hardly any word changes what is ordered. */
+/** Beside a count, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
   return (
     CHANGES.has(word.replace(/s$/, "")) || !/^[a-z]+$/.test(word) || wordsOf(word).some(each => KIND_WORDS.has(each))
