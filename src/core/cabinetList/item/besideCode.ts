@@ -8,6 +8,8 @@ import { type ListContext, type ListReading, listReading } from "./listReading";
 import { describedFit, dimsFit } from "./sizeFit";
 import type { StatedDimension } from "./statedSizes";
 
+const SIZES_NOTE = "Matched by its code and the sizes beside it.";
+
 /**
  * The item of a code, as the text around it completes it: "B18 trash" is B18GC, and "W3618, 24 deep" is W361824. Where that
  * describes another item, as in "B36 sink base", the person chooses.
@@ -21,14 +23,21 @@ export function asDescribed(
   const stated = dims.filter(({ isMarked, role }) => isMarked && role !== "length");
   const [coded, ...others] = reading.candidates;
   if (!coded || reading.lined || reading.status === "unmatched" || reading.sizeMissing) return reading;
-  const described = others.length > 0 ? ofThoseSizes(reading.candidates, stated) : otherKind(coded, words, context);
+  const described = others.length > 0 ? ofThoseSizes(reading.candidates, stated) : (asDeep(coded, stated, context) ?? otherKind(coded, words, context));
   return described ? { ...described, quantity: reading.quantity } : reading;
+}
+
+/** "W3612 over the fridge, 24 deep" */
+function asDeep(coded: CatalogGroup, stated: readonly StatedDimension[], context: ListContext): ListReading | null {
+  const depth = stated.find(({ role }) => role === "depth")?.value;
+  const hit = depth ? exactHit(coded.core + depth, context.catalog) : null;
+  return hit && fromHit(hit, context, SIZES_NOTE);
 }
 
 /** "W30, 36 high" */
 function ofThoseSizes(offered: Groups, stated: readonly StatedDimension[]): ListReading | null {
   const meant = stated.length > 0 ? theOnly(offered.filter(group => describedFit(stated, group) !== null)) : null;
-  return meant && listReading("likely", [meant], "Matched by its code and the sizes beside it.");
+  return meant && listReading("likely", [meant], SIZES_NOTE);
 }
 
 function otherKind(coded: CatalogGroup, words: readonly string[], context: ListContext): ListReading | null {

@@ -165,7 +165,7 @@ function rowParts(
     wanted !== written && (SOME_OF.test(written) || namedCodes(written).some(code => above.has(code)));
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
-  const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
+  const corrects = isAboutAbove ? singleSpaced(written) : aboutAbove(ordered);
   const isOpen = UNSURE_NO.test(written) || (correctedFrom !== null && losesCount(written, ordered, isSKU));
   const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
   const doubt = row.unclosed
@@ -181,6 +181,12 @@ function rowParts(
     changesLast: corrects !== undefined && !namedCodes(row.text).some(code => above.has(code)),
     correctedFrom,
   }));
+}
+
+/** "Wait, what else" is thinking aloud, and "actually a kit too" comes on top. */
+function aboutAbove(ordered: string): string | undefined {
+  const isHarmless = /\btoo\W*$/i.test(ordered) || (namesNothing(ordered) && !/\b(?:no|that|it)\b/i.test(ordered));
+  return isHarmless ? undefined : ABOUT_ABOVE.exec(ordered)?.[0].trim();
 }
 
 /** "Change both B24 to B27" may be two of them. */
