@@ -123,7 +123,7 @@ export function leftOver(
     rest.match(UNCLEAR)?.[0] ??
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
-    codesIn(rest).find(code => sizesIn(code).some(size => !used.has(size))) ??
+    codesIn(rest).find(code => isStrange(code, items) || sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
       word => !isOwn(word, items, context) && (counts.length === 0 || mayChange(word) || rest.includes(`${word} base`)),
     );
@@ -138,8 +138,15 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   if (!readings.every(isSure)) return null;
   const used = new Set([...readings.map(({ quantity }) => `${quantity}`), "1", ...items.flatMap(sizesOf)]);
   const number = numbersIn(withoutHosts(text)).find(({ value }) => !used.has(value) && /^\d+$/.test(value))?.written;
-  const other = phraseAmong(telling);
-  return other ? leftNote(other.words.join(" ")) : number ? looseNote(number) : null;
+  const other = phraseAmong(telling)?.words.join(" ") ?? codesIn(text).find(code => isStrange(code, items));
+  return other ? leftNote(other) : number ? looseNote(number) : null;
+}
+
+/** In another seller's code more may be said than in the words beside it: "WER2436 easy reach wall". */
+function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
+  const letters = shapeOf(code.replace(/^\d+/, "")).family;
+  const isPlain = items.every(({ family, tail }) => (family === "B" || family === "W") && tail === "");
+  return isPlain && letters.length > 1 && !items.some(({ family }) => letters.endsWith(family) || ALIASES.get(letters)?.families.includes(family));
 }
 
 /** Beside a count, hardly any word changes what is ordered. */
