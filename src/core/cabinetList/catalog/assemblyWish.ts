@@ -10,11 +10,11 @@ const NO_WISH = /\b(?:quoted|how much|last time|instead of|rather than)\b/;
 const FLAT =
   /un-?assem|disassem|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
 const PUT_TOGETHER = /\bput(?:ting)? (?:\w+ ){0,3}together\b/;
-const BUILT = pattern`\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:them|it|everything) built\b|^ ?built\b|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
+const BUILT = pattern`\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 /** Whoever will do it, if it isn't "you", gets them flat. */
 const BY_THEMSELVES =
-  /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own\b|\w+ (?:assembl|build)es?\b|\w+ (?:assembl|build)s\b)|\bby (?:others|owner|us|me|(?:the |my |our )?(?:installer|contractor)s?)\b/;
+  /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own\b|\w+ (?:assembl|build)es?\b|\w+ (?:assembl|build)s\b)|\bby (?:others|owner|us|me|(?:the |my |our )?(?:installer|contractor)s?)\b/;
 
 /** "Assembled: no", but not "put together, I don't have a guy". */
 const NEAR = 7;
