@@ -34,8 +34,8 @@ const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothi
 const CORRECTS =
   /oops|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
-/** How a row begins that corrects the one above it: "Sorry, W3042". */
-export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:no,? )?${CORRECTS}\b)`, "i");
+/** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
+export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");
 /** A "no" alone may begin a refusal too. */
 const MORE_THAN_NO = /[a-z]{3}/;
 
