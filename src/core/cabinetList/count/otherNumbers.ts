@@ -18,7 +18,7 @@ const MONTH = /(?:january|february|march|april|may|june|july|august|september|oc
 const DATE = everywhere`\b(?:(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) (?:${MONTH} \d{1,2}|\d{1,2}/\d{1,2})|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[1-3]\d))\b`;
 
 /** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
-const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|[cm]m\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
+const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?[cm]m\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
 
 /** It has a size too, but nobody orders it here. */
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;
@@ -28,7 +28,11 @@ const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tal
 const DISTANCE = everywhere`(?<![\w./-]|x )${MEASURE} (?:(?:off|from|apart|aff)\b|(?:above|below) (?:the )?(?:counter|floor))`;
 const CEILING_HEIGHT = everywhere`\b(?:ceilings?(?: height)?(?: is| are| at| of|:)?|${SURROUNDING} (?:is|are)) ${MEASURE}(?:-${MEASURE})?`;
 
+/** "702 - B30" */
+const APARTMENT = /^[1-9]\d[1-9] ?[-:] (?=\D)/;
+
 const OTHER_NUMBERS = [
+  APARTMENT,
   FOR_PLACE,
   PLACE_NUMBER,
   ORDINAL,

@@ -47,9 +47,9 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   cabinet cab unit rta assembled unassembled inch width height depth x qty pc pcs piece ea ft feet foot`.split(/\s+/),
 );
 const CHANGES: ReadonlySet<string> = new Set(
-  `no not none nah never without instead cancel skip return stay keep remain remove except but old had have gone out off back
-  each per less unless if maybe or few some another other more extra both total spare missing already wrong received
-  hold drop stock last gal plus and knob handle faucet hinge if same told until later`.split(/\s+/),
+  `no not none never without instead cancel skip return remove drop hold stay keep remain except already received back old last
+  wrong missing spare stock another more extra both each per total less if unless until maybe or and plus later gal knob handle
+  faucet hinge`.split(/\s+/),
 );
 /** Where something goes, and which way it opens. */
 const WHEREABOUTS = new RegExp(
