@@ -23,7 +23,10 @@ export function asDescribed(
   const stated = dims.filter(({ isMarked, role }) => isMarked && role !== "length");
   const [coded, ...others] = reading.candidates;
   if (!coded || reading.lined || reading.status === "unmatched" || reading.sizeMissing) return reading;
-  const described = others.length > 0 ? ofThoseSizes(reading.candidates, stated) : (asDeep(coded, stated, context) ?? otherKind(coded, words, context));
+  const described =
+    others.length > 0
+      ? ofThoseSizes(reading.candidates, stated)
+      : (asDeep(coded, stated, context) ?? otherKind(coded, words, context));
   return described ? { ...described, quantity: reading.quantity } : reading;
 }
 

@@ -48,7 +48,7 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
 );
 const CHANGES: ReadonlySet<string> = new Set(
   `no not none never without instead cancel skip return remove drop hold stay keep remain except already received back old last
-  wrong missing spare stock another more extra both each per total less if unless until maybe or and plus later gal knob handle
+  wrong missing spare stock another more extra both each per total few some something front less if unless until maybe or and plus later gal knob handle
   faucet hinge`.split(/\s+/),
 );
 /** Where something goes, and which way it opens. */
@@ -118,6 +118,7 @@ export function leftOver(
     (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
     dimsBesideCodes(rest).find(isMisfit)?.value;
   if (odd) return looseNote(`${odd}`);
+  const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
@@ -125,7 +126,7 @@ export function leftOver(
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => isStrange(code, items) || sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
-      word => !isOwn(word, items, context) && (counts.length === 0 || mayChange(word) || rest.includes(`${word} base`)),
+      word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || rest.includes(`${word} base`)),
     );
   return word ? leftNote(word) : null;
 }
@@ -146,10 +147,14 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
 function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
   const letters = shapeOf(code.replace(/^\d+/, "")).family;
   const isPlain = items.every(({ family, tail }) => (family === "B" || family === "W") && tail === "");
-  return isPlain && letters.length > 1 && !items.some(({ family }) => letters.endsWith(family) || ALIASES.get(letters)?.families.includes(family));
+  return (
+    isPlain &&
+    letters.length > 1 &&
+    !items.some(({ family }) => letters.endsWith(family) || ALIASES.get(letters)?.families.includes(family))
+  );
 }
 
-/** Beside a count, hardly any word changes what is ordered. */
+/** Beside a count or a description with its size, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
   return (
     CHANGES.has(word.replace(/s$/, "")) || !/^[a-z]+$/.test(word) || wordsOf(word).some(each => KIND_WORDS.has(each))
