@@ -78,7 +78,7 @@ function refrainOf(parts: readonly ListPart[]): ReadonlySet<string> {
 function readParts(parts: readonly ListPart[], context: ListContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
   return parts.map(part => {
-    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.loneCount}\n${part.correctedFrom}\n${part.text}`;
+    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.loneCount}\n${part.correctedFrom}\n${part.times}\n${part.text}`;
     const readings = known.get(key) ?? readPart(part, context);
     known.set(key, readings);
     return { part, readings: isOnlyContact(part, readings) ? [] : readings };

@@ -1411,11 +1411,11 @@ box of screws → -
 # builder, identical units
 Building 7, garden apartments → -
 Per unit: → -
-B24 → ?
-SB30 → ?
-W3030 → ?
-W1530 → ?
-4 identical units, please quote all 4 → ?
+B24 → 4 B24
+SB30 → 4 SB30
+W3030 → 4 W3030
+W1530 → 4 W1530
+4 identical units, please quote all 4 → -
 
 # kitchen for a rental, order form mostly blank
 Item⇥Qty → -
@@ -1580,8 +1580,8 @@ We have 4 identical units → ?
 B24 → ?
 SB36 → ?
 
-Multiply everything by 3 → ?
-B24 → ?
+Multiply everything by 3 → -
+B24 → 3 B24
 
 x 6 apartments → ?
 B24 → ?
@@ -2030,8 +2030,9 @@ SB30⇥1⇥0⇥10 → 10 SB30
 W1830⇥2⇥2⇥24 → 24 W1830
 
 # a count for the whole list
-10 identical apartments, counts are for one → ?
-Base 24: 1 → ?
+10 identical apartments, counts are for one → -
+Base 24: 1 → 10 B24
+2 touch up kits for the whole building → ? 2 TOUCHUP KIT
 
 B24 → ?
 W2436 → ?
@@ -2114,6 +2115,6 @@ B30 ||| → 3 B30
 B24 II → 2 B24
 
 # an owner of six
-There are 6 apartments, all the same, please quote all six → ?
-B24 - 1 → ?
+There are 6 apartments, all the same, please quote all six → -
+B24 - 1 → 6 B24
 `;

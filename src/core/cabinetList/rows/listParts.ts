@@ -1,8 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
-import { NUMBER_WORD } from "../../language/countWords";
+import { NUMBER_WORD, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import { NARROWEST_CABINET } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
-import { pattern, singleSpaced } from "../../language/patterns";
+import { everywhere, pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { aboveNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { takeQuantity } from "../count/takeQuantity";
@@ -32,6 +32,8 @@ export interface ListPart extends RowBody {
   readonly heading: string | null;
   /** A count that has the row below or above to itself, as where a table was copied cell by cell. */
   readonly loneCount: string | null;
+  /** How often all of the list is wanted. */
+  readonly times: number;
 }
 
 /** How all rows of a list are written. */
@@ -68,6 +70,10 @@ const MULTIPLIES = new RegExp(
   pattern`^(?!.*\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
   "i",
 );
+const EVERY_COUNT = everywhere`\b(?:\d{1,3}\b|${SPELLED_NUMBER})`;
+const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply)\b/;
+/** "3 for the whole building" */
+const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
 /** "Remove one of the bases" */
 const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
@@ -88,8 +94,9 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     isDashed: countsBehindDashes(rows),
     tickDoubt: tickDoubts(rows),
   };
-  const whole = rows.find(({ text }) => MULTIPLIES.test(text) && namesNoItem(text))?.text;
-  const counted = whole === undefined ? null : openNote(whole);
+  const multiplying = rows.filter(({ text }) => MULTIPLIES.test(text) && namesNoItem(text));
+  const counted = multiplying[0] ? openNote(multiplying[0].text) : null;
+  const times = timesIn(asciiFold(multiplying.map(({ text }) => text).join(" ")));
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
@@ -103,7 +110,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
     const own =
-      row.isHeader || title
+      row.isHeader || title || (times && multiplying.includes(row))
         ? []
         : rowsBeside(row)
             .filter(isWanted)
@@ -117,12 +124,21 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
       heading: isMerged ? merged : heading,
       loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
     };
-    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? counted })));
+    const multiplied = times && !OF_ALL.test(row.text) ? { times, doubt: null } : { times: 1, doubt: counted };
+    parts.push(
+      own.map(part => ({ ...part, ...context, ...multiplied, doubt: part.doubt ?? turnedDown ?? multiplied.doubt })),
+    );
     for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || namesNothing(row.text)) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
+}
+
+/** "Counts are for one apartment, please quote all 10". Null where that isn't as plain. */
+function timesIn(whole: string): number | null {
+  const counts = (whole.match(EVERY_COUNT) ?? []).map(wholeCount).filter(count => count !== 1);
+  return ONCE_EACH.test(whole) && new Set(counts).size === 1 ? (counts[0] ?? null) : null;
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
@@ -152,7 +168,7 @@ function rowParts(
   habits: Habits,
   isSKU: IsSKU,
   above: ReadonlySet<string>,
-): readonly Omit<ListPart, "heading" | "loneCount">[] {
+): readonly Omit<ListPart, "heading" | "loneCount" | "times">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
