@@ -79,8 +79,8 @@ const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA
 /** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
 const SEVERAL_OF =
   /(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
-/** "B30 to B33" lists no two items, unlike "B30 B33". A drawer base has three, so "two drawer base" may be two. */
-const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=[a-z]\d{2,6}[a-z]* )(?:-|x|to|vs|=)(?= [a-z]{1,4}\d)/;
+/** A drawer base has three, so "two drawer base" may be two. */
+const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
 const LEAST_PRICE = 100;
@@ -114,10 +114,9 @@ export function leftOver(
     items.every(item => !measures(item, role, value));
   const odd =
     numbers.find(({ value }) => !used.has(value))?.written ??
-    (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : counts.find(count => count >= LEAST_PRICE)) ??
     (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
     dimsBesideCodes(rest).find(isMisfit)?.value;
-  if (odd) return looseNote(`${odd}`);
+  if (odd) return looseNote(odd);
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
   const word =
     rest.match(HOST)?.[0] ??

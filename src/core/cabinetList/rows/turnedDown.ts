@@ -74,12 +74,7 @@ export function withoutTurnedDown(text: string): string {
     }
   }
   const rest = opening + kept.join("");
-  return rest === text
-    ? text
-    : rest
-        .replace(/[([]\W*[)\]]/g, "")
-        .replace(/ {2,}/g, " ")
-        .replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
+  return rest === text ? text : rest.replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
 }
 
 function kindOf(clause: string, correction: string, before: Kind, kept: readonly string[]): Kind {

@@ -4,7 +4,7 @@ import { dimsOf } from "../item/statedSizes";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { countOf, holdsCode, MONEY, NUMBER_CELL, SIZE_CELL } from "./tableCells";
-import { type Column, type Columns, repeatedAfter } from "./tableHeader";
+import type { Column, Columns } from "./tableHeader";
 
 /** Fewer rows show nothing. */
 const LEAST_ROWS = 2;
@@ -27,7 +27,6 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
     const mayNumber = heading === "numbering" || (heading === null && place === 0);
     return mayNumber || heading === null ? shownBy(column, mayNumber) : heading;
   });
-  if (standSideBySide(filled, shown)) return shown;
 
   const headed = columns.findIndex(
     (column, place) => header[place] === "total" && column.every(isCountOrEmpty) && columns.some(holdsCounts),
@@ -55,14 +54,6 @@ function holdsSizes(column: readonly string[], codes: readonly Shape[]): boolean
     return code && Number(value) >= NARROWEST_CABINET && ROLES.some(role => measures(code, role, value));
   };
   return cells.every(cell => SIZE_CELL.test(cell)) && column.filter(isOwn).length * 2 > cells.length;
-}
-
-/** Each count has its own item before or behind it. */
-function standSideBySide(rows: readonly (readonly string[])[], columns: Columns): boolean {
-  const width = repeatedAfter(columns);
-  if (width === null) return false;
-  const tables = rows.flatMap(cells => [cells.slice(0, width), cells.slice(width)]);
-  return tables.every(cells => cells.every(cell => cell === "") || cells.some(holdsCode));
 }
 
 /** The place of the column that has the sum of all others, such as those of several rooms. -1 without one. */

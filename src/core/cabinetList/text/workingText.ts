@@ -11,8 +11,6 @@ type Rewrite = (text: string) => string;
 /** What people write in their own ways, made plain. */
 const PLAINER: readonly Rewrite[] = [
   replacing(/\bw(?:\/ ?(?!o\b)| (?=\d [a-z]{3}))/g, "with "), // w/ 2 doors
-  replacing(/_+(\d+)_+/g, " $1 "), //                            __2_
-  replacing(/_{2,}/g, "?"), //                                   qty ___
   text => text.replace(/(?<=\w ?) [i|]{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
   text =>
     text.replace(/\b(?:[dsf]?b|w|ls|wdc|bbc|v)(?=[a-z]*\d)[\dol]{2,6}\b/g, code =>
@@ -21,7 +19,6 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/(?<![\w/])(1[3-9]|[2-9]\d)\/([1-9]\d)(?![\w/"'])/g, "$1x$2"), // 30/36
   replacing(/\b(?:szt|stk|pcs|pzas?)\.?:? (?=\d\d?$)/, "qty "), // szt. 2
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
-  replacing(/(?<=\d"?) (?=[whd]\b(?! ?\d))/g, ""), //            30 w, 36 h → 30w, 36h, or else "w, 36" would be a code
   replacing(/\bfull depth\b/g, "24 deep"),
   sizesInDigits, //                                              thirty-six wide → 36 wide
   withoutOtherNumbers, //                                        for apt 4, by 3/15
