@@ -55,11 +55,7 @@ test.each([
   ["widget 77", "unmatched 1 ×: Not in the catalog. Search for the item."],
   ["we would like 77 quotes"],
   ['Sink base 36"\nSB36 x2\nB30 x1\nBase cabinet 30" wide\nB33', "exact 2 × SB36", "exact 1 × B30", "exact 1 × B33"],
-  [
-    "Qty: 2\nB30",
-    "unmatched 2 × B09 B09POUT B12 B12POUT B15 B18: Not in the catalog. Pick the closest item, or search.",
-    `choose 1 × B30: ${looseNote("Qty: 2")}`,
-  ],
+  ["Qty: 2\nB30", "exact 2 × B30"],
 
   // A number that is a size, or a piece of a code
   ["w30 42", "exact 1 × W3042"],
@@ -148,7 +144,7 @@ test.each([
   ["B15 x 4-5", `choose 1 × B15: ${looseNote("4")}`],
   ["289 ea B15", `choose 1 × B15: ${priceNote("289")}`],
   ["B30 24", `choose 1 × B30: ${looseNote("24")}`],
-  ["B15 as needed", `choose 1 × B15: ${leftNote("needed")}`],
+  ["B15 as needed", `choose 1 × B15: ${leftNote("as")}`],
   ["about 10 B15", `choose 1 × B15: ${looseNote("10")}`],
   ["B15 2 per unit", `choose 1 × B15: ${leftNote("per unit")}`],
   ["two drawer base 18", `choose 1 × DB18: ${leftNote("two")} ${DESCRIBED}`],

@@ -9,7 +9,6 @@ import { catalogTest } from "./item/exactHit";
 import { isSure, type ListContext, type ListReading, type ListStatus } from "./item/listReading";
 import { inDoubt, outOfLine, readPart } from "./item/readPart";
 import { type IgnoredRow, type ListPart, namedCodes, partsOf } from "./rows/listParts";
-import { TURNED_DOWN } from "./rows/turnedDown";
 import { SKU_TOKEN, tokensOf } from "./text/tokens";
 import { workingText } from "./text/workingText";
 
@@ -50,7 +49,7 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   const catalog = listCatalogOf(items);
   const { parts, ignored } = partsOf(text, catalogTest(catalog));
   const { assembled, productLine } = listDefaults(text, parts.map(partTokens), catalog, options);
-  const context = { catalog, productLine, refrain: refrainOf(parts) };
+  const context = { catalog, productLine };
   const read = readParts(parts, context).map((read, place, all) =>
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
   );
@@ -65,20 +64,11 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   };
 }
 
-/** What most rows say alike tells none from the others: "2 cai", "WS". */
-function refrainOf(parts: readonly ListPart[]): ReadonlySet<string> {
-  const counts = new Map<string, number>();
-  const words = parts.flatMap(({ text }) => [...new Set(workingText(text).match(/[a-z]{2,}/g))]);
-  for (const word of words) counts.set(word, (counts.get(word) ?? 0) + 1);
-  const isCommon = (count: number) => count > 2 && count * 2 > parts.length;
-  return new Set([...counts].flatMap(([word, count]) => (isCommon(count) && !TURNED_DOWN.test(word) ? word : [])));
-}
-
 /** Parts that are alike are read once: a description goes through whole families of the catalog. */
 function readParts(parts: readonly ListPart[], context: ListContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
   return parts.map(part => {
-    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.loneCount}\n${part.correctedFrom}\n${part.times}\n${part.text}`;
+    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.correctedFrom}\n${part.times}\n${part.text}`;
     const readings = known.get(key) ?? readPart(part, context);
     known.set(key, readings);
     return { part, readings: isOnlyContact(part, readings) ? [] : readings };

@@ -164,10 +164,8 @@ function wordsIn(text: string): readonly string[] {
   return text.replace(WHEREABOUTS, " ").match(WORD) ?? [];
 }
 
-function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names }, refrain }: ListContext): boolean {
+function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names } }: ListContext): boolean {
   if (word.includes("?")) return false;
-  if (refrain.has(word)) return true;
-  if (SAYS_NOTHING.has(word) || SAYS_NOTHING.has(word.replace(/s$/, ""))) return true;
   const letters = ALIASES.get(word.toUpperCase())?.families ?? [];
   const isOf = (item: CatalogGroup, each: string) =>
     familyWords(item).has(each) || (names.result.all[item.order]?.words.includes(each) ?? false);

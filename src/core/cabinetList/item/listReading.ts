@@ -8,8 +8,6 @@ export interface ListContext {
   readonly catalog: ListCatalog;
   /** The one that the list is read in. */
   readonly productLine: string | null;
-  /** The words that most rows of the list have. */
-  readonly refrain: ReadonlySet<string>;
 }
 
 /**

@@ -85,13 +85,8 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   if (named) return { readings: counted, doubt: null };
   if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context) };
   const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
-  const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
   const doubt =
-    taken.doubt ??
-    (foreign && leftNote(foreign)) ??
-    shared ??
-    priceDoubt(part.text, taken.quantity !== null) ??
-    (lone && looseNote(lone));
+    taken.doubt ?? (foreign && leftNote(foreign)) ?? shared ?? priceDoubt(part.text, taken.quantity !== null);
   return { readings: counted, doubt: doubt ?? leftOver(working, withoutHosts(taken.rest), counted, context) };
 }
 

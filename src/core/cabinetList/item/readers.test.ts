@@ -15,7 +15,7 @@ import { readSKUs } from "./readSKUs";
 import { dimsOf } from "./statedSizes";
 
 function read(text: string, items = COMPANY_ITEMS, productLine: string | null = "WS"): readonly ListReading[] {
-  const context = { catalog: listCatalogOf(items), productLine, refrain: new Set<string>() };
+  const context = { catalog: listCatalogOf(items), productLine };
   const named = readSKUs(text, context);
   return named.length > 0 ? named : [readDescription(text, context, false) ?? notFound(text, context, null)];
 }
@@ -186,11 +186,7 @@ test.each([
   ["toe kick 20 ft", `choose TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
   ["lazy susan 2", `choose LS33: No 2" lazy susan in the catalog. ${NEAREST}`],
 ])("“%s” brings no count of its own where its part has one", (text, expected) => {
-  const reading = readDescription(
-    text,
-    { catalog: listCatalogOf(COMPANY_ITEMS), productLine: "WS", refrain: new Set() },
-    true,
-  );
+  const reading = readDescription(text, { catalog: listCatalogOf(COMPANY_ITEMS), productLine: "WS" }, true);
   expect(reading && summary(reading)).toBe(expected);
 });
 

@@ -1,11 +1,9 @@
 import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
-import { NARROWEST_CABINET } from "../../language/families";
 import { phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { aboveNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
-import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
@@ -30,8 +28,6 @@ export interface ListPart extends RowBody {
   readonly correctedFrom: string | null;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
   readonly heading: string | null;
-  /** A count that has the row below or above to itself, as where a table was copied cell by cell. */
-  readonly loneCount: string | null;
   /** How often all of the list is wanted. */
   readonly times: number;
 }
@@ -76,8 +72,8 @@ const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply)\b/;
 const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
 /** "Remove one of the bases" */
 const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
-/** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
-const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
+/** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
+const UNSURE_NO = /\bboth\b.* to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -120,10 +116,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const kind = row.cells[row.columns.indexOf("text")];
     merged = row.isHeader ? null : kind || merged;
     const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
-    const context = {
-      heading: isMerged ? merged : heading,
-      loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
-    };
+    const context = { heading: isMerged ? merged : heading };
     const multiplied = times && !OF_ALL.test(row.text) ? { times, doubt: null } : { times: 1, doubt: counted };
     parts.push(
       own.map(part => ({ ...part, ...context, ...multiplied, doubt: part.doubt ?? turnedDown ?? multiplied.doubt })),
@@ -168,7 +161,7 @@ function rowParts(
   habits: Habits,
   isSKU: IsSKU,
   above: ReadonlySet<string>,
-): readonly Omit<ListPart, "heading" | "loneCount" | "times">[] {
+): readonly Omit<ListPart, "heading" | "times">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
@@ -182,7 +175,7 @@ function rowParts(
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
   const corrects = isAboutAbove ? singleSpaced(written) : aboutAbove(ordered);
-  const isOpen = UNSURE_NO.test(written) || (correctedFrom !== null && losesCount(written, ordered, isSKU));
+  const isOpen = UNSURE_NO.test(written);
   const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
   const doubt = row.unclosed
     ? UNCLOSED_NOTE
@@ -205,13 +198,6 @@ function aboutAbove(ordered: string): string | undefined {
   return isHarmless ? undefined : ABOUT_ABOVE.exec(ordered)?.[0].trim();
 }
 
-/** "Change both B24 to B27" may be two of them. */
-function losesCount(written: string, ordered: string, isSKU: IsSKU): boolean {
-  const hasCount = (text: string) =>
-    /\bboth\b/i.test(text) || takeQuantity(workingText(text), true, isSKU).quantity !== null;
-  return ordered !== "" && hasCount(written) && !hasCount(ordered);
-}
-
 /** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
@@ -223,11 +209,6 @@ function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
     return body;
   const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
   return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
-}
-
-function isLoneCount(row: ListRow | undefined): boolean {
-  const count = row && /\d/.test(row.text) ? countOf(row.text) : null;
-  return count !== null && count !== 1 && count < NARROWEST_CABINET;
 }
 
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {

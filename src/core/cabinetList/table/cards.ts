@@ -36,7 +36,8 @@ function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   for (let row = rows[start]; row; row = rows[start + fields.length]) {
     // One with a count of its own has none in the next row.
     const isCode = holdsCode(row.text) && splitWhitespace(row.text).filter(hasDigit).length === 1;
-    const isItem = fields.length === 0 && (isCode || COUNT.test(rows[start + 1]?.text ?? ""));
+    const isItem =
+      fields.every(({ name }) => headingOf(name) === "quantity") && (isCode || COUNT.test(rows[start + 1]?.text ?? ""));
     const [, name = "", value = ""] =
       COUNT.exec(row.text) ?? FIELD.exec(row.text) ?? (isItem ? ["", "item", row.text] : []);
     const isNext = fields.length === 0 || fields.at(-1)?.row.last === row.row - 1;
