@@ -54,7 +54,9 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
   );
   const settled = openFromBelow(read);
-  const unread = read.filter(({ readings }) => readings.length === 0).map(({ part }) => ignoredPart(part));
+  const unread = read
+    .filter(({ readings }) => readings.length === 0)
+    .map(({ part: { row, text, contact } }) => ({ row, text: contact ?? text }));
   return {
     lines: settledLines(settled, context),
     ignored: [...ignored, ...unread].sort((left, right) => left.row - right.row),
@@ -133,8 +135,4 @@ function listLine({ row, text }: ListPart, reading: ListReading): ListLine {
   const { quantity, status, candidates, note, quantityDoubt } = reading;
   const items = candidates.map(({ item }) => item);
   return { row, text, quantity: Decimal.of(quantity || 1), status, candidates: items, note, quantityDoubt };
-}
-
-function ignoredPart({ row, text, contact }: ListPart): IgnoredRow {
-  return { row, text: contact ?? text };
 }

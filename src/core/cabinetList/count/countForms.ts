@@ -110,10 +110,6 @@ function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
 }
 
-function countsFeatures({ after }: FoundCount): boolean {
-  return FEATURE.test(after);
-}
-
 /** "bath 2 V2421", "B30 unit 4" and "a knee drawer between two DB15" */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
@@ -158,7 +154,7 @@ function countsCodeAfter(found: FoundCount): boolean {
  */
 function countsDescriptionAfter(found: FoundCount): boolean {
   const { before, count, after, hasSKU } = found;
-  if (/[./]/.test(count) || isSize(found) || countsFeatures(found)) return false;
+  if (/[./]/.test(count) || isSize(found) || FEATURE.test(after)) return false;
   const leads = LEAD_IN.test(before);
   const [isMeasured, isPlural] = [MEASURED.test(after), SEVERAL.test(after)];
   if (isBelow(NARROWEST_CABINET, found)) return leads || (!hasSKU && (isMeasured || isPlural));

@@ -19,7 +19,7 @@ const SMALL_AMOUNT = everywhere`(?<![^ ,;]|(?:\$|usd|cad) )\d\d?\.00(?![^ ,;]| (
  */
 export function priceDoubt(text: string, isCounted: boolean): string | null {
   const folded = singleSpaced(asciiFold(text));
-  const marked = folded.match(MARKED_AS_COUNT)?.find(isTenOrMore);
+  const marked = folded.match(MARKED_AS_COUNT)?.find(number => Number(number.replaceAll(",", "")) >= 10);
   const number =
     marked ?? (isCounted ? null : (LARGE_IN_PLACE.exec(folded)?.[0] ?? folded.match(SMALL_AMOUNT)?.find(isFew)));
   return number ? priceNote(number) : null;
@@ -28,8 +28,4 @@ export function priceDoubt(text: string, isCounted: boolean): string | null {
 /** More than one, and less than anything costs. */
 export function isFew(number: string): boolean {
   return Number.isInteger(Number(number)) && Number(number) > 1 && Number(number) <= LARGEST_BARE_COUNT;
-}
-
-function isTenOrMore(number: string): boolean {
-  return Number(number.replaceAll(",", "")) >= 10;
 }

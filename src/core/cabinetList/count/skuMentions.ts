@@ -16,7 +16,7 @@ export function endsInSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
 
 /** Whether a number completes a code of the catalog that the tokens before it begin: "wf3 30", "w 30 x 36". */
 export function completesSKU(before: readonly string[], number: string, isSKU: IsSKU): boolean {
-  const tokens = [...withoutLastX(before), number];
+  const tokens = [...(before.at(-1) === "x" ? before.slice(0, -1) : before), number];
   return runsEndingAt(tokens, tokens.length - 1).some(run => run.length > 1 && isSKU(run.join("")));
 }
 
@@ -29,8 +29,4 @@ function runsEndingAt(tokens: readonly string[], last: number): readonly (readon
   return tokens
     .slice(Math.max(last + 1 - LONGEST_WINDOW, 0), last + 1)
     .map((_, first, longest) => longest.slice(first));
-}
-
-function withoutLastX(tokens: readonly string[]): readonly string[] {
-  return tokens.at(-1) === "x" ? tokens.slice(0, -1) : tokens;
 }

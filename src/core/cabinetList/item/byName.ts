@@ -12,7 +12,9 @@ const SEVERAL_NOTE = "Several catalog items have these words. Pick one.";
 export function byName(text: string, dims: readonly StatedDimension[], context: ListContext): ListReading | null {
   const wanted = [...new Set(wordsOf(text).filter(isTelling))];
   const sizes = [...new Set(dims.map(size => size.value))];
-  const matches = namesWith(wanted, context.catalog).filter(name => sizes.every(size => hasSize(name, size)));
+  const matches = namesWith(wanted, context.catalog).filter(({ group, numbers }) =>
+    sizes.every(size => group.dims.includes(size) || numbers.includes(size)),
+  );
   const [closest, ...others] = byExtraWords(matches, wanted);
   if (!closest) return null;
   const likeliest = preferLine(closest, context.productLine);
@@ -26,10 +28,6 @@ function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly 
     .map(word => names.result.byWord.get(word) ?? [])
     .sort((left, right) => left.length - right.length);
   return wanted.length === 1 ? rarest : rarest.filter(name => wanted.every(word => name.words.includes(word)));
-}
-
-function hasSize({ group, numbers }: ItemName, size: string): boolean {
-  return group.dims.includes(size) || numbers.includes(size);
 }
 
 /** Those with equally many words that nobody asked for, the fewest first. */

@@ -38,10 +38,7 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
   white shaker painted color standard regular ordinary nominal perfect narrow small little large big long shallow
   adjustable equal recessed matching finished soft close closing butt waste basket
   kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
-  alright hmm lol yeah yep hey yo gonna wanna grab looking new nice good
-  mom dad son daughter neighbor client customer tenant boss crew friend wash restroom staff lobby mudroom nursery den studio
-  apartment condo house home duplex office galley shop basement
-  monday tuesday wednesday thursday friday saturday sunday today tomorrow first next second third yes
+  lol monday tuesday wednesday thursday friday saturday sunday today tomorrow first next second third yes
   normal usual skinny plain simple floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
   code sku model part type finish item line linear lf lin size length sheet stick stack kind
   cabinet cab unit rta assembled unassembled inch width height depth x qty pc pcs piece ea ft feet foot`.split(/\s+/),
@@ -135,7 +132,6 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   const items = readings.flatMap(({ candidates }) => candidates);
   const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, context));
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
-  if (!readings.every(isSure)) return null;
   const used = new Set([...readings.map(({ quantity }) => `${quantity}`), "1", ...items.flatMap(sizesOf)]);
   const number = numbersIn(withoutHosts(text)).find(({ value }) => !used.has(value) && /^\d+$/.test(value))?.written;
   const other = phraseAmong(telling)?.words.join(" ") ?? codesIn(text).find(code => isStrange(code, items));

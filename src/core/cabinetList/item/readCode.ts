@@ -42,12 +42,9 @@ function withCount(token: string, context: ListContext, words: readonly string[]
   const [, code = "", count] = WITH_X.exec(token) ?? [];
   const hit = exactHit(code, context.catalog);
   const reading = hit ? fromHit(hit, context) : readCode(code, context, words);
-  const isCount = Number(count) < LEAST_SECOND_SIZE || reading?.candidates.every(isTrim);
+  const isCount =
+    Number(count) < LEAST_SECOND_SIZE || reading?.candidates.every(({ family }) => PIECE_FAMILIES.has(family));
   return reading && isCount ? { ...reading, quantity: Number(count) } : null;
-}
-
-function isTrim({ family }: CatalogGroup): boolean {
-  return PIECE_FAMILIES.has(family);
 }
 
 function within(pattern: RegExp, token: string, context: ListContext): ListReading | null {
@@ -76,15 +73,11 @@ function byShape(token: string, context: ListContext, words: readonly string[]):
 
 /** Those with the option that was typed, or else the plain ones. */
 function withOption(fitting: Groups, tail: string, meant: Target): Groups {
+  const isHanded = fitting.some(group => group.tail.length === 1); // no option that one could do without
   const plain = fitting.filter(group => group.tail === meant.tail);
-  if (tail === "") return plain.length === 0 || fitting.some(isHanded) ? fitting : plain;
+  if (tail === "") return plain.length === 0 || isHanded ? fitting : plain;
   const optioned = fitting.filter(group => hasOption(group, tail));
   return optioned.length > 0 ? optioned : plain;
-}
-
-/** Left and right are no options that one could do without. */
-function isHanded(group: CatalogGroup): boolean {
-  return group.tail.length === 1;
 }
 
 function hasOption(group: CatalogGroup, tail: string): boolean {

@@ -108,8 +108,6 @@ function mayBeCount(number: number, families: readonly string[]): boolean {
 /** The sizes that are marked as such, or else each bare number that may be one: the person chooses among several. */
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;
-  const hasSizes = pool.some(group => group.dims.length > 0);
-  if (!hasSizes) return bySizes({ ...description, dims: dims.filter(({ role }) => role === "length") }, context);
   const marked = dims.filter(size => size.isMarked);
   if (marked.length > 0) return marked.length < dims.length ? bySizes({ ...description, dims: marked }, context) : null;
   const fitting = pool.filter(group => dims.some(size => describedFit([size], group) !== null));

@@ -78,7 +78,7 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   for (const { value, role: statedRole, isMarked } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
     const role = open.find(each => measures(group, each, value));
-    if (!role && isOnlySize(value, group) && !open.includes("width")) continue; // said twice
+    if (!role && group.dims.join() === value && !open.includes("width")) continue; // said twice
     if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
     if (!isMarked && dims.length < 3 && ownSize(group, role) === null) return null; // "base 30, 24" may be two
     isInOrder &&= role === open[0];
@@ -93,10 +93,6 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);
-}
-
-function isOnlySize(value: string, { dims }: CatalogGroup): boolean {
-  return dims.length === 1 && dims[0] === value;
 }
 
 /** Trim comes in pieces of eight feet, which people give in feet or in inches. */

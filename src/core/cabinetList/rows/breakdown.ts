@@ -76,7 +76,9 @@ function countedSizes(text: string): readonly CountedSize[] | null {
     );
   };
   const isAlike = ({ size }: CountedSize, place: number) =>
-    isWidth(size) && size.length === sizes[0]?.size.length && (place === 0 || size !== sizes[place - 1]?.size);
+    (size.length === 1 || isCabinetSize(Number(size.slice(0, 2)))) &&
+    size.length === sizes[0]?.size.length &&
+    (place === 0 || size !== sizes[place - 1]?.size);
   const isBroken = pieces.length > 1 && pieces.every(isApart) && sizes.every(isAlike);
   if (!isBroken || NO_PIECE.test(rest.replace(PIECE, ""))) return null;
   return total === undefined ? sizes : addingUp(sizes, wholeCount(total), sign !== "");
@@ -93,9 +95,4 @@ function addingUp(
     return sizes.map(({ count, size }) => ({ count: count ?? total, size }));
   }
   return sizes.reduce((sum, { count }) => sum + (count ?? 1), 0) === total ? sizes : null;
-}
-
-/** One digit is a width only with its inch mark. */
-function isWidth(size: string): boolean {
-  return size.length === 1 || isCabinetSize(Number(size.slice(0, 2)));
 }

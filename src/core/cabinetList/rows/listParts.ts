@@ -123,7 +123,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     );
     for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
-    else if (title || namesNothing(row.text)) turnedDown = null;
+    else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
 }
@@ -145,10 +145,6 @@ function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean
 /** "B30s" are B30. */
 export function namedCodes(text: string): readonly string[] {
   return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
-}
-
-function namesNothing(text: string): boolean {
-  return !/\d/.test(text) && namesNoItem(text);
 }
 
 function namesNoItem(text: string): boolean {
@@ -174,7 +170,7 @@ function rowParts(
     wanted !== written && (SOME_OF.test(written) || namedCodes(written).some(code => above.has(code)));
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
-  const corrects = isAboutAbove ? singleSpaced(written) : aboutAbove(ordered);
+  const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
   const isOpen = UNSURE_NO.test(written);
   const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
   const doubt = row.unclosed
@@ -190,12 +186,6 @@ function rowParts(
     changesLast: corrects !== undefined && !namedCodes(row.text).some(code => above.has(code)),
     correctedFrom,
   }));
-}
-
-/** "Wait, what else" is thinking aloud, and "actually a kit too" comes on top. */
-function aboutAbove(ordered: string): string | undefined {
-  const isHarmless = /\btoo\W*$/i.test(ordered) || (namesNothing(ordered) && !/\b(?:no|that|it)\b/i.test(ordered));
-  return isHarmless ? undefined : ABOUT_ABOVE.exec(ordered)?.[0].trim();
 }
 
 /** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */

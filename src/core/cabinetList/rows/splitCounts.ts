@@ -23,7 +23,7 @@ interface Unit {
 
 /** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
-  const words = splitWhitespace(withCountsApart(inDigits(text)));
+  const words = splitWhitespace(inDigits(text).replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 "));
   if (words.length < 3) return [text];
   const all = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
   const units = withoutNames(withoutLabel(all, words), words);
@@ -41,10 +41,6 @@ function inDigits(text: string): string {
   const folded = asciiFold(text);
   const digits = sizesInDigits(folded);
   return digits === folded ? text : digits;
-}
-
-function withCountsApart(text: string): string {
-  return text.replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 ");
 }
 
 /** The first number of "lot 14 - B30 (2) SB36 (1)" counts nothing. */

@@ -12,10 +12,8 @@ type Rewrite = (text: string) => string;
 const PLAINER: readonly Rewrite[] = [
   replacing(/\bw(?:\/ ?(?!o\b)| (?=\d [a-z]{3}))/g, "with "), // w/ 2 doors
   text => text.replace(/(?<=\w ?) [i|]{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
-  text =>
-    text.replace(/\b(?:[dsf]?b|w|ls|wdc|bbc|v)(?=[a-z]*\d)[\dol]{2,6}\b/g, code =>
-      code.replace(/o/g, "0").replace(/l(?=\d)/g, "1"),
-    ), // w3o3o
+  replacing(/(?<=\b(?:[dsf]?b|w)\d[\dol]{0,3})o/g, "0"), //       w3o3o
+  replacing(/(?<=\b(?:[dsf]?b|w)[\do]{0,3})l(?=\d)/g, "1"), //    bl8
   replacing(/(?<![\w/])(1[3-9]|[2-9]\d)\/([1-9]\d)(?![\w/"'])/g, "$1x$2"), // 30/36
   replacing(/\b(?:szt|stk|pcs|pzas?)\.?:? (?=\d\d?$)/, "qty "), // szt. 2
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
