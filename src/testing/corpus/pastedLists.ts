@@ -2117,4 +2117,37 @@ B24 II → 2 B24
 # an owner of six
 There are 6 apartments, all the same, please quote all six → -
 B24 - 1 → 6 B24
+
+# a yard's order form
+W0930 ____ → -
+W1230 __2_ → 2 W1230
+W1530 ____ → -
+B24 __1_ → 1 B24
+Ordered by: Kim    Date: 3/14 → -
+
+# counts by floor, typed off a plan
+CODE⇥1ST FL⇥2ND FL⇥3RD FL⇥TOTAL → -
+W3030⇥4⇥4⇥2⇥10 → 10 W3030
+B12⇥2⇥-⇥1⇥3 → 3 B12
+TK8⇥5⇥5⇥3⇥13 → 13 TK8
+
+# insurance adjuster, with reasons
+B18, swollen from the leak, replace (2) → 2 B18
+3 W3030 like the other guy quoted → 3 W3030
+one 30 wide 21 deep vanity, the tenant's is shot → 1 V3021
+2 B24 and knobs → ?
+WER2436 easy reach wall, 1 → ?
+
+# wall by wall
+STOVE WALL → -
+W3612 above the fridge, 24 deep → 1 W361224
+WALL CABINETS (W x H x D) → -
+30 x 42 x 12, qty 2 → 2 W3042
+BASE CABINETS, all 34.5 high → -
+27 wide, qty 2 → 2 B27
+
+# two who talk it over
+[3/11/25, 7:16:25 AM] Jen: 2 B30 → ?
+[3/11/25, 7:17:03 AM] Marco: 2? theres only 1 spot → -
+[3/11/25, 7:19:12 AM] Jen: we have someone to assemble → RTA
 `;

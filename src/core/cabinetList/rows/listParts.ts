@@ -92,7 +92,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   };
   const multiplying = rows.filter(({ text }) => MULTIPLIES.test(text) && namesNoItem(text));
   const counted = multiplying[0] ? openNote(multiplying[0].text) : null;
-  const times = timesIn(asciiFold(multiplying.map(({ text }) => text).join(" ")));
+  const hasTotals = rows.some(({ isHeader, text }) => isHeader && /total/i.test(text));
+  const times = hasTotals ? null : timesIn(asciiFold(multiplying.map(({ text }) => text).join(" ")));
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
