@@ -163,6 +163,12 @@ test("a quote's count takes room from the tabs' titles, and pushes no tab down",
   expect(new Set(tops).size).toBe(1);
 });
 
+test("the largest text pushes no tab down in the smallest panel", async () => {
+  const { page } = await pages.open("panel", { ...crowdedPanel, ...LARGE_TEXT }, { viewport: SMALLEST });
+  const tops = await page.getByRole("tab").evaluateAll(all => all.map(one => one.getBoundingClientRect().y));
+  expect(new Set(tops).size).toBe(1);
+});
+
 test("a long toast or a long step leaves the total and the buttons whole", async () => {
   const { page, push } = await pages.open("panel", longToast, { viewport: SMALLEST });
   const total = await page.locator(".footer-total").boundingBox();
