@@ -138,6 +138,7 @@ test.each([
   { what: "normal panel", viewport: NORMAL, lines: 5 },
   { what: "smallest panel", viewport: SMALLEST, lines: 3 },
   { what: "normal panel with the largest text", viewport: NORMAL, style: LARGE_TEXT, lines: 3 },
+  { what: "smallest panel with the largest text", viewport: SMALLEST, style: LARGE_TEXT, lines: 1 },
 ])("$lines lines of a quote are in sight in the $what", async ({ viewport, style, lines }) => {
   const { page } = await pages.open("panel", { ...(await companyShowing("quotes")), ...style }, { viewport });
   const buttons = await page.locator(".detail-actions").boundingBox();
