@@ -47,6 +47,11 @@ const DETAILS: Readonly<Record<string, keyof DraftProposal["details"]>> = {
   phone: "phone",
   project: "project",
 };
+const EARLIER_DETAILS: Readonly<Record<string, string>> = {
+  name: "Dana Ott",
+  phone: "(617) 555-0134",
+  project: "Elm Lodge",
+};
 
 export function readDraftCorpus(corpus: string = SPOKEN_REQUESTS): readonly HeldRequest[] {
   let hand = "";
@@ -57,8 +62,26 @@ export function readDraftCorpus(corpus: string = SPOKEN_REQUESTS): readonly Held
       if (row.startsWith("# ")) hand = row.slice(2);
       if (row.startsWith("# ") || row.trim() === "") return [];
       const [quote = "", said = "", right = "", wrong = ""] = row.split("|").map(part => part.trim());
-      return [{ hand, said, quote, right, wrong, ...held(quote, said, thingsIn(right), thingsIn(wrong)) }];
+      const cleared = [...`${right}; ${wrong}`.matchAll(/clear (name|phone|project)/g)].map(
+        ([, detail = ""]) => detail,
+      );
+      return [
+        {
+          hand,
+          said,
+          quote,
+          right,
+          wrong,
+          ...held(withDetails(quote, cleared), said, thingsIn(right), thingsIn(wrong)),
+        },
+      ];
     });
+}
+
+/** Only what the quote has can be cleared. */
+function withDetails(quote: string, details: readonly string[]): string {
+  const missing = details.filter(detail => !new RegExp(`(?:^|; ?)${detail} `).test(quote));
+  return [quote, ...missing.map(detail => `${detail} ${EARLIER_DETAILS[detail]}`)].join("; ");
 }
 
 function held(quote: string, said: string, right: readonly Thing[], wrong: readonly Thing[]) {
