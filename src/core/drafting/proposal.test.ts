@@ -53,7 +53,7 @@ test.each([
   ["add two bases", [add("B30_WS", 2)], ["2 → 4 B30_WS"], []],
   ["make the b30 five", [set("B30_WS", 5)], ["2 → 5 B30_WS"], []],
   ["a pantry", [add("PB185424_WS")], ["0 → 1 PB185424_WS"], []],
-  ["two bases for the wall and one for the island", [add("B36_WS", 2), add("B36_WS", 1)], ["0 → 3 B36_WS"], []],
+  ["two 36 inch bases for the wall and one for the island", [add("B36_WS", 2), add("B36_WS", 1)], ["0 → 3 B36_WS"], []],
   ["remove the b30", [set("B30_WS", 0)], ["2 → 0 B30_WS"], []],
   ["swap the b30 for a b36", [set("B30_WS", 0), add("B36_WS")], ["2 → 0 B30_WS", "0 → 1 B36_WS"], []],
   ["no, make them 36", [set("B30_WS", 0), add("B36_WS", 2)], ["2 → 0 B30_WS", "0 → 2 B36_WS"], []],

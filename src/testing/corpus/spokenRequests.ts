@@ -654,4 +654,26 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
  | it's under Castellano, Rita, party of six | name Rita Castellano | name Castellano Party
  | Customer is Delgado, first name Irene. | name Irene Delgado | project Delgado
  | Is this thing on? Harold? Hello? | - | name Harold
+# what the quote has says what is meant
+4 W3630 | they'd like two more of those nice wall cabinets | +2 W3630 | +2 W3030
+1 LS36 | I should have asked for the 33 inch one instead | =0 LS36; +1 LS33 | +1 B33
+1 B24 | otro igual | +1 B24 | +1 DB24
+3 W3030; 1 W3018 | scratch the short one over the hood, he's putting in a chimney | =0 W3018 | =0 W3030
+2 W3030; 2 W3036 | Would you kindly remove the two taller wall cabinets? | =0 W3036 | =0 W3030
+2 B30; discount 15% | fifteen's crazy, give him eight | discount 8% | =8 B30
+2 B30; 2 SB36 | I typed two sink bases and it's one | =1 SB36 | =0 SB36
+# a size and a kind that were said apart
+ | throw in 2 of those spice pullout thingys the 9 inch ones | +2 B09POUT | +2 B09
+ | two wall cabinets, 30 wide and 36 high | +2 W3036 | +2 W3030
+ | W362424 on top and a fridge panel left and right | +1 W362424; +2 FRIDGE PANEL 3096 | +1 FRIDGE PANEL 3096
+2 V3021 | she'd like a 36 sink vanity in place of one of the 30s | =1 V3021; +1 V3621 | =0 V3021
+1 FSB36; 2 W2142 | The farm sink, it is too expensive for her, we retire it | =0 FSB36 | =0 W2142
+# what only sounds like a no, a yes or a wish
+2 W3030 | the volunteers want to put the cabinets together themselves, isn't that sweet | unassembled | assembled
+2 W3030 | between us he's broke, so skip the assembly, he can do it himself | unassembled | assembled
+2 W3030 | The cabinets should arrive assembled, if that is not too much trouble. | assembled | unassembled
+ | CM4, five lengths. The light rail was vetoed. | +5 CM4 | +5 LRM8
+ | Should delivery come to more than 200 dollars she would rather collect the goods herself. | - | delivery 200
+2 B24; phone 617 555 0101 | The telephone number is from his old firm, please delete. | clear phone | clear name
+ | Change the project from Summer Kitchen to Guest House | project Guest House | project Summer Kitchen
 `;

@@ -1,4 +1,4 @@
-import type { Rewrite } from "../words/rewrites";
+import { every, type Rewrite } from "../words/rewrites";
 
 /** A decimal point is written "·", since a full stop ends a sentence. */
 const NUMBER = String.raw`\d+(?:·\d+)?`;
@@ -17,13 +17,10 @@ const NUMBERS: readonly Rewrite[] = [
   [/(?<=\d) and (?:a |1 )?half\b/g, "·5"],
   [/(?<=\d) and (?:a |1 )?quarter\b/g, "·25"],
   [/(?<=\d) and 3 quarters\b/g, "·75"],
-  [/\b(?=\d cents?\b)/g, "0"],
   [
     /(?<=\d)(?: dollars| bucks)?(?: and)? (\d\d)(?: cents?\b|(?<=dollars \d\d)(?=$| (?:for|each|apiece)\b))/g,
     "·$1 dollars",
   ],
-  // "One oh five."
-  [/(?<=\b\d) oh (?=\d\b)/g, " 0"],
   [/\bthe (\d\d)(?= (?:(?:is|has to be|should be) )?\d{3}(?![\w·]))/g, "the $1s"],
   // "This one."
   [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
@@ -50,50 +47,32 @@ const PLAIN_WORDS: readonly Rewrite[] = [
   ["assemble", `put(?:ting)?(?: ${THEM}(?: all)?)? together(?! an?\\b)|build(?:ing)?(?= ${THEM}\\b)`],
   [
     "free",
-    "for free|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in(?: free)?",
+    "for free|free of (?:charge|cost)|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in(?: free)?",
   ],
   ["no delivery", "(?:don't|dont|do not|no) (?:need|have) to deliver(?: it| them)?"],
   ["free", `(?<=\\b(?:${FEE})(?: is| are)? )included`],
-  ["free delivery", `(?:ship|deliver) ${THEM} free`],
+  ["free delivery", `(?:ship|deliver) ${THEM} free|free ship`],
   ["everything", "(?<=for )everything delivered"],
   ["remove", "get rid of|never mind|hold off on"],
   ["no", "nothing (?:for|on)(?: the)?"],
   ["don't", "do not|dont"],
   [" ", "why (?:not|don't (?:we|you))|feel free to"],
-].map(([written = "", said = ""]) => [new RegExp(`\\b(?:${said})\\b`, "g"), written]);
+].map(([written = "", said = ""]) => [every`\b(?:${said})\b`, written]);
 
 const CLAUSES: readonly Rewrite[] = [
   // Each thing gets its own: "delivery and assembly are 80 and 160", "80 and 160 for delivery and assembly".
-  [
-    new RegExp(`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "g"),
-    "$1 $3 , $2 $4",
-  ],
-  [new RegExp(`\\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "g"), "$1 $3 , $2 $3"],
-  [new RegExp(`(${CHARGE}) (?=not (?:the )?${CHARGE})`, "g"), "$1 , "],
+  [every`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "$1 $3 , $2 $4"],
+  [every`\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "$1 $3 , $2 $3"],
   // "Delivery: 80 assembly: 120."
-  [new RegExp(`\\b(?=${CHARGE}(?: fee| charge| rate)? :)`, "g"), "; "],
-  [new RegExp(`(?<=${CHARGE}(?: fee| charge)?) n?or (?=${CHARGE})`, "g"), " and "],
-  [new RegExp(`(${CHARGE}|it)'s\\b`, "g"), "$1 is"],
+  [every`\b(?=${CHARGE}(?: fee| charge| rate)? :)`, "; "],
+  [every`(${CHARGE}|it)'s\b`, "$1 is"],
   // "25 a box", "5 x 20 dollars".
-  [new RegExp(String.raw`(?<![\w·])(${NUMBER}(?: dollars)?) an? (?=[a-z])`, "g"), "$1 per "],
-  [
-    new RegExp(`\\bfrom ((?:the )?${NUMBER}) percent ((?:up )?to ${NUMBER})(?![\\w·]| percent)`, "g"),
-    "not $1 percent $2 percent",
-  ],
-  [new RegExp(`\\b(?:instead of|rather than)\\b|\\bfrom(?= (?:the )?${AMOUNT} (?:up )?to\\b)`, "g"), "not"],
+  [every`(?<![\w·])(${NUMBER}(?: dollars)?) an? (?=[a-z])`, "$1 per "],
+  [every`\b(?:instead of|rather than)\b|\bfrom(?= (?:the )?${AMOUNT} (?:up )?to\b)`, "not"],
   // "Round it up to 100 from 85."
-  [new RegExp(`(?<=\\bto ${AMOUNT}) from (?=${AMOUNT})`, "g"), " not "],
-  // "Take 30 from the delivery" gives less of it, "take the delivery off" none.
-  [new RegExp(`\\b(?:subtract|deduct|take) (${AMOUNT}) from\\b`, "g"), "take $1 off"],
+  [every`(?<=\bto ${AMOUNT}) from (?=${AMOUNT})`, " not "],
   [/\btake (that|it) (?:back )?(?:off|out|away)\b/g, "remove $1"],
-  [new RegExp(`\\b(?:take|leave) (?:off|out|away) (?=${NAMED})`, "g"), "remove "],
-  [
-    new RegExp(
-      `\\b(?:take|leave) ((?:the |that )?(?:\\S+ ){0,2}?(?:${CHARGE}|fee|charge)(?: fee| charge)?) (?:off|out|away)\\b`,
-      "g",
-    ),
-    "remove $1",
-  ],
+  [every`\b(?:take|leave) (?:off|out|away) (?=${NAMED})`, "remove "],
 ];
 
 /** For a text with its numbers in digits, in this order. */

@@ -13,6 +13,7 @@ import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
 /** "Throw in a free filler." */
 const FREE = wordSet("free, complimentary, comp");
+const STILL = wordSet("same, unchanged, stays, alone");
 /** "Delivery was 100." */
 const FORMER = wordSet("was, were, usually, normally, typically, usual, regular, normal, maximum, max");
 /** Nobody gives a larger discount in percent without saying so. */
@@ -82,7 +83,10 @@ export class AmountReader {
     const fields = found.map(([amount]) => amount?.fields ?? []);
     this.setUnit(clause);
     this.read.push(...found.flat(), ...this.nothings(clause, off, named));
-    for (const { field, isName } of live) if (isName && !fields.flat().includes(field)) this.wanted.add(field);
+    // "Tax: same as it is."
+    const isStill = words.some(word => STILL.has(word));
+    for (const { field, isName } of live)
+      if (isName && !isStill && !fields.flat().includes(field)) this.wanted.add(field);
     this.counts.push(...countsIn(words));
     this.isLight &&= isLight;
     this.numbers += found.filter(([amount]) => amount?.no === false).length;
@@ -124,7 +128,6 @@ export class AmountReader {
 
 /** "210 each, so that's 420": a multiple of the price beside it, for the same items, is what several cost together. */
 function isSum(price: ReadAmount, beside: ReadAmount): boolean {
-  if (price.measure === "each") return false;
   const times = price.value.dividedBy(beside.value);
   const items = [price, beside].map(({ words }) => words.filter(isItemWord).join(" "));
   return times.gt(Decimal.one) && times.eq(times.rounded(0)) && new Set(items.filter(Boolean)).size < 2;

@@ -1,12 +1,14 @@
 import { Decimal, dec } from "../../values/decimal";
 import { spokenNumbers } from "../../values/spokenNumbers";
-import { type Rewrite, rewritten } from "../words/rewrites";
+import { SPOKEN } from "../words/parts";
+import { every, type Rewrite, rewritten } from "../words/rewrites";
 import { SPOKEN_AMOUNTS } from "./amountPhrases";
 import { chargeName } from "./chargeNames";
 
 const TYPED: readonly Rewrite[] = [
   [/[‘’]/g, "'"],
   [/\n/g, " ; "],
+  [every`(?<=\b${SPOKEN})'s\b`, " is"],
   // A phone number, an order number, a ZIP code.
   [/\b\d{3}\.\d{3}\.\d{4}\b|#\s?\d+|(?<![\w.,])0\d{4}\b/g, " "],
   [/(?<=\d)\.(?=\d)/g, "·"],

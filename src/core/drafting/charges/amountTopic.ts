@@ -9,6 +9,7 @@ import type { NoClause } from "./calledOff";
 
 /** A smaller number beside an item may say how many: "make the b30s 4". */
 export const LEAST_BARE_PRICE = Decimal.of(20);
+const PRICE = wordSet("price, prices");
 /** With the name of a charge they say nothing but what comes: "the tax, hold on, they're in Avon, 6 percent". */
 const TITLE_WORDS = wordSet("the, that, his, her, their, sales, ok, okay, so, now");
 
@@ -35,7 +36,8 @@ export class AmountTopic {
   /** After a clause whose last amount is for `fields`. */
   turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
-    const named = charge ?? (words.includes("assembled") ? "assembly" : null);
+    const named =
+      charge ?? (words.includes("assembled") ? "assembly" : words.some(word => PRICE.has(word)) ? "price" : null);
     const topic = fields ?? (named ? [named] : []);
     if (topic.length > 0) this.fields = topic;
     this.isTitle &&= !fields;

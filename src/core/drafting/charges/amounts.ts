@@ -65,8 +65,18 @@ export function isSaid(
     let { before = null } = standing;
     let isIt = false;
     let isStated = false;
+    // "Fifteen's crazy, give him eight" is about the discount of 15.
+    const bare = amounts.filter(({ fields, words }) => fields.length === 0 && !words.some(isItemWord));
+    const named = bare.some(said => standing.before?.eq(said.value))
+      ? bare.filter(said => !standing.before?.eq(said.value))
+      : [];
     for (const said of amounts) {
-      if (said.no || !(said.alone || said.fields.includes(field)) || (said.isFormer && isStated)) continue;
+      if (
+        said.no ||
+        !(said.alone || said.fields.includes(field) || named.includes(said)) ||
+        (said.isFormer && isStated)
+      )
+        continue;
       // "Half off the delivery" is money, too.
       const isOfUnit = !unit || (said.unit ?? standing.unit ?? unit) === unit || isFee(field);
       const fits = isOfUnit && comesTo(said, value, field, { ...standing, before });

@@ -16,7 +16,9 @@ const GIVING_UP = wordSet(
 const IS_OFF = wordSet(
   "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
 );
-const HELPING = wordSet("is, are, was, has, have, been, gets, be, now, can, to, should");
+/** "The tax out there." */
+const LEADS_ON = wordSet("to, there, here");
+const HELPING = wordSet("will, is, are, was, has, have, been, gets, be, now, can, to, should");
 const AFTER_PLAIN_NO = wordSet(
   "not, wait, make, actually, sorry, it, i, we, he, she, they, my, let's, lets, just, do, add, the, that, charge",
 );
@@ -56,7 +58,7 @@ export function isChargeOff(cue: Cue, clause: NoClause): boolean {
 /** "The delivery has been waived", but not "the delivery out to the island". */
 function saysOff(after: readonly string[]): boolean {
   const place = after.findIndex(word => !HELPING.has(word));
-  return IS_OFF.has(after[place] ?? "") && after[place + 1] !== "to";
+  return IS_OFF.has(after[place] ?? "") && !LEADS_ON.has(after[place + 1] ?? "");
 }
 
 /** "Don't charge 150", "the 10 percent discount" after "drop". */

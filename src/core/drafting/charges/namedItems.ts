@@ -8,11 +8,11 @@ export const LONGEST_CLAUSE = 100;
 /** They leave open what an amount is for: "yes, make it 150 please". */
 const LIGHT_WORDS = wordSet(
   `a, an, the, and, or, make, making, it, its, it's, that, that's, this, them, they, those, these, to, for, with, of, on, in,
-  be, is, are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, said, just, only, maybe,
+  be, is, isn't, are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, said, just, only, maybe,
   about, around, like, please, thanks, thank, you, yes, yeah, yep, yup, ok, okay, sure, no, not, actually, sorry, wait, um,
   uh, oh, well, so, then, i, i'd, i'll, we, we'll, him, her, think, guess, suppose, what, how, right, now, back, charge, call, use,
   total, too, much, high, low, generous, bring, up, down, told, promised, quoted, less, more, sounds, good, fine, perfect,
-  percent`,
+  percent, kindly, reduce`,
 );
 const EACH = wordSet("each, apiece, both, all, every, total, together, altogether");
 const THOSE = wordSet("those, them, these, that, it");

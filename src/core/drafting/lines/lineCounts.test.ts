@@ -8,7 +8,7 @@ function allowed(said: string, now: number, line: Partial<CountedLine> = {}): re
   return counts.filter(after =>
     isCountSaid(
       [said],
-      { sku: "B30_WS", now, after, replaced: [], isResized: false, isAnswer: false, ...line },
+      { sku: "B30_WS", now, after, replaced: [], isResized: false, isAnswer: false, quoted: [], ...line },
       COMPANY_ITEMS,
     ),
   );

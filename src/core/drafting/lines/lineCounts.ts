@@ -3,6 +3,8 @@ import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "../words/phrases";
 import { isNamed, type Names } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
+import { isOf } from "./mentions";
+import { sizeOf } from "./removals";
 import { type SaidCount, saidCounts } from "./saidCounts";
 import { draftWords, spokenSKU } from "./skuWords";
 import { countsTrim } from "./trimCounts";
@@ -16,15 +18,15 @@ export interface CountedLine {
   readonly replaced: readonly number[];
   /** It is one of them in the size that was said: "make them 42". */
   readonly isResized: boolean;
+  /** What the quote has. What was named in part may be one of these, or like them. */
+  readonly quoted: readonly InventoryItem[];
   /** It was said for a question, which may have been about something else than the count. */
   readonly isAnswer: boolean;
 }
 
-const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
+const ALL = phrases("everything|(?<!in )all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
 /** "Trade those for b30s, same number." */
 const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
-/** "It's two now, she needs three." */
-const HAS = phrases("got|has|have|had|already|there|it('s| is)|are|now");
 /** "Six kitchens, each gets one b30." */
 const UNITS =
   /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;
@@ -34,8 +36,9 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const { sku, now, after, isAnswer, isResized, replaced } = line;
   if (!draftWords(items).result.kinds.has(sku)) return true;
   const counts = saidCounts(items)(heard);
-  const named = placesOf(sku, counts, items);
-  const isSilent = after < now && !counts.some(({ of }) => isNames(of));
+  const isMeant = ({ of }: SaidCount) => !isNames(of) || line.now > 0 || !isOther(line, of, items);
+  const named = placesOf(sku, counts, items).filter(isMeant);
+  const isSilent = !counts.some(({ of }) => isNames(of));
   const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count, isSilent));
   const last = said.at(-1);
   if (after > now && last && last.value === 0) return false;
@@ -55,9 +58,6 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   // "Two for the wall and one for the island."
   const isList = now === 0 && !counted.some(({ of, way }) => of === "all" || way === "total");
   const sum = said.reduce((total, { value }) => total + (value ?? 0), 0);
-  // "He's got two on there and needs three."
-  const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));
-  if (isTotal && counted.every(({ way }) => way === null)) return counted.some(({ value }) => value === after);
   // "Six units, each one b30."
   const times = Number(heard.map(reading => UNITS.exec(spokenNumbers(reading.toLowerCase()))?.[1]).find(Boolean) ?? 1);
   if (times > 1) return counted.some(({ value }) => times * (value ?? 0) === after);
@@ -69,11 +69,32 @@ export function isCounted(heard: readonly string[], sku: string, items: readonly
   return placesOf(sku, saidCounts(items)(heard), items).some(({ value }) => value !== null);
 }
 
+/** "I typed two sink bases and it's one." */
+export function isStillCounted(heard: readonly string[], sku: string, items: readonly InventoryItem[]): boolean {
+  const last = placesOf(sku, saidCounts(items)(heard), items).at(-1);
+  return last?.way === "total" && Boolean(last.value) && !last.isArticle && !verbsOf(last.request).changes;
+}
+
 /** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
 function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
   const isExact = ({ of }: SaidCount) => isNames(of) && of.mentions.some(({ code }) => code === spokenSKU(sku));
-  return named.some(isExact) ? named.filter(count => count.value !== null || isExact(count)) : named;
+  return named.some(isExact) ? named.filter(count => Boolean(count.value) || isExact(count)) : named;
+}
+
+/** "Two more wall cabinets" are those that the quote has, and "the 33" is of their kind. Another kind is in their size. */
+function isOther({ quoted, sku }: CountedLine, { mentions }: Names, items: readonly InventoryItem[]): boolean {
+  if (quoted.some(item => sizeOf(item.sku) === sizeOf(sku))) return false;
+  const { kinds } = draftWords(items).result;
+  return mentions
+    .filter(mention => isOf(sku, mention, items))
+    .every(mention => {
+      if (mention.sizes.length === 0) return quoted.some(item => isOf(item.sku, mention, items));
+      const own = quoted
+        .map(item => kinds.get(item.sku))
+        .filter(kind => [...(kind?.sizes.keys() ?? [])].some(each => isOf(each, mention, items)));
+      return mention.words.size === 0 && own.length > 0 && !own.includes(kinds.get(sku));
+    });
 }
 
 function isNames(of: SaidCount["of"]): of is Names {
@@ -81,8 +102,13 @@ function isNames(of: SaidCount["of"]): of is Names {
 }
 
 /** Nobody named the line. What the quote has may be pointed at, or meant where no item was named at all. */
-function mayBeOf({ now }: CountedLine, { isArticle, of, way }: SaidCount, isSilent: boolean): boolean {
-  return of === null || (of === "unknown" && now > 0 && !isArticle && (way !== null || isSilent));
+function mayBeOf(
+  { after, now, quoted, replaced }: CountedLine,
+  { isArticle, of, way }: SaidCount,
+  isSilent: boolean,
+): boolean {
+  if (of === null) return now > 0 || replaced.length > 0 || (isSilent && quoted.length === 0);
+  return of === "unknown" && now > 0 && !isArticle && (way !== null || (after < now && isSilent));
 }
 
 /** Whether a line may change to that without a count. */
@@ -104,9 +130,9 @@ function isOpenTo(
 
 function comesTo({ isOpen, request, way }: SaidCount, value: number, { now, after }: CountedLine): boolean {
   if (isOpen) return after % value === 0 || (after - now) % value === 0;
-  if (way === "times") return after === now * value;
   // Of a new line there are none to take off: "swap two b30s for b36s".
   if (now === 0) return after === value;
+  if (way === "times") return after === now * value;
   const totals = { more: [now + value], less: [now - value], total: [value] };
   // "Two b30s" may come on top, and "heave one overboard" takes it off.
   const others = [

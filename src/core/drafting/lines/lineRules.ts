@@ -8,7 +8,7 @@ import type { DraftContext, DraftProposal } from "../draft";
 import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
 import { ASKED } from "../words/requests";
-import { isCounted, isCountSaid } from "./lineCounts";
+import { isCounted, isCountSaid, isStillCounted } from "./lineCounts";
 import { isNamed, namesSaid } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./removals";
@@ -71,14 +71,15 @@ export function lineRules(
     lines.filter(line => onTop.includes(line.sku) && line.quantity === quantity.doubleValue()).map(({ sku }) => sku);
   const rules: Pick<LineRules, "takesOff" | "takesBack" | "comesBack"> = {
     takesOff: (sku, quantity) =>
-      (startsOver && !isSpared(heard.all, sku, items)) ||
-      removalAsked(heard.all, sku, items, {
-        rivals: quoted,
-        counted: onTop.length === 0,
-        quantity: quantity.doubleValue(),
-        isRecent: !isOnQuote(sku) || (isRecent(sku, before) && !isOnlyOther(sku)),
-      }) ||
-      (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, inNumber(quantity), isTalkedAbout(sku), items)),
+      !isStillCounted(heard.all, sku, items) &&
+      ((startsOver && !isSpared(heard.all, sku, items)) ||
+        removalAsked(heard.all, sku, items, {
+          rivals: quoted,
+          counted: onTop.length === 0,
+          quantity: quantity.doubleValue(),
+          isRecent: !isOnQuote(sku) || (isRecent(sku, before) && !isOnlyOther(sku)),
+        }) ||
+        (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, inNumber(quantity), isTalkedAbout(sku), items))),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),
     comesBack: sku => {
       if (startsOver) return false;
@@ -102,6 +103,7 @@ export function lineRules(
           ...{ sku, now: now.doubleValue(), after: after.doubleValue(), replaced },
           isResized: gone.some(other => isResized(heard.latest, sku, other, items)),
           isAnswer: isAnswer && !isOnQuote(sku),
+          quoted: startsOver ? [] : quoted,
         },
         items,
       ),

@@ -1,5 +1,5 @@
 import { spokenNumbers } from "../../values/spokenNumbers";
-import { type Rewrite, rewritten } from "../words/rewrites";
+import { every, type Rewrite, rewritten } from "../words/rewrites";
 import { spokenSKU } from "./skuWords";
 
 const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
@@ -18,14 +18,25 @@ const TYPED: readonly Rewrite[] = [
   [/\b(trash|garbage|waste) can\b/g, "$1"],
   [/ ?(?:→|->) ?/g, " -> "],
   [/\bw\/o\b/g, "without"],
-  [/\bhalf (?:a )?dozen\b/g, "6"],
+  [/\bleft and (?:on the )?right\b/g, "on each side"],
   [/\n/g, " ; "],
+  // "Everything's right except the sink base, which should be a 33."
+  [
+    /\b(?:everything|all)(?: else)?(?:['’]s| is| looks?) (?:right|good|fine|okay|perfect|correct) (?:except|but)(?: for)?\b/g,
+    ";",
+  ],
+  [/(?<!\S)\+ ?(?=\d)/g, "add "],
+  [/\b(?:ignore|disregard) [^.,;]* about\b/g, "no"],
   // "6.25", "617.555.0134" and "1,250" are no two clauses.
   [/(?<=\d)[.,](?=\d)/g, ""],
   // "2xB30", "B30=2".
   [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
-  [/(?<!\S)- ?(?=\d{1,2} )/g, "minus "],
+  [/(?<!\S)(?<!\d )- ?(?=\d{1,2} )/g, "minus "],
   [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
+  [
+    / (?:above|over|under|beside|next to|near|behind|around) (?:the|that|her|his|their) (?:fridge|sink|hood|oven|microwave|window|corner)\b/g,
+    "",
+  ],
   [/\b(everything|all|anything)((?: (?!stay|is\b|are\b|looks?\b)\S+){0,2}) but\b/g, "$1$2 except"],
   // "Everything but the b30 comes off."
   [
@@ -35,10 +46,7 @@ const TYPED: readonly Rewrite[] = [
   [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
   // "He only wants the bases now", "just the sink base".
   [
-    new RegExp(
-      String.raw`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
-      "g",
-    ),
+    every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
     "$1 ; remove everything except $1",
   ],
   // "Scribe: off."
@@ -55,57 +63,39 @@ const NO_SIZE = String.raw`percent|dollars|bucks|cents|foot|feet|ft|off|of|more|
 const SIZED: readonly Rewrite[] = [
   // "W3030: five, not six."
   [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
-  [/(\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of (?:the )?(\d+)/g, "$3$2 to $1$2"],
-  [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
+  [/\b((?:the )?\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of ((?:the )?\d+)/g, "$3$2 to $1$2"],
   [/\bno more than (?=\d)/g, "only "],
-  // "A 3-drawer base", but not "3 drawer bases".
-  [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b(?! \d\ds))/g, "drawer"],
-  [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
+  [/\bof the \d+ (\S+) (?=(\d+) )\d+/g, "$2 of the $1"],
   [
-    /(?<!\bmake )\b(that|this|last|first|other|each|every|inch|bigger|smaller|larger|taller|shorter|wider|narrower|deeper) 1\b/g,
+    /(?<!\bmake )\b(that|this|last|first|other|each|every|inch|(?:bigg?|small|larg|tall|short|wid|narrow|deep)e?r?) 1\b/g,
     "$1 one",
-  ],
-  // "Forget the third b30."
-  [
-    new RegExp(
-      String.raw`\bthe (?:extra|additional|second|third|fourth|fifth)(?: 1\b|(?= (?:[a-z]+\d|(?:${KIND})\b)))`,
-      "g",
-    ),
-    "1",
   ],
   [/\bx(?<!(?:^| )\d+″? ?x) ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
   // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
-  [/\b(\d+)[- ]?(?:inch(?:es)?\b|in(?= ?(?:[.,;!?]|$))|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
+  [/\b(?!1 in\b)(\d+)[- ]?(?:inch(?:es)?\b|in(?= ?(?:[.,;!?]|$))|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
   [/\b(\d\d)s\b/g, "$1″s"],
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".
   [
-    new RegExp(
-      String.raw`(?<![\w.$″-]|\b(?:on|by|until|before|after)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
-      "g",
-    ),
+    every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
     "$&″",
   ],
-  // "Crown, the 4 inch", "wall cabinets, wide 30, high 36".
-  [/\b(?:wide|width|high|height|tall) (\d\d)\b″?(?! (?:wide|high|tall))/g, "$1″"],
-  [/(\d+″) *(?:high|tall)(?: by| and| ,| x)? (\d+″) *wide/g, "$2 $1"],
-  [/(?<=[,;] )the (\d{1,2})(?= ?(?:[.,;!?]|$))/g, "the $1″"],
+  [/(\d+″ *wide)(?: by| and| ,| x) (?=\d+″ *(?:high|tall))/g, "$1 "],
   [/ ?, (?:(?:the|a|an) )?(?=\d+″ *(?:(?:wide|high|tall|one) *)*(?:[.,;!?]|$))/g, " "],
   // Dictation has no comma: "remove the b30 add two b36".
   [
-    new RegExp(
-      String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|off|out|on|it|them))s? )(?=(?:${VERBS}) (?!off\b|out\b|please\b)\S)`,
-      "g",
-    ),
+    every` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|off|out|on|it|them))s? )(?=(?:${VERBS}) (?!off\b|out\b|please\b)\S)`,
     " ; ",
   ],
   // "Take off the w3024 the w1530s are staying."
   [
-    new RegExp(
-      String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|go|gone|it|them|please)|(?<!take |taking |leave )(?:off|out))s? )(?=everything else |(?:the|those|both|all) (?:\S+ ){1,3}(?:is|are|stays?|remains?)\b)`,
-      "g",
-    ),
+    every` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|go|gone|it|them|please)|(?<!take |taking |leave )(?:off|out))s? )(?=everything else |(?:the|those|both|all) (?:\S+ ){1,3}(?:is|are|stays?|remains?)\b)`,
     " ; ",
+  ],
+  // "The b33 instead of the b30."
+  [
+    every`(?<=^|[.,;!?] )([^.,;!?]+) (?:instead|in place) of ((?:\d+ of )?(?:the |those |that |this )*(?:[a-z]+\d[\d-]*|\d+″|(?:${KIND}))s?(?: (?:${KIND})s?)*)\b`,
+    "swap $2 for $1",
   ],
 ];
 /** The longest codes are said in four pieces: "w 36 24 24". */

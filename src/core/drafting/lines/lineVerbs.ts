@@ -15,14 +15,14 @@ const TAKING = [
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
   // What is turned down comes off as well.
-  "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) needed",
+  "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) need(ed|)",
   "(don't|doesn't|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
 /** "2, not 4." */
 const NOT_THAT = "not \\d+";
 const CHANGING =
-  "change|changed|make|turns?|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper|too (tall|short|wide|narrow|deep|high|big|small)";
+  "change|changed|make|turns?|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|(?<!the )(bigger|smaller|taller|shorter|wider|narrower|deeper)|too (tall|short|wide|narrow|deep|high|big|small)";
 const LOWERING = "reduc*|decreas*|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
 const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
@@ -33,13 +33,14 @@ export const STAYS = phrases(
   "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
   "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
 );
-const CORRECTS = phrases("(must|should) be|(shoulda|should've|should have) been");
 const OTHER_VERBS = phrases(
-  "gonna|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|(in|on)(?=$)",
+  "gonna|gimme|lemme|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|(in|on)(?=$)",
 );
 
 const VERB_FIRST =
   /^(?:(?:we|i|please|just|let's) )?\S+ (?:\d+|it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
+
+const SUBJECT = /^(?:i|we|you|he|she|they) /;
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(
@@ -49,12 +50,10 @@ const TOPICS = phrases(
 export const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
 
 /** What was said about lines, clause by clause. */
-export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VERBS, NEGATION]);
+export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VERBS, NEGATION, SUBJECT]);
 
 export interface LineVerbs {
   readonly changes: boolean;
-  /** It says how it should be. */
-  readonly corrects: boolean;
   readonly lowers: boolean;
   readonly raises: boolean;
   readonly stays: boolean;
@@ -67,7 +66,6 @@ export interface LineVerbs {
 export const verbsOf = onceForEach(
   (request: LineRequest): LineVerbs => ({
     changes: asksTo(CHANGES, request),
-    corrects: CORRECTS.test(request.text),
     lowers: asksTo(LOWERS, request),
     raises: RAISES.test(request.opening),
     stays: STAYS.test(request.text),

@@ -18,7 +18,7 @@ export interface Mention {
 
 /** They may stand between the words of one mention. */
 const LINKS = wordSet(
-  "inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, x, out, open, pull",
+  "of, with, inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, light, x, out, open, pull",
 );
 /** "Lower the discount" is about no base. */
 const LOWER = /\blower (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
@@ -30,16 +30,26 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
   const { spokenSKUs, words: kindWords } = draftWords(items).result;
   const mentions: { code: string; words: Set<string>; sizes: string[] }[] = [];
   let isOpen = false;
+  let isNew = false;
   for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
     const isSize = token.endsWith("″");
+    const hand = `${mentions.at(-1)?.code}${token.charAt(0)}`;
+    // "VSD3621 with the drawers on the left."
+    if (/^(?:left|right|[lr])$/.test(token) && spokenSKUs.has(hand)) (mentions.at(-1) as { code: string }).code = hand;
     const code = isSize ? "" : codeIn(token, spokenSKUs);
     const words = isSize || code ? [] : LINKS.has(token) ? [token] : wordsOf(token);
     const telling = words.filter(word => kindWords.has(word));
     if (!isSize && !code && telling.length === 0) {
       isOpen &&= words.every(word => LINKS.has(word));
+      isNew = token === "a";
       continue;
     }
-    const last = isOpen && !(code && mentions.at(-1)?.code) ? mentions.at(-1) : null;
+    const before = mentions.at(-1);
+    // "Two of those spice pull-out thingys, the 9 inch ones."
+    const isItsSize = isSize && before?.code === "" && before.sizes.length === 0;
+    // "The thirties on the bottom", but not "make the 30 a sink base".
+    const isItsKind = !isNew && !isSize && !code && before?.code === "" && before.words.size === 0;
+    const last = (isOpen && !(code && before?.code)) || isItsSize || isItsKind ? before : null;
     const mention = last ?? { code: "", words: new Set<string>(), sizes: [] };
     if (!last) mentions.push(mention);
     isOpen = true;

@@ -1,5 +1,5 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
-import { phrases } from "../words/phrases";
+import { phrases, wordSet } from "../words/phrases";
 import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { draftWords, spokenSKU } from "./skuWords";
@@ -8,7 +8,7 @@ type Items = readonly InventoryItem[];
 
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
 const REFERENT = phrases(
-  "them|they|it|(that|this|last|first|other|each|every) (one|\\d+)",
+  "them|they|it|the \\S+ ones?|(that|this|last|first|other|each|every) (one|\\d+)",
   "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|has|have|needs?|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
 );
 const ALL = phrases(
@@ -23,6 +23,9 @@ const CHANGES_REFERENT = new RegExp(
 );
 const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
 const BACK = phrases("back(?! (off|out))");
+const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
+/** They tell how high it is. */
+const HEIGHTS = wordSet("short, tall");
 /** How many clauses back "those" may reach. */
 const REACH = 10;
 
@@ -56,8 +59,19 @@ export function removalAsked(
         : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
+      isPicked(sku, request, rivals, items) &&
       (!counted || verbsOf(request).takes || verbsOf(request).isUnknown || namesOther(sku, request)),
   );
+}
+
+/** "The taller ones": whether an item is what a clause picks by its size among those that it may be about. */
+function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items): boolean {
+  const [found, isSmall, side] = PICKED.exec(request.text) ?? [];
+  if (!found) return true;
+  const place = side && HEIGHTS.has(side) ? 1 : 0;
+  const sizeOf = (each: string) => Number(draftWords(items).result.kinds.get(each)?.sizes.get(each)?.[place] ?? 0);
+  const named = rivals.filter(each => !namesItem(request) || isNamed(each.sku, request, rivals));
+  return named.every(each => (isSmall ? sizeOf(sku) <= sizeOf(each.sku) : sizeOf(sku) >= sizeOf(each.sku)));
 }
 
 /** Whoever names a line says something about it. It may be in any words, but for those that keep it. */
@@ -107,14 +121,17 @@ export function isInstead(
   return isTraded || ((isSaid || !isNamed) && isReplaced(heard, sku, added, items));
 }
 
-function sizeOf(sku: string): string {
+export function sizeOf(sku: string): string {
   return spokenSKU(sku).replace(/\D/g, "");
 }
 
 /** Whether one of the SKUs that are added is the same in another size, and not said to come on top: "no, a b33". */
 export function isReplaced(heard: readonly string[], sku: string, added: readonly string[], items: Items): boolean {
-  const isAddition = heard.some(reading => ADDITION.test(reading.toLowerCase()));
-  return !isAddition && added.some(each => isOtherSize(each, sku, items));
+  const isOnTop = (each: string) =>
+    linesAsked(heard, items).some(
+      request => ADDITION.test(`${request.joiner} ${request.text}`) && isNamed(each, request, items),
+    );
+  return added.some(each => isOtherSize(each, sku, items) && !isOnTop(each));
 }
 
 /** "Make them 42", "I meant db24": whether a SKU is another one in the size that was said. */
@@ -155,7 +172,6 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
 function isSubject(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
   let { before } = request;
   for (let left = REACH; before && left > 0 && !namesItem(before); left -= 1) {
-    if (OTHER_TOPIC.test(before.text)) return false;
     before = before.before;
   }
   return before && namesItem(before) ? isNamed(sku, before, items) : isRecent;

@@ -7,7 +7,8 @@ import { ASKED } from "../words/requests";
 import { type Rewrite, rewritten } from "../words/rewrites";
 import { type LineRequest, type Names, namesIn } from "./lineRequests";
 import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
-import { isOfAny, type Mention } from "./mentions";
+import { isOf, isOfAny, type Mention } from "./mentions";
+import { spokenSKU } from "./skuWords";
 
 type Items = readonly InventoryItem[];
 
@@ -45,9 +46,10 @@ const PLAINER: readonly Rewrite[] = [
   [/\bmake (\d+ of (?:the \S+|them|those|these)) (?=(?:an? )?(?!please|now|and|instead|total)[a-z])/g, "change $1 to "],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
   [/\ba (?:lot|little|bit)\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
-  [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d)/g, "1 more"],
+  [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d+(?![\d″]))/g, "1 more"],
   [/\b(?:double|twice)\b(?! (?:oven|door|vanity|sink))/g, "2 times"],
   [/\btriple\b/g, "3 times"],
+  [/\b(?:the )?same (?:again|quantities|order)\b/g, "2 times"],
   [/\b(?:in )?half\b|\bhalve\b/g, "0.5 times"],
 ];
 /** "No paint, just the b36." */
@@ -67,7 +69,8 @@ const MORE = phrases("more|extra|additional|further|on top");
 const LESS = phrases("less|fewer|too (many|much)");
 const TOTAL = phrases("total|in all|altogether|together|is (right|correct|fine)");
 /** "That makes three", "leave it at three", "three will do". */
-const SETTLES = /\b(?:that(?:'ll| will)? makes?|(?:leave|keep) (?:it|that|them) at)$/;
+const SETTLES =
+  /\b(?:that(?:'ll| will)? makes?|that(?:'s| is| leaves(?: us| me| him| her)?)|(?:leave|keep) (?:it|that|them) at)$/;
 const WILL_DO = phrases("(is|are) (enough|plenty)|will do");
 /** "So she has four", "but it's four". */
 const SETTLING = wordSet("so, but");
@@ -77,7 +80,7 @@ const IS_RIGHT = /^(?:that's|that is) (?:right|correct)$|^got it$/;
 const ON_TOP = wordSet("and, plus, also, then");
 const BEFORE_TOTAL =
   /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the|that(?:'ll| will)? makes?))$/;
-const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not(?! needed))\b/;
+const IN_ITS_PLACE = /\b(?:for|with|by|into|to|instead|not(?! needed))\b/;
 const SWAPS = phrases("(swap|replac|switch|substitut)*");
 /** "Change one of the b30s to a b33." */
 const BECOMES = /\b(?:to|into|becomes?)\b/;
@@ -88,7 +91,7 @@ const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 
 /** "One for the island" names no island, "two more of them" nothing new. */
 const PLACE =
-  /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:(?:more|less|times) )?of (?:them|those|these)(?=$| (?:please|now|too|instead|should|to|into)))/;
+  /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:(?:more|less|times) )?(?:of|from) (?:them|those|these)(?=$| (?:please|now|too|instead|should|to|into|go|goes|becomes?|can|are|will|needs?)))/;
 /** "Two of each", "two each of b30 and b36". */
 const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both|every\w*)|each(?= of|$)|apiece)\b/;
 /** "Make it two of the b30s." */
@@ -97,11 +100,13 @@ const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|p
 const PART = /^ of (?:the|those|these|them|my|our|his|her|their)\b/;
 /** They name no item of their own: "four sticks", "she said yes". */
 const NO_ITEM = wordSet(
-  `he, she, there, too, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both,
+  `he, she, there, same, like, too, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both,
   times, nothing, she'd, he'd, they'd, it'd, um, uh, altogether, total, now, instead, then, he's, she's, they're,
   that'll, off, out, away, back, great, awesome, cool, nice, beautiful, excellent, lovely, wonderful, love, looks,
   looking, done, ready, deal, apply, go, hold, hang, hmm, much, sec, second, moment, minute`,
 );
+const TOLD =
+  /^(?:the (?:\S+ ){1,3}(?:was|were|is|are) (?!missing|needed|wanted|also|still)|(?:he|she|they)(?:'s|'re|'ve)? (?:has|have|had|got)\b|.*\bown\b)/;
 /** "Read it back to me" names nothing. */
 const PERSONS = wordSet("me, you, him, her, us, she, he, they, we, i");
 const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
@@ -114,11 +119,20 @@ export const saidCounts = onceForEach((items: Items) =>
       const last = counts.at(-1);
       // "Three b30s, that's right."
       if (last?.way === null && IS_RIGHT.test(request.text)) counts.splice(-1, 1, { ...last, way: "total" });
-      else counts.push(...countsOf(request, last, items));
+      // "A wall filler, the 42 tall one, on each side of the window."
+      else if (last?.value && /^on (?:both|each|either) (?:side|end)s?\b/.test(request.text))
+        counts.splice(-1, 1, { ...last, value: 2 * last.value });
+      else counts.push(...countsOf(request, last && { ...last, of: subjectOf(counts) }, items));
     }
     return withSizes(counts, items);
   }),
 );
+
+/** "There's four houses, so make that line four" is about what was named before them. */
+function subjectOf(counts: readonly SaidCount[]): SaidCount["of"] {
+  const last = counts.at(-1)?.of ?? null;
+  return last === "unknown" ? (counts.findLast(({ of }) => of !== "unknown")?.of ?? last) : last;
+}
 
 /** "Crown molding, nine of the two inch", "a blind corner base, let's say the 42", "four thirties, bases". */
 function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
@@ -127,9 +141,13 @@ function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCou
     const [mention] = mentionsOf(count);
     const before = result.findLastIndex((each, at) => at < place && mentionsOf(each).length > 0);
     const [earlier] = mentionsOf(result[before]);
+    // "Two floating shelves, BEFF36-O."
+    const isVague = earlier?.code === "" && count.value === null && Boolean(result[before]?.value);
+    const exact = isVague && mention?.code && items.find(({ sku }) => spokenSKU(sku) === mention.code);
+    if (exact && isOf(exact.sku, earlier, items)) {
+      result[before] = { ...(result[before] as SaidCount), of: { mentions: [mention] } };
+    }
     if (!mention || !earlier || mention.code || earlier.code || isKind(mention) === isKind(earlier)) continue;
-    // "Two 30 inch uppers, one 36" are two sizes.
-    if (count.value !== null && [mention, earlier].every(({ sizes }) => sizes.length > 0)) continue;
     const both = {
       ...mention,
       words: new Set([...earlier.words, ...mention.words]),
@@ -220,6 +238,8 @@ function uncountedItem(
   items: Items,
 ): readonly SaidCount[] {
   const { changes, takes } = verbsOf(request);
+  // "The light rail was vetoed" asks for none.
+  if (first && TOLD.test(text) && !OTHER_TOPIC.test(text)) return [];
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
   if (!isMeant) return [];
   // "Replace the b30s, b33."
@@ -271,25 +291,25 @@ function isUnknown(text: string): boolean {
 /** "Two more, so she has four", "three will do". */
 function isSettled(before: string, after: string, { joiner, text }: LineRequest): boolean {
   return (
-    SETTLES.test(before) || WILL_DO.test(after) || (SETTLING.has(joiner) && (/^\d+$/.test(text) || HAS.test(before)))
+    SETTLES.test(before) ||
+    WILL_DO.test(after) ||
+    (SETTLING.has(joiner) && (/^\d+$/.test(text) || HAS.test(before))) ||
+    (joiner === "" && /^(?:[a-z]+ )?\d+(?: (?:sticks|pieces|units))?$/.test(text))
   );
 }
 
 function wayOf(before: string, after: string, request: LineRequest): SaidCount["way"] {
-  const { changes, corrects, lowers, raises, stays, takes } = verbsOf(request);
+  const { changes, lowers, raises, takes } = verbsOf(request);
   const next = after.trim().split(" ").slice(0, 4).join(" ");
-  if (isSettled(before, after, request)) return "total";
   if (next.startsWith("times")) return "times";
   if (MORE.test(next) || /\b(?:extra|additional|more)$/.test(before)) return "more";
   if (LESS.test(next)) return "less";
+  if (isSettled(before, after, request)) return "total";
   // "That two of the five can go", "swap just one of the b30s".
   if (changes && PART.test(after) && !TOTAL.test(after) && !IN_PLACE_OF_ALL.test(before)) return "less";
-  if (corrects) return "total";
   if (before.endsWith(" by")) return lowers && !raises ? "less" : "more";
-  if (TOTAL.test(after) || BEFORE_TOTAL.test(before) || `${before}${next}` === "") return "total";
+  if (TOTAL.test(after) || BEFORE_TOTAL.test(before) || /^(?:now)?$/.test(`${before}${next}`)) return "total";
   if (raises) return "more";
-  // "The b30s stay at two."
-  if (!changes && stays) return "total";
   const isTaken = takes || (changes && BECOMES.test(after));
   return isTaken && !IN_ITS_PLACE.test(before) ? "less" : null;
 }

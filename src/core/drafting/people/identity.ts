@@ -15,12 +15,14 @@ const SHORTEST_PHONE = 7;
 const APART = 9;
 /** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
 const OTHERS_PHONE = phrases(
-  "my|mine|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
+  "(my|our)(?! new)|mine|me|i'm|i'll|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
 );
 /** Then another number was only mentioned: "his wife's is 617 555 0134, but leave his on there". */
 const KEEPS_PHONE = phrases(
   "(keep|leave|stick with|stay with) ((his|hers|theirs)(?=$|[,.;]| (on|in|there|alone|as)(?!\\S))|the (old|first|other|same|current|existing) (one|number|phone)|the one (that's|that is|on|there|we|he|she|they))",
 );
+/** "Change the project from Elm Lodge to Oak Hill." */
+const FORMER = / from (?:[\p{L}'’]+ ){1,4}(?=to )/giu;
 const ZOHO = phrases("zoho|books");
 
 /** Whether a value was said, as what it is to be used for. One that takes another's place has to be given as such. */
@@ -65,7 +67,7 @@ function saysPhone(reading: string, value: string, takesPlace: boolean): boolean
 function saysName(reading: string, value: string, kind: NamedKind, takesPlace: boolean): boolean {
   const { words: wanted } = identityWords(value);
   if (wanted.every(word => word === "|")) return false;
-  const said = identityWords(reading.replace(INSTEAD_OF, " "));
+  const said = identityWords(reading.replace(INSTEAD_OF, " ").replace(FORMER, ""));
   const fields = fieldsOf(said.words, said.owners);
   const names = said.words.flatMap((_, start) => {
     const end = endOf(wanted, said.words, start);

@@ -35,7 +35,7 @@ const NAME_EDGES = wordSet(
 const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
   include, save, text, email, show, read, link, apply, keep, skip, him, me, us, ours, you, then, i, we, he, she, they, who,
-  need, needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
+  btw, need, needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
   estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr, thats, theres, hes, shes, theyre`,
 );
 const CABINET_WORDS = wordSet(
@@ -74,6 +74,10 @@ const MAKE_THAT =
 
 /** "Pull in Pat Lee from Zoho as the customer." */
 const FROM_ZOHO = / (?:from|in) (?:zoho|books|our system)(?= as\b)/gi;
+/** "Her names Kayla Brandt." */
+const NAMES_IS = /(?<=\b(?:her|his|the|customers?) name)s (?!are\b)/gi;
+/** "Mark with a K", "Joy, J-O-Y". */
+const SPELLED = /,? (?:with an? \p{L}|\p{L}(?:[- ]\p{L}){2,})(?!\p{L}),?/giu;
 /** It may be that of who orders for somebody else. */
 const MY_NAME = /\bmy name(?:['’]?s| is) /gi;
 
@@ -82,6 +86,8 @@ export function identityWords(text: string): IdentityWords {
     .replace(ON_THE_QUOTE, "")
     .replace(FROM_ZOHO, "")
     .replace(CALL_IT, " is")
+    .replace(NAMES_IS, " is ")
+    .replace(SPELLED, "")
     .replace(MY_NAME, "I'm ")
     .replace(MAKE_THAT, " is the ")
     .replace(TITLE_END, " ")

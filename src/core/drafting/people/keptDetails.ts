@@ -12,9 +12,9 @@ interface Detail {
 const DETAILS: ReadonlyMap<string, Detail> = new Map([
   [
     "name",
-    { key: "customerName", pattern: phrases("(?<!project )name|customer(?!'s (phone|number|project))|prospect") },
+    { key: "customerName", pattern: phrases("(?<!project …4 )name|customer(?!'s (phone|number|project))|prospect") },
   ],
-  ["phone", { key: "phone", pattern: phrases("phone|number") }],
+  ["phone", { key: "phone", pattern: phrases("(tele|cell|)phone|number|cell|mobile") }],
   ["project", { key: "project", pattern: phrases("project") }],
 ]);
 const ZOHO_CUSTOMER = phrases("zoho|customer|link*");

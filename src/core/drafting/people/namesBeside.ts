@@ -6,16 +6,14 @@ const TITLES = wordSet("mr, mrs, ms, dr");
 const WHOSE = wordSet("my, his, her, their, our, your");
 const IS_FOR = wordSet("it, its");
 const WHERE = wordSet("in, at, on, near, from");
-const FAR = wordSet("close, near, nearby, far, local, hour, hours, minute, minutes, mile, miles, drive");
 const MEETS = wordSet("spoke, speaking, talked, talking, met, meeting");
-const SENDS = /^(?:deliver|ship|driv)/;
 const SIGNS_OFF = wordSet("regards, sincerely, cheers, best, thanks, you");
 /** "Isn't" is read as "isn" and "t". */
 const NOTS = wordSet("disregard, ignore, not, t, never, isnt, dont");
 const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 
 /** "I'm" is read as "i" and "m". */
-const GIVES = wordSet("for, under, as, is, be, it, its, named, called, with, m");
+const GIVES = wordSet("he, she, for, under, as, is, be, it, its, named, called, with, m");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
 /** How many words before "to" say what for. */
 const REACH = 3;
@@ -56,18 +54,12 @@ export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): 
   const place = placeBefore(words, start);
   const before = words[place] ?? "";
   if (WHERE.has(before) || (before === "|" && SIGNS_OFF.has(words[place - 1] ?? ""))) return true;
-  if (before === "to" && wordsBefore(words, place).some(word => SENDS.test(word))) return true;
   // "I spoke with Josh Pratt", "ask for Luis".
   if (before === "with" && wordsBefore(words, place).some(word => MEETS.has(word))) return true;
   if (before === "for" && (words[place - 1] === "ask" || words[place - 1] === "call")) return true;
-  // "Friends of Bill Hardy."
-  if (before === "of" && !["|", "name"].includes(words[place - 1] ?? "|")) return true;
   if (before === "is" && isOthersName(place - 1, said.words, said.owners)) return true;
   // "Lena from our office."
   if (words[end] === "from" && (words[end + 1] === "the" || WHOSE.has(words[end + 1] ?? ""))) return true;
-  // "Natick, that's close."
-  if (words[end] === "|" && words[end + 1] === "that" && words.slice(end + 2, end + 5).some(word => FAR.has(word)))
-    return true;
   // "They're a church."
   if (before === "a" || before === "an") return true;
   // "For the Lees", but "for the cabin".

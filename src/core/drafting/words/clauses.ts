@@ -29,7 +29,10 @@ const LEFT_ON = phrases(
   "no changes?|(disregard|ignore) …5 (remov|delet|drop|clear|tak)*",
 );
 /** "Take it off": what it is about was said right before. */
-const POINTS_BACK = phrases("it|that|them|those|(need|want|have) (one|any)");
+const POINTS_BACK = phrases(
+  "it|that|them|those|(need|want|have) (one|any)",
+  "^(please |just |so |)(delete|remove|drop|clear|cancel|take off)( please|)$",
+);
 
 /** Words that only name the things a clause talks about. */
 export const NAMES_ONLY = wordSet(
@@ -84,15 +87,11 @@ export function namesOnly(text: string): boolean {
 export function saidNo(reading: string): readonly string[] {
   const clauses = clausesOf(reading, NEGATIVE);
   let subject = "";
-  return clauses.flatMap(({ text, no }, place) => {
-    const next = clauses[place + 1];
-    const isAboutBefore = POINTS_BACK.test(text);
+  return clauses.flatMap(({ text, no }) => {
+    const isAboutBefore = POINTS_BACK.test(text.trim());
     const about = isAboutBefore ? subject : "";
     // "The project's wrong, I don't need one. Take it off."
     if (!no) subject = text;
-    else if (!isAboutBefore) subject = "";
-    // "Name and number off."
-    if (next?.no && next.joiner === "and" && namesOnly(text)) return [text];
     if (!no || LEFT_ON.test(text)) return [];
     return [`${about} ${text}`];
   });

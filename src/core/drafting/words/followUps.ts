@@ -27,7 +27,7 @@ const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const TO_PHOTOS = "camera roll|to [my] photos";
 const IN_ZOHO = [
   "\\S+ (it|this|that|everything|[the|this] quote) …3 (in|to|into|on) (zoho|books)|(create|make|draft|enter|save) …4 (zoho|books)",
-  "(zoho|books) (quote|estimate|draft)",
+  "(put|push|send|enter|create|save) (in|to|into) (zoho|books)|(zoho|books) (quote|estimate|draft)",
   // "Create a quote for two b30s" only begins one.
   "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
 ];
@@ -45,7 +45,7 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
     names: new RegExp(`^(?!.*${phrases("(shar|sav)*|send*|text*|email*").source}).*${phrases(PICTURE).source}`, "su"),
   },
   "share picture": {
-    asks: phrases("share|email", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
+    asks: phrases("share|e(-|)mail", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
     names: phrases("shar*|text|email*", SEND, `(no|without|skip|forget) [the] ${PICTURE}`),
   },
   "save picture": {

@@ -6,7 +6,7 @@ import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
 import { phrases } from "./phrases";
 import { ASKED } from "./requests";
-import { type Rewrite, rewritten } from "./rewrites";
+import { every, type Rewrite, rewritten } from "./rewrites";
 import { withLettersInPlace } from "./swappedLetters";
 
 const WHO = "(i|we|you|he|she|it|that|this|they|there)";
@@ -23,9 +23,9 @@ const PLAIN_QUESTION = phrases(
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
-  "(might|may)(?! (as well|be))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|curious|unsure|not sure|tempted",
+  "(might|may)(?! (as well|be|i|we))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|curious|unsure|not sure|tempted",
   "(?<!(said|him|her|them) )(i|we) could(?! (use|need))|^maybe(?! (add|take|make|put|give|we|you|let))",
-  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|tried to|trying to get",
+  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|first (he|she|they) (wanted|asked|said|had|thought)|(would|could|might|'d)(n't|) have(?! (it|them|that)(?!\\S))|tried to|trying to get",
   "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
   "know if|thought of|(ask|think|thought|check)* …4 (about(?! (it|that)(?!\\S))|what|why|if(?! (we|you) (can|could)))|remind me|explain*|difference between|just asking",
 );
@@ -35,12 +35,14 @@ const AGREED = phrases(
   `(i|we) (said|told (him|her|them)) ${SPOKEN}`,
 );
 /** "If he takes ten, we'd do five off." */
-const CONDITION = phrases(String.raw`(if|once) (he|she|they|it's|(the|his|her|their) \w+)`);
+const CONDITION = phrases(
+  String.raw`(?!.{0,80} (add|put|remove|make|change|swap|give) )(if|once|should) (you (?!can|could|would|don)|he|she|they|it's|(the|his|her|their) \w+|\w+ (come|be|need))`,
+);
 const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
-  "used to|who …1 (got|had|bought|took|ordered)|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
+  "used to|claim*|who …1 (got|had|bought|took|ordered)|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
   "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took|didn't|never|could)",
   "(?<!(i|we) )(offered|quoted|gave) (him|her|them)|showroom|on display|other (quote|one|ones) …5 (was|were) (all |)(flat|rta|assembled|unassembled)|(saw|seen|liked|admired) …3 (one|ones|kitchen*)",
 );
@@ -66,8 +68,9 @@ const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
     "no(?! (problem|worries|wonder|matter|doubt))|nope|nah|not|never|nothing|none|neither|can't|cannot|ain't",
-    "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind))|(declin|refus|reject|den[iy])*|hold off",
-    "(skip|forget|scratch) (it|that|them|those)(?=$)|never ?mind|ignore|disregard|(had a …1 |)laugh(s|ed|)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
+    // "Isn't that sweet" says no no.
+    "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind|he|she|it|they|we|you|that)(?!\\S))|(declin|refus|reject|den[iy])*|hold off",
+    "(skip|forget|scratch) (it|that|them|those)(?=$)|never ?mind|ignore|disregard|(had a …1 |)laugh(s|ed|)|jok*|kidding|waiting (for|on|till|until)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
   ).source,
   "gu",
 );
@@ -97,28 +100,43 @@ const OWN_MATTER = phrases(
   "(the|an?|his|her|their|my) (?!(we|i|no|that|it|time|chance|moment|budget|need|way|lot|bit|minute|second|customer)(?!\\S))\\S+",
 );
 
+/** Many of the people who fetch cabinets mix it in. */
+const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; percent: por ciento; the same: lo mismo|igual;
+  remove it: quíta(?:me|se)?l[oa]s?; remove: quita|quíta(?:me|le)?; add it: pónse?l[oa]s?; add: p[oó]n(?:me|le|ga)?;
+  a: una?(?![ -]?assembled); and: y; another: otr[oa]; more: más; without: sin; discount: descuento; project: proyecto;
+  2: dos; 3: tres; 4: cuatro; 5: cinco; 6: seis; 7: siete; 8: ocho; 9: nueve; 10: diez`;
+
 const THINGS =
   "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
   // "Three (3) b30", "b30 (3)", "3 no. b30".
-  [new RegExp(`(?<=\\b${SPOKEN}) ?\\(\\d+\\)`, "gi"), ""],
-  [/\((\d+)\)/g, "$1"],
-  [/(?<=\b\d+) no\.? (?=[a-z]+\d)/gi, " "],
+  [every`(?<=\b${SPOKEN}) ?\(\d+\)`, ""],
   [/ ?\(([^)]*)\)/g, ", $1,"],
   [/\bone['’]s (?=enough|plenty|fine|too|all|heaps)/gi, "one is "],
-  ...["uno", "dos", "tres", "cuatro", "cinco", "seis"].map(
-    (number, place): Rewrite => [new RegExp(`\\b${number}\\b`, "gi"), String(place + 1)],
-  ),
+  ...SPANISH.split(/;\s+/)
+    .map(row => row.split(": "))
+    .map(([word = "", said]): Rewrite => [new RegExp(`(?<![\\p{L}-])(?:${said})(?!\\p{L})`, "giu"), word]),
+  [/,? if (?:that|it)\b[^,.;?]*\b(?:trouble|bother|problem|possible)/gi, ""],
+  [/\b(delivery|shipping|discount|tax|assembly) ?[:=] ?(?:none|no|zero)\b/gi, "no $1"],
+  // "Contact no.: 617…", "B21, 2 nos."
+  [/\bno\.(?= ?:)/gi, "number"],
+  [/(?<=\d) (?:nos\b\.?|no\.(?= ?[(,]))/gi, " pieces"],
+  [/\bdouble you\b/gi, "w"],
+  // "No sir, not you."
+  [/(?<!\b(?:said|says|told \w+) )\b(?:yes|no),? (?:sir|ma['’]?am|madam)\b(?:,? not you\b)?/gi, ""],
+  [/\bp(?:e?r|re|urse) ?[cs]ent\b/gi, "percent"],
   // It writes what it hears: "add for base cabinets", "to be thirties", "won lazy susan", "ate percent".
   ...Object.entries({ two: "to|too", four: "for|fore", one: "won", eight: "ate" }).map(
     ([number, heard]): Rewrite => [
-      new RegExp(`(?<=\\b(?:add|and|get|need|want|put|make) )(?:${heard})(?= (?:${THINGS})\\b)`, "gi"),
+      every`(?<=\b(?:add|and|get|need|want|put|make(?: it)?) )(?:${heard})(?= (?:${THINGS})\b)`,
       number,
     ],
   ),
   [/\bbee?(?= (?:\S+ )?(?:thirt|twent|fort|fift)ies\b| (?:thirty|twenty|forty)[ -]\w+s\b)/gi, "b"],
+  [every`(?<=\b(?:the|an?|another|${SPOKEN}) )bee?(?= ${SPOKEN}\b)`, "b"],
+  [every`(?<=(?:twent|thirt|fort)ies) (?=${SPOKEN}\b)`, " x "],
   [/(?<=ty )sicks\b/gi, "six"],
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
@@ -129,10 +147,7 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/(?<=\b(?:is|['’]s))(?:n['’]?t| not) [^,.;]+[,.;] (?:it['’]?s|it is)(?= )/gi, ""],
   // The next thing with an amount begins: "two b24 delivery 150 ten percent off".
   [
-    new RegExp(
-      `(?<=\\b(?:[a-z]+\\d+s?|${SPOKEN}|percent|off|each|dollars)) (?=(?:(?:delivery|assembly fee|discount|tax) ${SPOKEN}|(?<!\\b${SPOKEN} )${SPOKEN}(?: ${SPOKEN})* (?:percent|[a-z]+\\d+s?))\\b)`,
-      "gi",
-    ),
+    every`(?<=\b(?:[a-z]+\d+s?|${SPOKEN}|percent|off|each|dollars)) (?=(?:(?:delivery|assembly fee|discount|tax) ${SPOKEN}|(?<!\b${SPOKEN} )${SPOKEN}(?: ${SPOKEN})* (?:percent|[a-z]+\d+s?))\b)`,
     ", ",
   ],
   // The next request begins: "keep those take off the b24s", "hold off on that just save a copy".
@@ -141,7 +156,7 @@ const AS_DICTATED: readonly Rewrite[] = [
     ", ",
   ],
   // No "and" begins anything in "a hundred and ten".
-  [new RegExp(`(?<=\\bhundred) and(?= ${TO_NINETY_NINE})`, "gi"), ""],
+  [every`(?<=\bhundred) and(?= ${TO_NINETY_NINE})`, ""],
   // "Ann Lee no Ann Leigh": the same word again begins the right name.
   [
     / no (?=(?!(?:tax|discount|delivery|assembly|charge|fee|phone|project|more)\b)(\p{L}{2,}) )(?<= \1 \S+ no )/giu,
@@ -166,13 +181,9 @@ export function asMeant(reading: string): string {
 function questions(parts: readonly Part[]): readonly number[] {
   const places: number[] = [];
   let start: number | null = null;
-  let condition: number | null = null;
   for (const [place, part] of parts.entries()) {
     if (opensWith(part, PLAIN_QUESTION) && !SAYS_YES.test(parts[place + 1]?.text ?? "")) places.push(place);
-    // "If they took ten, would that fit?"
-    if (opensWith(part, CONDITION)) condition ??= place;
-    if (opensWith(part, QUESTION)) start ??= condition ?? place;
-    if (endsSentence(part)) condition = null;
+    if (opensWith(part, QUESTION)) start ??= place;
     if (start === null || !endsSentence(part)) continue;
     const answer = parts.slice(place + 1, place + 3).find(({ plain }) => plain !== "");
     if (part.end.includes("?") && !SAYS_YES.test(answer?.text ?? "")) places.push(...range(start, place));
@@ -191,7 +202,13 @@ function musings(parts: readonly Part[]): readonly number[] {
     const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
     const next = parts[place + 1];
     if (next && AGREED.test(next.plain)) return false;
-    return UNDECIDED.test(text) || TOLD.test(text) || isPast || (isConditional && CONSEQUENCE.test(text));
+    return (
+      UNDECIDED.test(text) ||
+      TOLD.test(text) ||
+      isPast ||
+      (part && opensWith(part, CONDITION)) ||
+      (isConditional && CONSEQUENCE.test(text))
+    );
   });
 }
 
@@ -241,10 +258,9 @@ function refused(parts: readonly Part[]): readonly number[] {
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
       const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));
       if (isOffer && wish !== null) places.push(...range(wish, place - 1));
-      if (before && endsSentence(before)) wish = null;
       if (WISH.test(said)) wish = place;
       if (speaksOfQuote(said) || subject === null) subject = place;
-      isToGo = TAKES_AWAY.test(spokenNumbers(said)) || (isToGo && /^(?:the|both|all|\S+\d)/.test(said));
+      isToGo = saysNo || TAKES_AWAY.test(spokenNumbers(said)) || (isToGo && /^(?:the|both|all|\S+\d)/.test(said));
     }
   }
   return places;

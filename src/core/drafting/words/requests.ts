@@ -1,7 +1,7 @@
 import { type Clause, clausesOf, NEGATION } from "./clauses";
 import { phrases } from "./phrases";
 
-const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix`;
+const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix|declined?|refuse[sd]?`;
 
 const CABINETS = "(it|them|'em|these|those|everything|all|the cabinets)";
 /** "His guys will put them together." */
@@ -18,7 +18,9 @@ export const ASKED = {
     "non( |-|)taxable",
     "don't [charge] tax*",
   ),
-  exempt: phrases("(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller"),
+  exempt: phrases(
+    "(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller|(have|has|got|brought) …2 (cert|certificate)",
+  ),
   /** The usual tax. */
   default: phrases(
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
@@ -34,20 +36,20 @@ export const ASKED = {
     "(with|add|include|(?<!(do|does|if|whether) (?!not)\\w+ )(wants?|needs?)) [the] assembly(?! (fee|charge|cost|at|for|of|is|\\d))",
   ),
   unassembled: phrases(
-    "un( |-|)assembled|(no|without|skip|scratch|drop|forget) [the] assembly(?! (fee|charge|cost))|flat(?= for)",
+    "un( |-|)assembled|(no|without|skip|scratch|drop|forget) [the] (assembly|building|build|install)(?! (fee|charge|cost))|flat(?! (panel|rate|fee|out|price))",
     `${THEY} (assembl(e|es|ing)( ${CABINETS}|$)|(build|put)(s|) ${CABINETS}|(building|putting) ${CABINETS})`,
-    "(assemble|build|put) …3 (himself|herself|themselves)",
+    "(assemble|build|put) …3 (self|himself|herself|themselves)",
     "rta",
     "ready( |-)to( |-)assemble",
     "flat( |-|)(pack(ed)?|box(es|ed)?)|(want|wants|keep|leave|ship|send|deliver) (it|them|everything|all) (flat|in [(the|their)] box(es)?)",
-    "in boxes|knocked( |-)down|(self|diy)( |-)assembly",
+    "in [(the|a|its)] box(es)?|box(es)? only|knocked( |-)down|(self|diy)( |-)assembly",
   ),
   startOver: phrases(
     "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
     `(${TAKE_AWAY}|scratch|wipe|replace|redo|toss) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (?!off)…2 (it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
-    "(scrap|wipe|redo) (it|that|this)(?=$)",
+    "(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=$)",
     "different (job|quote|kitchen|bathroom)",
   ),
   keepQuote: phrases(
@@ -89,27 +91,29 @@ export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp):
   const placeOf = (asked: RegExp, refused: RegExp) =>
     Math.max(
       placeAsked(reading, asked),
-      lastPlace(clausesSaid(reading), refused, ({ no }) => no),
+      lastPlace(reading, refused, clause => saysNo(clause, refused)),
     );
   return placeOf(pattern, opposite) > placeOf(opposite, pattern);
 }
 
 /** How far into the reading the last clause is that asks for it, and what asks in that clause. -1 where none does. */
 function placeAsked(reading: string, pattern: RegExp): number {
-  const isAsked = ({ no, text }: Clause) =>
-    SAID_AS_NO.has(pattern) ? !NEGATION.test(text.replace(pattern, " ")) : !no;
-  return lastPlace(clausesSaid(reading), pattern, isAsked);
+  return lastPlace(reading, pattern, clause => !saysNo(clause, pattern));
+}
+
+function saysNo({ no, text }: Clause, pattern: RegExp): boolean {
+  return SAID_AS_NO.has(pattern) ? NEGATION.test(text.replace(pattern, " ")) : no;
 }
 
 function clausesSaid(reading: string): readonly Clause[] {
   return clausesOf(reading.replace(INSTEAD_OF, " ").replaceAll("%", " percent "), NEGATION);
 }
 
-function lastPlace(clauses: readonly Clause[], pattern: RegExp, isAsked: (clause: Clause) => boolean): number {
+function lastPlace(reading: string, pattern: RegExp, isAsked: (clause: Clause) => boolean): number {
   const every = new RegExp(pattern.source, "gu");
   let start = 0;
   let last = -1;
-  for (const clause of clauses) {
+  for (const clause of clausesSaid(reading)) {
     // "Plus tax" asks for it with the very word that separates clauses.
     const text = `${clause.joiner}${clause.text}`;
     const found = [...text.matchAll(every)].at(-1);
