@@ -37,12 +37,8 @@ export interface SaidCount {
 const PLAINER: readonly Rewrite[] = [
   // "Four instead of two", "from two to four", "two, not four".
   [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)|\b\d{1,3} (?=->)/g, "total"],
-  // "A ten by ten kitchen with 42 inch uppers."
-  [/\ban? (?:(?:\d+″|small|basic|whole|full|new|galley) ){0,2}(?:kitchen|bath|bathroom|laundry|island|bar)\b/g, " "],
   // "One of the two b30s."
   [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
-  // "The second b30 isn't needed."
-  [/\bthe (?:second|third|fourth|extra)(?= [a-z]+\d)/g, "1 of the"],
   [/\bmake (\d+ of (?:the \S+|them|those|these)) (?=(?:an? )?(?!please|now|and|instead|total)[a-z])/g, "change $1 to "],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
   [/\ba (?:lot|little|bit)\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
