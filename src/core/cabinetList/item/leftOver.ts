@@ -115,6 +115,8 @@ export function leftOver(
     dimsBesideCodes(rest).find(isMisfit)?.value;
   if (odd) return looseNote(odd);
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
+  const heads = rest.split(" base").slice(0, -1);
+  const beforeBase = new Set(heads.map(head => head.slice(head.lastIndexOf(" ") + 1))); // sinc base
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
@@ -122,7 +124,7 @@ export function leftOver(
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => isStrange(code, items) || sizesIn(code).some(size => !used.has(size))) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
-      word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || rest.includes(`${word} base`)),
+      word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || beforeBase.has(word)),
     );
   return word ? leftNote(word) : null;
 }

@@ -73,7 +73,8 @@ const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
 /** "Remove one of the bases" */
 const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
 /** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
-const UNSURE_NO = /\bboth\b.* to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
+const UNSURE_NO =
+  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -90,10 +91,10 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     isDashed: countsBehindDashes(rows),
     tickDoubt: tickDoubts(rows),
   };
-  const multiplying = rows.filter(({ text }) => MULTIPLIES.test(text) && namesNoItem(text));
-  const counted = multiplying[0] ? openNote(multiplying[0].text) : null;
+  const multiplying = new Set(rows.filter(({ text }) => MULTIPLIES.test(text) && namesNoItem(text)));
+  const counted = Array.from(multiplying, ({ text }) => openNote(text))[0] ?? null;
   const hasTotals = rows.some(({ isHeader, text }) => isHeader && /total/i.test(text));
-  const times = hasTotals ? null : timesIn(asciiFold(multiplying.map(({ text }) => text).join(" ")));
+  const times = hasTotals ? null : timesIn(asciiFold(Array.from(multiplying, ({ text }) => text).join(" ")));
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
@@ -107,7 +108,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
     const own =
-      row.isHeader || title || (times && multiplying.includes(row))
+      row.isHeader || title || (times && multiplying.has(row))
         ? []
         : rowsBeside(row)
             .filter(isWanted)

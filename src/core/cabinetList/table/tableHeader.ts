@@ -61,13 +61,10 @@ export function columnsOf(header: readonly string[]): Columns {
   const isOneName = new Set(names).size === 1;
   if (isOneName && repeatedAfter(columns) !== null) return columns;
   const last = columns.lastIndexOf("quantity");
-  const other = isOneName || isRated(names) ? "share" : "text";
+  // "Qty per unit, Units" leaves the total to the reader.
+  const isRated = names.some(name => /\bper\b/i.test(name)) && !/total/i.test(names.at(-1) ?? "");
+  const other = isOneName || isRated ? "share" : "text";
   return columns.map((column, place) => (column === "quantity" && place < last ? other : column));
-}
-
-/** "Qty per unit, Units" leaves the total to the reader. */
-function isRated(names: readonly string[]): boolean {
-  return names.some(name => /\bper\b/i.test(name)) && !/total/i.test(names.at(-1) ?? "");
 }
 
 /** After how many columns they begin again, as those of tables side by side do. */
