@@ -35,6 +35,7 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "fraction signs": filled("", "½ ", ""),
   "rows of one digit": filled("", "1\n", ""),
   "one code that the catalog lacks": filled("", "w1 ", ""),
+  "unknown words behind a count": filled("2 b30 ", "foo ", ""),
   "unknown codes": filled("", count => `z${count}\n`, ""),
   "sizes that the catalog lacks": filled("", count => `wall ${count}\n`, ""),
 };
