@@ -2150,4 +2150,9 @@ BASE CABINETS, all 34.5 high → -
 [3/11/25, 7:16:25 AM] Jen: 2 B30 → ?
 [3/11/25, 7:17:03 AM] Marco: 2? theres only 1 spot → -
 [3/11/25, 7:19:12 AM] Jen: we have someone to assemble → RTA
+
+# an investor with four identical apartments who lists one of them
+I have 4 identical apartments. This list is for ONE, please quote all 4 in one total. → -
+SB30 - 1 → 4 SB30
+W3030 - 2 → 8 W3030
 `;
