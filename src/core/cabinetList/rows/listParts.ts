@@ -168,9 +168,9 @@ function rowParts(
   const { columnQuantity } = body;
   const written = withoutListMarks(body.text, habits);
   const wanted = withoutTurnedDown(written);
-  const isAboutAbove =
-    wanted !== written && (SOME_OF.test(written) || namedCodes(written).some(code => above.has(code)));
-  const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
+  const signs = [wanted !== written, SOME_OF.test(written), namedCodes(written).some(code => above.has(code))];
+  const isAboutAbove = signs.filter(Boolean).length > 1;
+  const ordered = (isAboutAbove && namesNoItem(wanted) ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
   const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
   const isOpen = UNSURE_NO.test(written);
