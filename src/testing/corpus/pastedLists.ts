@@ -2155,4 +2155,19 @@ BASE CABINETS, all 34.5 high → -
 I have 4 identical apartments. This list is for ONE, please quote all 4 in one total. → -
 SB30 - 1 → 4 SB30
 W3030 - 2 → 8 W3030
+
+# a homeowner's paste from another store's cart, every cell on its own line
+30 in. Base Cabinet → 2 B30
+White Shaker → -
+Qty 2 → -
+$418.00 → -
+36 in. Sink Base Cabinet → 1 SB36
+White Shaker → -
+Qty 1 → -
+
+# a contractor's wife who sends his list and then hints
+W1830 qty 3 → ?
+DB18 qty 1 → ?
+OK he just called. Instead of the DB18 he wants a DB21. → ?
+And only 2 of the W1830. → ?
 `;

@@ -36,10 +36,12 @@ function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   for (let row = rows[start]; row; row = rows[start + fields.length]) {
     // One with a count of its own has none in the next row.
     const isCode = holdsCode(row.text) && splitWhitespace(row.text).filter(hasDigit).length === 1;
-    const isItem =
-      fields.every(({ name }) => headingOf(name) === "quantity") && (isCode || COUNT.test(rows[start + 1]?.text ?? ""));
-    const [, name = "", value = ""] =
-      COUNT.exec(row.text) ?? FIELD.exec(row.text) ?? (isItem ? ["", "item", row.text] : []);
+    const below = start + fields.length + 1;
+    const [next = "", second = ""] = rows.slice(below, below + 2).map(({ text }) => text);
+    const isCounted = COUNT.test(next) || (COUNT.test(second) && !hasDigit(next) && hasDigit(row.text));
+    const isItem = fields.every(({ name }) => headingOf(name) === "quantity") && (isCode || isCounted);
+    const kind = isItem ? "item" : COUNT.test(next) && !hasDigit(row.text) ? "color" : "";
+    const [, name = "", value = ""] = COUNT.exec(row.text) ?? FIELD.exec(row.text) ?? ["", kind, row.text];
     const isNext = fields.length === 0 || fields.at(-1)?.row.last === row.row - 1;
     if (headingOf(name) === null || !isNext || fields.some(field => field.name === name)) break;
     fields.push({ name, value, row });
