@@ -206,17 +206,19 @@ describe("of two requests at once one waits", () => {
 });
 
 test.each([
-  { what: "a link", ask: "a new link", route: CREATE_LINK },
-  { what: "a package's link", ask: "a package's link", route: CREATE_COMBINED_LINK },
-])("$what whose answer was lost isn't handed out once its quote owes less", async ({ ask, route }) => {
+  { ask: "a new link", route: CREATE_LINK, says: "has $600.00 left, so it can't be asked for $1,000.00." },
+  { ask: "a package's link", route: CREATE_COMBINED_LINK, says: "All of quote QT-501 has been paid or" },
+])("$ask that arrives after its answer was lost isn't handed out once its quote owes less", async way => {
+  const { ask, route, says } = way;
   const at = await Packaging.at();
   const press = await WAYS[ask]?.(at);
-  at.service.next(route, { answer: "dropped", landed: true });
+  at.service.next(route, { answer: "dropped" });
   press?.();
   await at.settled();
+  at.square.make(at.service.zoho.of(Documents).find("quotes", "501") ?? {}, dec("1000"));
   change(at, { total: 600 });
   press?.();
   await at.settled();
   expect([at.square.all.length, at.copied]).toEqual([1, []]);
-  expect(problems(at)).toContain("Quote QT-501 has $600.00 left, so it can't be asked for $1,000.00.");
+  expect(problems(at)).toContain(says);
 });
