@@ -23,7 +23,8 @@ test("what is chosen in the tray has the keyboard, and so has a link's item, als
     app.chooseInTray(item);
     await inFront(app, title);
   };
-  for (const mode of SearchMode.allCases) {
+  // Items, which is there already, comes last: only another mode shows that the choice has arrived.
+  for (const mode of SearchMode.allCases.toReversed()) {
     const name = SearchMode.title(mode).toLowerCase();
     app.chooseInTray(`Search ${name}…`);
     await panel.locator(`[aria-label="Search ${name}"]:focus`).waitFor();
