@@ -2170,4 +2170,12 @@ W1830 qty 3 → ?
 DB18 qty 1 → ?
 OK he just called. Instead of the DB18 he wants a DB21. → ?
 And only 2 of the W1830. → ?
+
+# a remodeling office that forwards what its boss wrote
+> (2) B33 → 2 B33
+> (1) B15 → 1 B15
+> (1) SB33 → 1 SB33
+> (2) W3330 → 2 W3330
+W2742 -- 1 ea -- hinge n/a → 1 W2742
+B21 ..... qty: ___ → ?
 `;

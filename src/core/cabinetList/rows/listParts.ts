@@ -72,9 +72,9 @@ const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply)\b/;
 const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
 /** "Remove one of the bases" */
 const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
-/** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
+/** "B30 qty: ___" is a blank of an order form. "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
 const UNSURE_NO =
-  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
+  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;

@@ -27,8 +27,10 @@ function numbersAt(mark: RegExp, rows: readonly string[]): readonly number[] {
   return rows.flatMap(row => mark.exec(row)?.[1] ?? []).map(Number);
 }
 
-/** Each section of a list may begin again. */
+/** Each section of a list may begin again. Ones and twos alone, "(1) B30" and "(2) B24", are counts. */
 function isRun(numbers: readonly number[], least: number): boolean {
-  const follows = (number: number, place: number) => number === 1 || number === (numbers[place - 1] ?? number - 1) + 1;
-  return numbers.length >= (numbers[0] === 1 ? least : 4) && numbers.every(follows);
+  const follows = (number: number, place: number) =>
+    number === (numbers[place - 1] ?? number - 1) + 1 || (number === 1 && numbers[place - 1] !== 1);
+  const isLong = numbers.length >= (numbers[0] === 1 ? least : 4);
+  return isLong && numbers.every(follows) && (!numbers.includes(1, 1) || numbers.some(number => number > 2));
 }
