@@ -33,7 +33,8 @@ const NAMES = [
   /^The (?:amount received isn't changed here|whole picture is sent to)|^Open this payment with/,
   /^No automatic retry was made|^Zoho Books emails it with|^Recorded in Zoho Inventory$/,
   /\d sold, \d+ handed over/,
-  / has changed: it was \S+ when you chose \w+, and is \S+ by now\.$/, // held against Zoho before it is said
+  // Held against Zoho before it is said.
+  / has changed: it was \S+ when you chose \w+, and is \S+ by now\.$|^The \w+ \S+ has changed since this message was filled in\.$/,
   /^The email was not sent\.$/, // it was closed before it left
 ];
 
@@ -55,7 +56,7 @@ const CLAIMS: readonly Claim[] = [
   [/^(\S+), .+: Picked up$/, (at, order = "") => at.wasPickedUp(order)],
   [/^Email sent to /, at => at.wasEmailed()],
   [/^The \w+ (\S+) was sent to the customer since this message was filled in\.$/, wasMailed],
-  [/^(?:Draft|Sales order) (\S+) (?:created|is) in Zoho Books\.?$/, exists],
+  [/^(?:Draft|Sales order) (\S+)(?: for .+)? (?:created|is) in Zoho Books\.?$/, exists],
   [/^(?:Quote accepted & pickup sales order made|Invoice paid in Zoho) \((\S+)\)$/, exists],
   [/^Sales order (\S+) was made of this quote, /, exists],
   [/^(\S+) is paid\.$/, exists],

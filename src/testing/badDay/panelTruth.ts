@@ -52,9 +52,10 @@ export class PanelTruth {
     if (records.length === 0) return;
     const look = () => {
       if (app !== this.seller.app) return;
-      // Nobody knows yet which of two answers is newer.
+      // Nobody knows yet which of two answers is newer, or a newer one is on its way.
       const directories = [app.customers, ...Object.values(app.documents)];
-      const isUndecided = app.itemRefresh.isRefreshing || directories.some(({ due }) => due.isReading);
+      const isUndecided =
+        app.itemRefresh.isRefreshing || directories.some(({ due, isRefreshing }) => due.isReading || isRefreshing);
       const old = isUndecided ? [] : records.flatMap(record => this.olderThan(askedAt, record));
       if (isUndecided) setTimeout(look, SETTLED);
       else this.fault(...old.map(each => `${each} by ${request.url}`));
