@@ -43,7 +43,7 @@ export function parseAnswer(text: string): DraftAnswer {
   };
 }
 
-function answerLine({ action, sku, quantity, price, usualPrice, reason, source, area }: JSONObject): AnswerLine {
+export function answerLine({ action, sku, quantity, price, usualPrice, reason, source, area }: JSONObject): AnswerLine {
   return {
     action: action === "set" ? "set" : "add",
     sku: written(sku),

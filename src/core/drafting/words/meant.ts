@@ -141,6 +141,8 @@ const AS_DICTATED: readonly Rewrite[] = [
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
   [/\s(?:comma|coma)\b/gi, ","],
+  // "Clear the phone no not the phone clear the project."
+  [/(?<=\b(?:no|wait|sorry),? )not (?:(?:the|an?|his|her|their) )?[^\s,]+,? (?=\S)/gi, ""],
   // "Take the delivery off no don't leave it on."
   [/(?<=\bno,? )(?:don['’]?t|do not),? (?=(?:leave|keep) (?:it|them|that|those)\b)/gi, ""],
   // "The project isn't Oak Hill, it's Maple Hill."

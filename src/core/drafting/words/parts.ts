@@ -40,7 +40,7 @@ export function partsOf(reading: string): readonly Part[] {
   const pieces = reading.split(BREAK);
   for (let place = 0; place < pieces.length; place += 2) {
     const { [place]: text = "", [place + 1]: end = "" } = pieces;
-    const before = text.trim() === "" ? parts.pop() : null;
+    const before = partOf(text, "").plain === "" ? parts.pop() : null;
     parts.push(before ? partOf(before.text, before.end + text + end) : partOf(text, end));
   }
   return parts;
@@ -49,7 +49,11 @@ export function partsOf(reading: string): readonly Part[] {
 export function partOf(text: string, end: string): Part {
   const words = text.toLowerCase().replaceAll("’", "'").trim().split(/\s+/);
   const start = words.findIndex(word => !OPENERS.has(word));
-  return { text, end, plain: start < 0 ? "" : words.slice(start).join(" ") };
+  return {
+    text,
+    end: /^\w/.test(end) && /\S$/.test(text) ? ` ${end}` : end,
+    plain: start < 0 ? "" : words.slice(start).join(" "),
+  };
 }
 
 export function endsSentence({ end }: Part): boolean {
