@@ -179,8 +179,7 @@ function draftedPricing(
 ): DraftPricing {
   const isSet = (name: (typeof dropPricing)[number]) => CHARGES[name].keys.some(key => key in earlier);
   const takenBack = dropPricing.filter(isSet).filter(name => {
-    const isCalledOff =
-      heard.takesBack || [heard.calledOff, heard.leftAlone].some(isSaid => isSaid(CHARGES[name].pattern));
+    const isCalledOff = [heard.calledOff, heard.unchanged].some(isSaid => isSaid(CHARGES[name].pattern));
     if (!isCalledOff) problems.push(`Kept the draft's ${CHARGES[name].label}: taking it back wasn't asked for.`);
     return isCalledOff;
   });

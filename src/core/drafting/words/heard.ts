@@ -9,11 +9,11 @@ import { asMeant } from "./meant";
 import { phrases } from "./phrases";
 import { ASKED, askedIn, isLastAsked } from "./requests";
 
-const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
-const GOES = /\b(?:off|out|blank|empty)\b/;
-const LEFT_ALONE = phrases("alone|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous");
-/** "Never mind the name": the quote's own is back. */
-const WITHDRAWN = phrases("never mind|nevermind|forget|undo|scratch|cancel");
+/** "Leave the name alone", "never mind the name": the quote's own is back. */
+const LEFT_ALONE = phrases(
+  "alone|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous|same|as it (is|was)",
+  "never mind|nevermind|forget|undo|scratch|cancel",
+);
 /** All of a clause that speaks of the draft as a whole. */
 const TAKES_BACK = new RegExp(
   `^(?:(?:no|oh|ok|actually|sorry|wait) )*${
@@ -53,17 +53,9 @@ export class Heard {
   readonly calledOff = (pattern: RegExp): boolean =>
     this.all.some(reading => saidNo(reading).some(clause => pattern.test(clause)));
 
-  /** The quote's own is to stay as it is. */
+  /** The quote's own is to stay as it is, so what the draft has for it goes again. */
   readonly unchanged = (pattern: RegExp): boolean =>
-    this.takesBack ||
-    this.latestClauses.some(
-      clause =>
-        pattern.test(clause) && [STAYS, LEFT_ALONE, WITHDRAWN].some(stays => stays.test(clause)) && !GOES.test(clause),
-    );
-
-  /** "Leave the delivery alone": what the draft has for it goes again. */
-  readonly leftAlone = (pattern: RegExp): boolean =>
-    this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
+    this.takesBack || this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
 
   /** "No, put it back": what the draft has goes again. */
   get takesBack(): boolean {

@@ -42,6 +42,7 @@ const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
+  "telling (him|her|them|you) (how|about)",
   "used to|claim*|who …1 (got|had|bought|took|ordered)|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
   "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took|didn't|never|could)",
   "(?<!(i|we) )(offered|quoted|gave) (him|her|them)|showroom|on display|other (quote|one|ones) …5 (was|were) (all |)(flat|rta|assembled|unassembled)|(saw|seen|liked|admired) …3 (one|ones|kitchen*)",
@@ -55,8 +56,7 @@ const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|came|arrived|
 /** "The same 10 percent that she got last time." */
 const AGAIN = phrases("same|again|like (last|before|he|she|they|always)|give|put|use|take|do|make|add|match|beat");
 
-/** "I was telling them how we did one like this." */
-const STORY = phrases("telling (him|her|them|you) (how|about)");
+/** "I was telling them how we did one like this, all assembled." */
 const STORY_ENDS = /\b(?:anyway|but|so|now)\b/i;
 
 const WISH = phrases(
@@ -119,10 +119,6 @@ const AS_DICTATED: readonly Rewrite[] = [
     .map(row => row.split(": "))
     .map(([word = "", said]): Rewrite => [new RegExp(`(?<![\\p{L}-])(?:${said})(?!\\p{L})`, "giu"), word]),
   [/,? if (?:that|it)\b[^,.;?]*\b(?:trouble|bother|problem|possible)/gi, ""],
-  [/\b(delivery|shipping|discount|tax|assembly) ?[:=] ?(?:none|no|zero)\b/gi, "no $1"],
-  // "Contact no.: 617…", "B21, 2 nos."
-  [/\bno\.(?= ?:)/gi, "number"],
-  [/(?<=\d) (?:nos\b\.?|no\.(?= ?[(,]))/gi, " pieces"],
   [/\bdouble you\b/gi, "w"],
   // "No sir, not you."
   [/(?<!\b(?:said|says|told \w+) )\b(?:yes|no),? (?:sir|ma['’]?am|madam)\b(?:,? not you\b)?/gi, ""],
@@ -135,8 +131,6 @@ const AS_DICTATED: readonly Rewrite[] = [
     ],
   ),
   [/\bbee?(?= (?:\S+ )?(?:thirt|twent|fort|fift)ies\b| (?:thirty|twenty|forty)[ -]\w+s\b)/gi, "b"],
-  [every`(?<=\b(?:the|an?|another|${SPOKEN}) )bee?(?= ${SPOKEN}\b)`, "b"],
-  [every`(?<=(?:twent|thirt|fort)ies) (?=${SPOKEN}\b)`, " x "],
   [/(?<=ty )sicks\b/gi, "six"],
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
@@ -173,7 +167,7 @@ const AS_DICTATED: readonly Rewrite[] = [
 export function asMeant(reading: string): string {
   const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
   const parts = withCorrections(partsOf(dictated));
-  const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts), ...stories(parts)]);
+  const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
   return parts
     .map((part, place) => (unwanted.has(place) ? (endsSentence(part) ? "; " : " ") : part.text + part.end))
     .join("");
@@ -196,6 +190,7 @@ function questions(parts: readonly Part[]): readonly number[] {
 
 /** The places of thoughts, and of what happened before. */
 function musings(parts: readonly Part[]): readonly number[] {
+  let isTold = false;
   return [...parts.keys()].filter(place => {
     const [before, part] = [parts[place - 1], parts[place]];
     const text = part?.plain ?? "";
@@ -203,25 +198,16 @@ function musings(parts: readonly Part[]): readonly number[] {
     const both = `${before?.plain} ${text}`;
     const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
     const next = parts[place + 1];
+    isTold &&= before !== undefined && !endsSentence(before) && !STORY_ENDS.test(before.end + part?.text);
+    isTold ||= TOLD.test(text);
     if (next && AGREED.test(next.plain)) return false;
     return (
       UNDECIDED.test(text) ||
-      TOLD.test(text) ||
+      isTold ||
       isPast ||
       (part && opensWith(part, CONDITION)) ||
       (isConditional && CONSEQUENCE.test(text))
     );
-  });
-}
-
-/** "I was telling them how we did one like this, all assembled": the places up to where the story ends. */
-function stories(parts: readonly Part[]): readonly number[] {
-  let isTold = false;
-  return parts.flatMap((part, place) => {
-    const before = parts[place - 1];
-    isTold &&= before !== undefined && !endsSentence(before) && !STORY_ENDS.test(before.end + part.text);
-    isTold ||= STORY.test(part.plain);
-    return isTold ? [place] : [];
   });
 }
 
