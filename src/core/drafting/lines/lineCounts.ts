@@ -25,8 +25,6 @@ export interface CountedLine {
 }
 
 const ALL = phrases("everything|(?<!in )all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
-/** "Trade those for b30s, same number." */
-const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
 /** "Six kitchens, each gets one b30." */
 const UNITS =
   /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;
@@ -49,11 +47,9 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
     !way && told.some(other => other.way !== null && other.value === value);
   const counted = told.length > 1 ? told.filter(count => (count.way || count.value !== now) && !isAgain(count)) : told;
   // "Change the 30s to 33s": as many as there were.
-  const isSwap = isResized || (replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes));
+  const isSwap = isResized || (replaced.length > 0 && said.length > 0);
   const isAsMany = replaced.includes(after - now);
   if (isSwap && isAsMany && counted.every(({ isArticle, way }) => isArticle || way === "times")) return true;
-  const areReplaced = replaced.length > 0 && said.length > 0 && counted.length === 0;
-  if (areReplaced && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) return isAsMany;
   if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
   // "Two for the wall and one for the island."
   const isList = now === 0 && !counted.some(({ of, way }) => of === "all" || way === "total");

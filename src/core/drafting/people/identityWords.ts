@@ -2,6 +2,7 @@ import { spokenNumbers } from "../../values/spokenNumbers";
 import { fold } from "../../values/text";
 import { NAMES_ONLY } from "../words/clauses";
 import { wordSet } from "../words/phrases";
+import { type Rewrite, rewritten } from "../words/rewrites";
 
 export interface IdentityWords {
   /** Without case and accents. A "|" stands where a phrase ends. */
@@ -59,44 +60,34 @@ export const ROADS = wordSet("street, avenue, road, boulevard");
 
 const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/giu;
 
-/** "Mr." ends no phrase. */
-const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./gi;
-/** "Installer: Sam" says who Sam is. */
-const LABEL_END = / ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu;
-
-/** "The name on the quote", "the project name, let's call it Oak Hill". */
-const ON_THE_QUOTE = /(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi;
-const CALL_IT = /(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi;
-
-/** "They call it Oak Hill, so make that the project." */
-const MAKE_THAT =
-  /[,.]?(?: (?:so|and))? (?:(?:make|call|use|put) (?:that|it|him|her|them)(?: as| for)?|(?:that|it)['’]?s) the (?=(?:project|job|customer)\b)/gi;
-
-/** "Pull in Pat Lee from Zoho as the customer." */
-const FROM_ZOHO = / (?:from|in) (?:zoho|books|our system)(?= as\b)/gi;
-/** "Her names Kayla Brandt." */
-const NAMES_IS = /(?<=\b(?:her|his|the|customers?) name)s (?!are\b)/gi;
-/** "Mark with a K", "Joy, J-O-Y". */
-const SPELLED = /,? (?:with an? \p{L}|\p{L}(?:[- ]\p{L}){2,})(?!\p{L}),?/giu;
-/** It may be that of who orders for somebody else. */
-const MY_NAME = /\bmy name(?:['’]?s| is) /gi;
+/** What people say around a name, and the plain words for it. */
+const PLAINER: readonly Rewrite[] = [
+  // "The name on the quote", "pull in Pat Lee from Zoho as the customer", "the project name, let's call it Oak Hill".
+  [/(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi, ""],
+  [/ (?:from|in) (?:zoho|books|our system)(?= as\b)/gi, ""],
+  [/(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi, " is"],
+  // "Her names Kayla Brandt."
+  [/(?<=\b(?:her|his|the|customers?) name)s (?!are\b)/gi, " is "],
+  // "Mark with a K", "Joy, J-O-Y".
+  [/,? (?:with an? \p{L}|\p{L}(?:[- ]\p{L}){2,})(?!\p{L}),?/giu, ""],
+  // It may be that of who orders for somebody else.
+  [/\bmy name(?:['’]?s| is) /gi, "I'm "],
+  // "They call it Oak Hill, so make that the project."
+  [
+    /[,.]?(?: (?:so|and))? (?:(?:make|call|use|put) (?:that|it|him|her|them)(?: as| for)?|(?:that|it)['’]?s) the (?=(?:project|job|customer)\b)/gi,
+    " is the ",
+  ],
+  // "Mr." ends no phrase, and "Installer: Sam" says who Sam is.
+  [/(?<=\b(?:mr|mrs|ms|dr))\./gi, " "],
+  [/ ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu, " is"],
+  [/&/g, " and "],
+];
 
 export function identityWords(text: string): IdentityWords {
-  const plain = text
-    .replace(ON_THE_QUOTE, "")
-    .replace(FROM_ZOHO, "")
-    .replace(CALL_IT, " is")
-    .replace(NAMES_IS, " is ")
-    .replace(SPELLED, "")
-    .replace(MY_NAME, "I'm ")
-    .replace(MAKE_THAT, " is the ")
-    .replace(TITLE_END, " ")
-    .replace(LABEL_END, " is")
-    .replaceAll("&", " and ");
   const words: string[] = [];
   const owners = new Set<number>();
   const capitals = new Set<number>();
-  for (const [token, word, possessive] of plain.matchAll(TOKEN)) {
+  for (const [token, word, possessive] of rewritten(text, PLAINER).matchAll(TOKEN)) {
     if (possessive) owners.add(words.length);
     if (/^\p{Lu}/u.test(token)) capitals.add(words.length);
     words.push(word ? fold(word) : "|");
