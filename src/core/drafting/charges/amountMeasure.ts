@@ -1,6 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import { phrases, wordSet } from "../words/phrases";
-import { countsIn, isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
+import { isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 
 /** How an amount counts for what it was said for. */
@@ -33,7 +33,6 @@ const RAISING = wordSet("raise, raising, increase, increasing, bump, bumping");
 const LOWERING = wordSet("lower, lowering, reduce, reducing, decrease, decreasing, cut, cutting, trim, trimming");
 const BY_HOW_MUCH = wordSet("by, up, down");
 const TO = wordSet("to, at, is, be, from, of, not");
-const SEVERAL = wordSet("all, both, pair");
 const EACH = phrases(String.raw`each|apiece|per|every|for (a single|1(?! \d))`);
 const TOGETHER = phrases(
   "total|altogether|together|combined|all in|in all|all told|pair|the (lot|set)",
@@ -46,7 +45,7 @@ export function changesAmount(word: string): boolean {
 
 /** Of the number at `place`, by the words between it and its neighbours. */
 export function measureOf(words: readonly string[], numbers: readonly SaidNumber[], place: number): Measure {
-  const { start = 0, end = 0 } = numbers[place] ?? {};
+  const { end = 0 } = numbers[place] ?? {};
   const left = wordsBefore(words, numbers, place);
   const right = words.slice(end + 1, numbers[place + 1]?.start);
   const next = (right[0] === "percent" ? right[1] : right[0]) ?? "";
@@ -64,18 +63,10 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
   }
   const [before, after] = [left, right].map(side => side.join(" ")) as [string, string];
   if (EACH.test(after)) return "each";
-  // "Three b24 for 450", "8 boxes at 25".
-  const areSeveral = left.some(word => SEVERAL.has(word)) || countsIn(words.slice(0, start + 1)).some(isSeveral);
-  if (areSeveral && last === "for") return "together";
-  if (areSeveral && last === "at") return "each";
   if (TOGETHER.test(after)) return "together";
   // Between two amounts it is about the first: "150 apiece delivery 65".
   if (place > 0) return "whole";
   return TOGETHER.test(before) ? "together" : EACH.test(before) ? "each" : "whole";
-}
-
-function isSeveral(count: Decimal): boolean {
-  return count.gt(Decimal.one);
 }
 
 /** Whether a charge or a price of that value is what was said. */

@@ -13,7 +13,6 @@ import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
 /** "Throw in a free filler." */
 const FREE = wordSet("free, complimentary, comp");
-const STILL = wordSet("same, unchanged, stays, alone");
 /** "Delivery was 100." */
 const FORMER = wordSet("was, were, usually, normally, typically, usual, regular, normal, maximum, max");
 /** Nobody gives a larger discount in percent without saying so. */
@@ -48,7 +47,7 @@ export class AmountReader {
     }));
   }
 
-  private readText({ joiner, text }: Clause): void {
+  private readText({ text }: Clause): void {
     const words = text
       .split(" ")
       .map(word => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, ""))
@@ -56,7 +55,6 @@ export class AmountReader {
     // "Waive the delivery, but not the assembly."
     if (this.wasOff && words[0] === "not" && namesOnly(words.slice(1).join(" "))) return;
     const carriesNo = this.wasOff && namesOnly(text);
-    if (joiner === "") this.topic.open(words);
     for (let start = 0; start < words.length; start += LONGEST_CLAUSE) {
       const part = words.slice(start, start + LONGEST_CLAUSE);
       this.readClause({ words: part, carriesNo, numbers: numbersIn(part), cues: cuesIn(part, this.topic.fee) });
@@ -83,10 +81,7 @@ export class AmountReader {
     const fields = found.map(([amount]) => amount?.fields ?? []);
     this.setUnit(clause);
     this.read.push(...found.flat(), ...this.nothings(clause, off, named));
-    // "Tax: same as it is."
-    const isStill = words.some(word => STILL.has(word));
-    for (const { field, isName } of live)
-      if (isName && !isStill && !fields.flat().includes(field)) this.wanted.add(field);
+    for (const { field, isName } of live) if (isName && !fields.flat().includes(field)) this.wanted.add(field);
     this.counts.push(...countsIn(words));
     this.isLight &&= isLight;
     this.numbers += found.filter(([amount]) => amount?.no === false).length;

@@ -45,8 +45,7 @@ export function amountText(reading: string): string {
       .replace(/\b[a-z]{3,}\b\.?/g, chargeName),
     TYPED,
   );
-  const spoken = spokenNumbers(typed.replace(SCALED, scaled));
-  return rewritten(spoken.replace(/(?<![\w·])\d+(?:[ -]+(?:\d+|oh)(?![\w·]))*/g, withoutPhone), SPOKEN_AMOUNTS);
+  return rewritten(spokenNumbers(typed.replace(SCALED, scaled)), SPOKEN_AMOUNTS);
 }
 
 export function isNumber(word: string | undefined): word is string {
@@ -65,13 +64,4 @@ function scaled(_: string, number: string, scale: string): string {
   return toDecimal(number)
     .times(Decimal.of(TIMES[scale] ?? 1))
     .toString();
-}
-
-/** Phone numbers are said in groups that end after the third and the sixth digit, if not one by one. */
-function withoutPhone(digits: string): string {
-  const ends: number[] = [];
-  for (const group of digits.replaceAll("oh", "0").match(/\d+/g) ?? []) ends.push((ends.at(-1) ?? 0) + group.length);
-  const length = ends.at(-1) ?? 0;
-  const breaks = { 7: [3], 10: [3, 6], 11: [1, 4, 7] }[length];
-  return breaks && (ends.length === 1 || breaks.every(end => ends.includes(end))) ? " " : digits;
 }

@@ -1,6 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import { wordSet } from "../words/phrases";
-import { type Cue, isCueWord, isFee } from "./amountCues";
+import { type Cue, isFee } from "./amountCues";
 import { fieldsBy, isPercent } from "./amountFields";
 import { measureOf } from "./amountMeasure";
 import { isItemWord } from "./amountNumbers";
@@ -10,14 +10,10 @@ import type { NoClause } from "./calledOff";
 /** A smaller number beside an item may say how many: "make the b30s 4". */
 export const LEAST_BARE_PRICE = Decimal.of(20);
 const PRICE = wordSet("price, prices");
-/** With the name of a charge they say nothing but what comes: "the tax, hold on, they're in Avon, 6 percent". */
-const TITLE_WORDS = wordSet("the, that, his, her, their, sales, ok, okay, so, now");
 
 /** What the clauses so far were about. It says what the amounts of the next one are for that names nothing. */
 export class AmountTopic {
   fields: readonly AmountField[] = [];
-  /** Nothing was said yet but the name of a charge: "sales tax, where's he building, 6.25 percent over there". */
-  private isTitle = false;
 
   /** The fee that was talked about last. */
   get fee(): AmountField | null {
@@ -28,11 +24,6 @@ export class AmountTopic {
     return this.fields.filter(field => field !== "price");
   }
 
-  /** With the first words of a sentence. */
-  open(words: readonly string[]): void {
-    this.isTitle ||= words.some(isCueWord) && words.every(word => isCueWord(word) || TITLE_WORDS.has(word));
-  }
-
   /** After a clause whose last amount is for `fields`. */
   turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
@@ -40,7 +31,6 @@ export class AmountTopic {
       charge ?? (words.includes("assembled") ? "assembly" : words.some(word => PRICE.has(word)) ? "price" : null);
     const topic = fields ?? (named ? [named] : []);
     if (topic.length > 0) this.fields = topic;
-    this.isTitle &&= !fields;
   }
 
   /** What the number at `place` is for, and how it counts. It was said with `named`. */
@@ -81,11 +71,8 @@ export class AmountTopic {
     if (cues.length > 0) return fields;
     const isShare = isPercent(words, number);
     const topic = this.fields.filter(field => !isShare || field === "discount" || field === "tax");
-    // "Plus tax, and 10 percent for a regular" may be a discount.
-    const isOpen = isShare && !isLight && !this.isTitle;
     const isAmount = isLight || isShare || number.values[0]?.gte(LEAST_BARE_PRICE);
-    if (topic.length > 0 && isAmount && !words.some(isItemWord))
-      return isOpen ? [...new Set([...topic, ...fields])] : topic;
+    if (topic.length > 0 && isAmount && !words.some(isItemWord)) return topic;
     const isBarePrice = named.some(isItemWord) && number.values[0]?.gte(LEAST_BARE_PRICE);
     return fields.length === 0 && isBarePrice ? ["price"] : fields;
   }

@@ -1,6 +1,5 @@
 import { wordSet } from "../words/phrases";
 import { isCueWord } from "./amountCues";
-import { isItemWord } from "./amountNumbers";
 
 /** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
 export const LONGEST_CLAUSE = 100;
@@ -14,8 +13,6 @@ const LIGHT_WORDS = wordSet(
   total, too, much, high, low, generous, bring, up, down, told, promised, quoted, less, more, sounds, good, fine, perfect,
   percent, kindly, reduce`,
 );
-const EACH = wordSet("each, apiece, both, all, every, total, together, altogether");
-const THOSE = wordSet("those, them, these, that, it");
 
 export function isLightWord(word: string): boolean {
   return LIGHT_WORDS.has(word);
@@ -25,21 +22,13 @@ export function isLightWord(word: string): boolean {
 export class NamedItems {
   private words: readonly string[] = [];
   private isPriced = false;
-  /** What the last amount was said with. */
-  private priced: readonly string[] = [];
 
   /** What the amounts of a clause are said with. "200 each" is about what was named before. */
   with(words: readonly string[], hasAmount: boolean): readonly string[] {
     const namesNothing = words.every(word => isLightWord(word) || isCueWord(word));
-    // "Two b30s and three b36s at 200 each."
-    const isForAll = !hasAmount || words.some(word => EACH.has(word));
-    const goesOn = namesNothing || (isForAll && !this.isPriced);
-    // "The b24s are 220, I'm sticking with that, so 220 for those."
-    const pointsBack = !words.some(isItemWord) && words.some(word => THOSE.has(word));
-    const before = pointsBack && !this.words.some(isItemWord) ? this.priced : this.words;
-    this.words = goesOn || pointsBack ? [...before, ...words].slice(-LONGEST_CLAUSE) : words;
+    const goesOn = namesNothing || (!hasAmount && !this.isPriced);
+    this.words = goesOn ? [...this.words, ...words].slice(-LONGEST_CLAUSE) : words;
     this.isPriced = hasAmount;
-    if (hasAmount) this.priced = this.words;
     return this.words;
   }
 }

@@ -12,11 +12,16 @@ import { isCounted, isCountSaid, isStillCounted } from "./lineCounts";
 import { isNamed, namesSaid } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./removals";
-import { isRoomDescribed } from "./rooms";
 import { saidCounts } from "./saidCounts";
 
 const NUMBER = /(?<!\S)\d/;
 const ALL = phrases("everything|all|every|whole");
+/** "A ten by ten kitchen", "a 12 foot wall": the cabinets for it are left to the AI. */
+const ROOM = /\b(?:kitchen|bath(?:room)?|laundry|room|galley|island|run|wall)\b/;
+/** Not "30 by 36". */
+const LAYOUT = phrases(
+  "\\d+(-| |)(foot|feet|ft)|([5-9]|1\\d)'?( |)(by|x)( |)([5-9]|1\\d|20)|(l|u)( |-)shape*|whole|entire",
+);
 
 /** Whether a line may change as the answer has it. */
 export interface LineRules {
@@ -50,7 +55,7 @@ export function lineRules(
   const added = lines.filter(({ sku, quantity }) => quantity !== 0 && !isOnQuote(sku)).map(({ sku }) => sku);
   const onTop = lines.filter(({ sku, action }) => action === "add" || added.includes(sku)).map(({ sku }) => sku);
   const replaced = replacedCounts(lines, before, quote.draft.lines);
-  const isRoom = isRoomDescribed(heard.all);
+  const isRoom = heard.all.some(reading => [ROOM, LAYOUT].every(is => is.test(spokenNumbers(reading.toLowerCase()))));
   const startsOver = heard.asked(ASKED.startOver);
   const isMeant = (sku: string) => !isOnQuote(sku) || isTalkedOf(sku, before, heard, items);
   // "36" may be how high the four uppers are that somebody wanted before.

@@ -24,7 +24,6 @@ const SERVICES = "(zoho|books|plandrel)";
 const PICTURE = "(picture*|pics?|image*|photo*)";
 /** Not "send it to Zoho". */
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
-const TO_PHOTOS = "camera roll|to [my] photos";
 const IN_ZOHO = [
   "\\S+ (it|this|that|everything|[the|this] quote) …3 (in|to|into|on) (zoho|books)|(create|make|draft|enter|save) …4 (zoho|books)",
   "(put|push|send|enter|create|save) (in|to|into) (zoho|books)|(zoho|books) (quote|estimate|draft)",
@@ -32,39 +31,27 @@ const IN_ZOHO = [
   "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
 ];
 
-interface Talk {
-  /** Finds it in a clause that asks for the follow-up. */
-  readonly asks: RegExp;
-  /** Finds it in a clause that calls the follow-up off. */
-  readonly names: RegExp;
-}
-
-const TALK: Readonly<Record<FollowUp, Talk>> = {
-  "make picture": {
-    asks: phrases(`${PICTURE}|jpg|jpeg`),
-    names: new RegExp(`^(?!.*${phrases("(shar|sav)*|send*|text*|email*").source}).*${phrases(PICTURE).source}`, "su"),
-  },
-  "share picture": {
-    asks: phrases("share|e(-|)mail", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
-    names: phrases("shar*|text|email*", SEND, `(no|without|skip|forget) [the] ${PICTURE}`),
-  },
-  "save picture": {
-    asks: phrases(String.raw`save.{0,30}\b${PICTURE}`, String.raw`${PICTURE}.{0,30}\bsave`, TO_PHOTOS),
-    names: phrases(String.raw`sav*.{0,20}\b${PICTURE}`, String.raw`${PICTURE}.{0,20}\bsav*`, TO_PHOTOS),
-  },
-  "read back": {
-    asks: phrases(
-      "read|repeat|recap|summar*|total|how much|(come|add up) to|(go|run) (over|through)|where are we",
-      "what's on (it|there|the quote)|what (do|have) we (have|got)",
-    ),
-    names: phrases("read*|recap|total"),
-  },
-  "save copy": {
-    asks: phrases(String.raw`save.{0,30}\b(copy|quote)`, "save (it|this|that)", "(keep|make) a copy"),
-    names: phrases("copy", String.raw`sav*.{0,20}\bquote`),
-  },
-  "create in Zoho": { asks: phrases(...IN_ZOHO), names: phrases("zoho|books") },
-  Plandrel: { asks: phrases("plandrel|floor( |)plan"), names: phrases("plandrel") },
+/** Finds each in a clause that asks for it, or calls it off. */
+const TALK: Readonly<Record<FollowUp, RegExp>> = {
+  "make picture": phrases(`${PICTURE}|jpg|jpeg`),
+  "share picture": phrases("share|e(-|)mail", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
+  "save picture": phrases(String.raw`save.{0,30}\b${PICTURE}|${PICTURE}.{0,30}\bsave|camera roll|to [my] photos`),
+  "read back": phrases(
+    "read|repeat|recap|summar*|total|how much|(come|add up) to|(go|run) (over|through)|where are we",
+    "what's on (it|there|the quote)|what (do|have) we (have|got)",
+  ),
+  "save copy": phrases(String.raw`save.{0,30}\b(copy|quote)`, "save (it|this|that)", "(keep|make) a copy"),
+  "create in Zoho": phrases(...IN_ZOHO),
+  Plandrel: phrases("plandrel|floor( |)plan"),
+};
+/** "No picture" also calls off sharing it, but "don't send the picture" only that. */
+const CALLED_OFF: Partial<typeof TALK> = {
+  "make picture": new RegExp(
+    `^(?!.*${phrases("(shar|sav)*|send*|text*|email*").source}).*${phrases(PICTURE).source}`,
+    "su",
+  ),
+  "share picture": phrases("shar*|text|email*", SEND, `(no|without|skip|forget) [the] ${PICTURE}`),
+  "create in Zoho": phrases("zoho|books"),
 };
 
 /** The actions of an answer that were asked for, or that the draft under review offers already. */
@@ -78,7 +65,7 @@ export function followUps(
     const followUp = FOLLOW_UPS.find(each => each === action);
     // "How much is that" is answered by reading it back.
     const isAsked = (pattern: RegExp) => asked(pattern) || (followUp === "read back" && wondered(pattern));
-    if (followUp && (earlier.includes(followUp) || isAsked(TALK[followUp].asks))) return [followUp];
+    if (followUp && (earlier.includes(followUp) || isAsked(TALK[followUp]))) return [followUp];
     problems.push(`Left out “${action}” after applying: it wasn't asked for.`);
     return [];
   });
@@ -92,7 +79,7 @@ export function dropped(
   problems: string[],
 ): boolean {
   if (!cancelled.includes(action)) return false;
-  const isCalledOff = takesBack || calledOff(TALK[action].names);
+  const isCalledOff = takesBack || calledOff(CALLED_OFF[action] ?? TALK[action]);
   if (!isCalledOff) problems.push(`Kept “${action}” after applying: calling it off wasn't asked for.`);
   return isCalledOff;
 }
