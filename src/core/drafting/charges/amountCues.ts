@@ -33,9 +33,6 @@ const CUES: ReadonlyMap<string, AmountField> = new Map([
 const LEADING_ON = wordSet(
   "is, are, be, should, now, at, of, to, it, them, fee, fees, charge, charges, cost, costs, price, rate, rates",
 );
-/** "The fee" is for what was talked about last. */
-const PLAIN_FEE = wordSet("fee, charge");
-const POINTING = wordSet("the, that, this, a, his, her, their, no");
 const CUTTING = wordSet("off, discount");
 const BEFORE_CUT = wordSet("of, on, from, the, his, her, their, those, these, that, it, all, both, each, every, price");
 const EACH = wordSet("each, every");
@@ -61,14 +58,12 @@ export function cuesIn(words: readonly string[], lastFee: AmountField | null): r
   let fee = lastFee;
   for (let place = 0; place < words.length; place += 1) {
     const word = words[place] ?? "";
-    if (word === "assembled") fee = "assembly";
     const cut = CUTTING.has(word) ? cutAfter(words, place, fee) : null;
-    const isPlainFee = PLAIN_FEE.has(word) && POINTING.has(words[place - 1] ?? "");
     const isDiscount = word === "percent" && isKnown(place - 1, words) && !isShareOf(words[place + 1]);
-    const field = cut?.field ?? (isPlainFee ? fee : isDiscount ? "discount" : CUES.get(word));
+    const field = cut?.field ?? (isDiscount ? "discount" : CUES.get(word));
     if (!field || NO_CHARGE.has(words[place + 1] ?? "")) continue;
     if (isFee(field)) fee = field;
-    const isName = !cut && (isPlainFee || isDiscount || CHARGE_NAMES.has(word));
+    const isName = !cut && (isDiscount || CHARGE_NAMES.has(word));
     let last = cut?.last ?? place;
     while (isName && LEADING_ON.has(words[last + 1] ?? "")) last += 1;
     const before = cues.at(-1);

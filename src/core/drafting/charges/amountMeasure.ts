@@ -1,6 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import { phrases, wordSet } from "../words/phrases";
-import { isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
+import { type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 
 /** How an amount counts for what it was said for. */
@@ -32,7 +32,6 @@ const ADDING = wordSet("add, adding, adds");
 const RAISING = wordSet("raise, raising, increase, increasing, bump, bumping");
 const LOWERING = wordSet("lower, lowering, reduce, reducing, decrease, decreasing, cut, cutting, trim, trimming");
 const BY_HOW_MUCH = wordSet("by, up, down");
-const TO = wordSet("to, at, is, be, from, of, not");
 const EACH = phrases(String.raw`each|apiece|per|every|for (a single|1(?! \d))`);
 const TOGETHER = phrases(
   "total|altogether|together|combined|all in|in all|all told|pair|the (lot|set)",
@@ -54,11 +53,7 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
   if (next === "times") return "times";
   if (MORE.has(next) || MORE.has(leading) || ADDING.has(last)) return "more";
   if (LESS.has(next) || LESS.has(last)) return "less";
-  // "Raise delivery 25", but not "raise delivery to 25" or "lower cabinets 200".
-  const isChanged = left.some(
-    (word, at) => (RAISING.has(word) || LOWERING.has(word)) && !isItemWord(left[at + 1] ?? ""),
-  );
-  if (BY_HOW_MUCH.has(last) || (isChanged && !TO.has(last))) {
+  if (BY_HOW_MUCH.has(last)) {
     return left.some(word => RAISING.has(word) || ADDING.has(word) || word === "up") ? "more" : "less";
   }
   const [before, after] = [left, right].map(side => side.join(" ")) as [string, string];

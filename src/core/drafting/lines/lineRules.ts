@@ -62,16 +62,14 @@ export function lineRules(
   const isAnswer = before.questions.length > 0 && heard.latest.some(reading => NUMBER.test(spokenNumbers(reading)));
   const takesBack =
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
-  const isSaid = (sku: string) => heard.latest.some(reading => isNamed(sku, namesSaid(reading, items), items));
   // "I meant b18 where it says b15" is about no b30, "the 24s should be 27s" about no b33.
-  const isNamedNow = (sku: string) =>
-    isSaid(sku) || linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
+  const isSaid = (sku: string) => linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
   const isTalkedAbout = (sku: string) => heard.spoken.some(reading => isNamed(sku, namesSaid(reading, items), items));
   // What was only thought of may be what "it" is.
   const isOnlyOther = (sku: string) =>
     !isTalkedAbout(sku) && quote.draft.lines.some(line => isTalkedAbout(lineLabel(line)));
   const isOtherNamed = (sku: string) =>
-    !isNamedNow(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isNamedNow(lineLabel(line)));
+    !isSaid(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isSaid(lineLabel(line)));
   const inNumber = (quantity: Decimal) =>
     lines.filter(line => onTop.includes(line.sku) && line.quantity === quantity.doubleValue()).map(({ sku }) => sku);
   const rules: Pick<LineRules, "takesOff" | "takesBack" | "comesBack"> = {

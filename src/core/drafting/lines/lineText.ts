@@ -14,8 +14,9 @@ const TYPED: readonly Rewrite[] = [
     /\b((?:the|both|those) \S+(?: \S+)? and \S+(?: \S+){0,2}?) (?:(?:can|should|both|all|are|to) ){0,2}(?:stay|staying|remain|fine|good)(?=[.,;!?]|$)/g,
     "keep $1",
   ],
-  // Of its words only "trash" tells it from others.
+  // Of its words only "trash" tells it from others, and a pull-out is no verb.
   [/\b(trash|garbage|waste) can\b/g, "$1"],
+  [/\bpull-?outs?\b(?! tray)/g, ""],
   [/ ?(?:→|->) ?/g, " -> "],
   [/\bw\/o\b/g, "without"],
   [/\bleft and (?:on the )?right\b/g, "on each side"],

@@ -30,7 +30,6 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
   const { spokenSKUs, words: kindWords } = draftWords(items).result;
   const mentions: { code: string; words: Set<string>; sizes: string[] }[] = [];
   let isOpen = false;
-  let isNew = false;
   for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
     const isSize = token.endsWith("″");
     const hand = `${mentions.at(-1)?.code}${token.charAt(0)}`;
@@ -41,15 +40,12 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
     const telling = words.filter(word => kindWords.has(word));
     if (!isSize && !code && telling.length === 0) {
       isOpen &&= words.every(word => LINKS.has(word));
-      isNew = token === "a";
       continue;
     }
     const before = mentions.at(-1);
     // "Two of those spice pull-out thingys, the 9 inch ones."
     const isItsSize = isSize && before?.code === "" && before.sizes.length === 0;
-    // "The thirties on the bottom", but not "make the 30 a sink base".
-    const isItsKind = !isNew && !isSize && !code && before?.code === "" && before.words.size === 0;
-    const last = (isOpen && !(code && before?.code)) || isItsSize || isItsKind ? before : null;
+    const last = (isOpen && !(code && before?.code)) || isItsSize ? before : null;
     const mention = last ?? { code: "", words: new Set<string>(), sizes: [] };
     if (!last) mentions.push(mention);
     isOpen = true;

@@ -77,7 +77,6 @@ const ON_TOP = wordSet("and, plus, also, then");
 const BEFORE_TOTAL =
   /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the|that(?:'ll| will)? makes?))$/;
 const IN_ITS_PLACE = /\b(?:for|with|by|into|to|instead|not(?! needed))\b/;
-const SWAPS = phrases("(swap|replac|switch|substitut)*");
 /** "Change one of the b30s to a b33." */
 const BECOMES = /\b(?:to|into|becomes?)\b/;
 const MONEY = phrases("dollars?|bucks?|cents?");
@@ -238,9 +237,7 @@ function uncountedItem(
   if (first && TOLD.test(text) && !OTHER_TOPIC.test(text)) return [];
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
   if (!isMeant) return [];
-  // "Replace the b30s, b33."
-  const isNew = request.opening !== request.text && SWAPS.test(request.opening);
-  const isOff = pieces.length === 0 && takes && !isNew && !IN_ITS_PLACE.test(request.text);
+  const isOff = pieces.length === 0 && takes && !IN_ITS_PLACE.test(request.text);
   // "Two more cabinets, the b24."
   const isGeneric =
     request.joiner === "," && head.startsWith(" the ") && last?.request === request.before && codesOf(last?.of) === "";

@@ -5,7 +5,7 @@ import { spokenPhone } from "../words/spokenForms";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
 import { fieldsOf } from "./identityFields";
 import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES, ROADS } from "./identityWords";
-import { isGiven, isIntroduced, isRefused, isSomethingElse, isSpeaker, type SaidName } from "./namesBeside";
+import { isGiven, isRefused, isSomethingElse, isSpeaker, type SaidName } from "./namesBeside";
 
 export type IdentityKind = "name" | "project" | "phone";
 type NamedKind = Exclude<IdentityKind, "phone">;
@@ -88,17 +88,12 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
   const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";
-  /** Somebody else is called the customer. */
-  const isOrdering = said.words.some(
-    (_, place) =>
-      isOther(place) && (fields[place] === "name" || fields[place] === "either" || isIntroduced(place, said)),
+  const hasRival = [...said.words.keys()].some(
+    place => isOther(place) && (isProper(place) || fields[place] === "name"),
   );
-  const hasRival = ({ start }: SaidName) =>
-    isOrdering || said.words.some((_, place) => place < start && isOther(place) && isProper(place));
   return (
-    names.some(name =>
-      isGiven(name, said) ? !(isSpeaker(name, said) && isOrdering) : isFull && !(takesPlace || hasRival(name)),
-    ) && !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
+    names.some(name => (isGiven(name, said) ? !(isSpeaker(name, said) && hasRival) : isFull && !takesPlace)) &&
+    !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
   );
 }
 

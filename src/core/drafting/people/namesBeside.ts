@@ -39,15 +39,6 @@ export function isSpeaker({ start }: SaidName, { words }: IdentityWords): boolea
   return words[start - 1] === "m" && words[start - 2] === "i";
 }
 
-/** "It's for Karen", "I'm Carla": whoever else was named isn't the customer. */
-export function isIntroduced(place: number, { capitals, words }: IdentityWords): boolean {
-  const [before = "", ahead = ""] = [words[place - 1], words[place - 2]];
-  const isFor = (before === "for" || before === "under") && (ahead === "is" || ahead === "it" || ahead === "s");
-  return (
-    isFor || (capitals.has(place) && (before === "for" || before === "under" || (before === "m" && ahead === "i")))
-  );
-}
-
 /** A name that is no customer's: "her architect Tom", "in Hudson", "for the island". */
 export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): boolean {
   const { words } = said;

@@ -148,12 +148,11 @@ function areAlike(one: string, other: string): boolean {
   return (tells(first) && first === second) || [isNumber, isSKU, isRequest].some(is => is(first) && is(second));
 }
 
-/** "Sorry, ten" and "sorry ten" are the same, but "and no, he isn't paying for delivery" only goes on. */
+/** "Sorry, ten" and "sorry ten" are the same. */
 function withCorrectionApart(part: Part, place: number, parts: readonly Part[]): readonly Part[] {
   const [said = ""] = CORRECTION.exec(part.plain) ?? [];
   const before = parts[place - 1];
-  const goesOn = said === "no " && before?.end.trimEnd().endsWith("and");
-  const isBoth = said !== "" && said !== part.plain && !goesOn;
+  const isBoth = said !== "" && said !== part.plain;
   // "Three more b30s? Oh, just two", "two b30. Three, sorry."
   const isAgain = before?.end.includes("?")
     ? [before, part].every(each => isNumber(each.plain.replace(LEADS_TO_VALUE, "").split(" ")[0] ?? ""))

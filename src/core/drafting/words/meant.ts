@@ -38,7 +38,6 @@ const AGREED = phrases(
 const CONDITION = phrases(
   String.raw`(?!.{0,80} (add|put|remove|make|change|swap|give) )(if|once|should) (you (?!can|could|would|don)|he|she|they|it's|(the|his|her|their) \w+|\w+ (come|be|need))`,
 );
-const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
@@ -194,20 +193,13 @@ function musings(parts: readonly Part[]): readonly number[] {
   return [...parts.keys()].filter(place => {
     const [before, part] = [parts[place - 1], parts[place]];
     const text = part?.plain ?? "";
-    const isConditional = CONDITION.test(text) || (before && opensWith(before, CONDITION));
     const both = `${before?.plain} ${text}`;
     const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
     const next = parts[place + 1];
     isTold &&= before !== undefined && !endsSentence(before) && !STORY_ENDS.test(before.end + part?.text);
     isTold ||= TOLD.test(text);
     if (next && AGREED.test(next.plain)) return false;
-    return (
-      UNDECIDED.test(text) ||
-      isTold ||
-      isPast ||
-      (part && opensWith(part, CONDITION)) ||
-      (isConditional && CONSEQUENCE.test(text))
-    );
+    return UNDECIDED.test(text) || isTold || isPast || (part && opensWith(part, CONDITION));
   });
 }
 
