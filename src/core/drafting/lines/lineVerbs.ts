@@ -1,16 +1,16 @@
 import { onceForEach } from "../../values/once";
-import { NEGATION } from "../words/clauses";
+import { NEGATION, TAKE_AWAY } from "../words/clauses";
 import { phrases } from "../words/phrases";
 import { type LineRequest, lineRequests } from "./lineRequests";
 
 const TAKING = [
-  "remov*|rmv?|del|delet*|omit*|exclud*|eliminat*|cancel*|scrap|drop(ping|ped)?|lose|losing|get rid|cut|ditch|strip|nix|kill|yank|toss|dump|axe",
+  `${TAKE_AWAY}|rmv?|del|cut`,
   "swap*|switch*|exchang*|replac*|substitut*|instead of|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
   "take \\d+ (of (them|those|these) )?(off|out|away)",
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
-  "scratch|strike|pull|minus|zero|0|clear|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
+  "pull|minus|zero|0|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",

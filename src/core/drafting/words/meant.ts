@@ -93,7 +93,7 @@ const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
 /** Nor is "he doesn't want the mail" about what was said before it. */
 const OTHERWISE = phrases(
-  "more|another|second|third|other|changes?|flat|exempt|send|share|save|create|telephone|job|box*|built",
+  "more|another|second|third|other|changes?|flat|exempt*|send|share|save|create|telephone|job|box*|built",
 );
 const OWN_MATTER = phrases(
   "(the|an?|his|her|their|my) (?!(we|i|no|that|it|time|chance|moment|budget|need|way|lot|bit|minute|second|customer)(?!\\S))\\S+",

@@ -1,7 +1,7 @@
-import { type Clause, clausesOf, NEGATION } from "./clauses";
+import { type Clause, clausesOf, NEGATION, TAKE_AWAY } from "./clauses";
 import { phrases } from "./phrases";
 
-const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix|declined?|refuse[sd]?`;
+const NO_MORE = `no|without|forget|take (off|away|out)|declined?|refuse[sd]?|${TAKE_AWAY}`;
 
 const CABINETS = "(it|them|'em|these|those|everything|all|the cabinets)";
 /** "His guys will put them together." */
@@ -9,7 +9,7 @@ const THEY = String.raw`(he|she|they|(his|her|their|my) \w+|customer|client|cont
 
 /** What people ask for, each to be found in a lower-case clause. */
 export const ASKED = {
-  noDiscount: phrases(`(${TAKE_AWAY}) …3 (discount*|percent*)`, "discount …3 (off|out|away|gone|removed)"),
+  noDiscount: phrases(`(${NO_MORE}) …3 (discount*|percent*)`, "discount …3 (off|out|away|gone|removed)"),
   fullPrice: phrases("full price"),
   /** No tax. */
   none: phrases(
@@ -48,7 +48,7 @@ export const ASKED = {
     "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
-    `(${TAKE_AWAY}|scratch|wipe|replace|redo|toss) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (?!off)…2 (it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
+    `(${NO_MORE}|replace|redo) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (?!off)…2 (it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
     "(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=$)",
     "different (job|quote|kitchen|bathroom)",
   ),
