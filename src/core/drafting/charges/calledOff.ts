@@ -1,4 +1,5 @@
-import { wordSet } from "../words/phrases";
+import { TAKE_AWAY } from "../words/clauses";
+import { phrases, wordSet } from "../words/phrases";
 import type { Cue } from "./amountCues";
 import { isItemWord, type SaidNumber } from "./amountNumbers";
 import type { AmountField } from "./amounts";
@@ -8,10 +9,7 @@ const NOS = wordSet(
   "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, ain't, without, neither, skip, forget, cancel",
 );
 /** They take a charge away, but no amount: "drop 10 percent" gives a discount. */
-const GIVING_UP = wordSet(
-  `remove, removing, drop, dropping, delete, lose, lost, withdraw, nix, kill, ditch, eliminate, scrap, scratch, clear,
-  waive, waived, waiving, comp, free, complimentary, eat, eating, absorb, absorbing`,
-);
+const GIVING_UP = phrases(`${TAKE_AWAY}|(waiv|absorb)*|lost|comp|free|complimentary|eat|eating`);
 /** After a charge's name: "the delivery has been waived", "the discount no longer applies". */
 const IS_OFF = wordSet(
   "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
@@ -80,7 +78,7 @@ function isTurnedDown(
   let isOff = false;
   for (let place = start - 1; place >= 0 && !isOther(place); place -= 1) {
     const word = words[place] ?? "";
-    if ((NOS.has(word) && !isPlainNo(words, place)) || (countsGivingUp && GIVING_UP.has(word))) isOff = !isOff;
+    if ((NOS.has(word) && !isPlainNo(words, place)) || (countsGivingUp && GIVING_UP.test(word))) isOff = !isOff;
   }
   return isOff;
 }

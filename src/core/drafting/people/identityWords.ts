@@ -21,7 +21,7 @@ export const CUES: ReadonlyMap<string, Field> = new Map([
   ...["customer", "name", "client", "cust", "purchaser", "prospect", "buyer", "homeowner"].map(
     word => [word, "name"] as const,
   ),
-  ...["project", "job"].map(word => [word, "project"] as const),
+  ...["project", "proj", "job"].map(word => [word, "project"] as const),
 ]);
 export const FILLER = wordSet(
   "for, the, a, an, is, reference, called, named, of, at, um, uh, er, actually, now, down, should, be, titled",

@@ -2,6 +2,7 @@ import { wordsOf } from "../../language/words";
 import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
 import { OTHER_TOPIC } from "../lines/lineVerbs";
 import { namesKind } from "../lines/mentions";
+import { TAKE_AWAY } from "./clauses";
 import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, SPOKEN, TO_NINETY_NINE } from "./parts";
 import { phrases } from "./phrases";
@@ -68,7 +69,7 @@ const NO = new RegExp(
   phrases(
     "no(?! (problem|worries|wonder|matter|doubt))|nope|nah|not|never|nothing|none|neither|can't|cannot|ain't",
     // "Isn't that sweet" says no no.
-    "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind|he|she|it|they|we|you|that)(?!\\S))|(declin|refus|reject|den[iy])*|hold off",
+    "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind|even|he|she|it|they|we|you|that)(?!\\S))|(declin|refus|reject|den[iy])*|hold off",
     "(skip|forget|scratch) (it|that|them|those)(?=$)|never ?mind|ignore|disregard|(had a …1 |)laugh(s|ed|)|jok*|kidding|waiting (for|on|till|until)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
   ).source,
   "gu",
@@ -78,12 +79,13 @@ const ENDS_IN_NO = new RegExp(
   `${NO.source}(?: (?:to|thanks|thank you|yet|now|today|anymore|way|need|chance|too|expensive|much))*$`,
   "u",
 );
-const TAKES_OFF = phrases("(remov|drop|waiv|cancel|delet)*|los(e|ing)|off|out");
+const TAKES_OFF = phrases(`${TAKE_AWAY}|waiv*|off|out`);
 const KEEPS_IT = phrases("(keep|keeping|leave|leaving) (it|that|them|those)(?=$| (on|in|there|as)(?!\\S))");
 /** It says nothing of what is asked for but how much: "he wants ten percent", "she asked for that". */
 const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
+const CONTRAST = /^not (?:(?:the|his|her|that|this|an?|what\w*)\b|[a-z]*\d)/;
 const ONLY_NO = /^(?:no|nope|nah)$/;
 /** "Take the b24s off": a "no" after it is why, and cancels nothing. What takes an amount off gives a discount. */
 const TAKES_AWAY =
@@ -220,7 +222,9 @@ function refused(parts: readonly Part[]): readonly number[] {
     const saysNo = rest !== said && !isPurpose;
     const saysNoMore =
       ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
-    if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
+    // "The b24s are 190, not whatever that says."
+    if (CONTRAST.test(said) && before && !endsSentence(before)) places.push(place);
+    else if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);

@@ -19,7 +19,7 @@ export const ASKED = {
     "don't [charge] tax*",
   ),
   exempt: phrases(
-    "(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller|(have|has|got|brought) …2 (cert|certificate)",
+    "(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller|(have|has|got|gave|brought) …2 (cert|certificate)|tax ex",
   ),
   /** The usual tax. */
   default: phrases(
