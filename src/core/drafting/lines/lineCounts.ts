@@ -42,10 +42,7 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   if (after > now && last && last.value === 0) return false;
   const settled = said.findLastIndex(({ settles }) => settles);
   const told = said.filter(({ value }, place) => value && place >= settled);
-  // "So that's three b30, and you want a fourth."
-  const isAgain = ({ value, way }: SaidCount) =>
-    !way && told.some(other => other.way !== null && other.value === value);
-  const counted = told.length > 1 ? told.filter(count => (count.way || count.value !== now) && !isAgain(count)) : told;
+  const counted = told.length > 1 ? told.filter(({ value, way }) => way || value !== now) : told;
   // "Change the 30s to 33s": as many as there were.
   const isSwap = isResized || (replaced.length > 0 && said.length > 0);
   const isAsMany = replaced.includes(after - now);

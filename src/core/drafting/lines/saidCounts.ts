@@ -54,8 +54,6 @@ const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|
 const COUNT =
   /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b| \d+[- ](?:ft|feet|foot)\b))/;
 const AFTER_COUNT = /(?= |$)(?<=^(?:[\d.]+|an?|same))/;
-/** "B30 4, b36 2." */
-const ENDS_IN_COUNT = /(?:^| )\d+(?: pcs?| pieces)? *$/;
 /** A larger number without an item is a price, or something else. */
 const MOST_BARE = 20;
 /** More of them than an item is called by tell a story. */
@@ -175,29 +173,23 @@ interface CountedClause {
 }
 
 function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): readonly SaidCount[] {
-  const plain = rewritten(request.text, PLAINER);
-  const refused = itemsIn(REFUSED.exec(plain)?.[0] ?? "", items);
-  const text = plain.replace(REFUSED, " ");
+  const text = rewritten(request.text, PLAINER).replace(REFUSED, " ");
   const [head = "", ...pieces] = ` ${text}`.split(COUNT);
   const clause = { request, text, head, first: itemsIn(head, items), pieces, last };
   const counted = countedItems(clause, items);
-  return [
-    ...(refused ? [{ of: refused, value: 0, way: null, isArticle: false, isOpen: false, request }] : []),
-    ...(counted.some(({ of }) => of !== null && of === clause.first) ? [] : uncountedItem(clause, items)),
-    ...counted,
-  ];
+  const isCounted = counted.some(({ of }) => of !== null && of === clause.first);
+  return isCounted ? counted : [...uncountedItem(clause, items), ...counted];
 }
 
 function countedItems({ request, text, head, first, pieces, last }: CountedClause, items: Items): readonly SaidCount[] {
   const counts: SaidCount[] = [];
-  const comeAfter = first !== null && ENDS_IN_COUNT.test(text) && !MONEY.test(text);
   let of = first ?? last?.of ?? null;
   let before = head;
   for (const piece of pieces) {
     const [written = "", after = ""] = piece.split(AFTER_COUNT);
     const isArticle = /^an?$/.test(written);
     const value = isArticle ? 1 : /^\d/.test(written) ? Number(written) : (last?.value ?? 1);
-    const named = comeAfter && before === head ? first : ownItem(after, comeAfter ? before : after, items);
+    const named = ownItem(after, items);
     const own = named === "unknown" && first ? null : named;
     of = own ?? of;
     const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && ANY_NUMBER.test(after);
@@ -250,9 +242,9 @@ function uncountedItem(
 }
 
 /** What a count is of by its own words. Null when it is of what was named before. */
-function ownItem(after: string, named: string, items: Items): Names | "unknown" | null {
+function ownItem(after: string, items: Items): Names | "unknown" | null {
   if (PLACE.test(after)) return null;
-  return itemsIn(named, items) ?? (isUnknown(after) ? "unknown" : null);
+  return itemsIn(after, items) ?? (isUnknown(after) ? "unknown" : null);
 }
 
 /** What a text names, if it is an item or a size. */
