@@ -35,7 +35,6 @@ const LEADING_ON = wordSet(
 );
 const CUTTING = wordSet("off, discount");
 const BEFORE_CUT = wordSet("of, on, from, the, his, her, their, those, these, that, it, all, both, each, every, price");
-const EACH = wordSet("each, every");
 /** "Take 25 off that." */
 const THAT = wordSet("that, it");
 /** "The delivery date is June 15." */
@@ -66,12 +65,7 @@ export function cuesIn(words: readonly string[], lastFee: AmountField | null): r
     const isName = !cut && (isDiscount || CHARGE_NAMES.has(word));
     let last = cut?.last ?? place;
     while (isName && LEADING_ON.has(words[last + 1] ?? "")) last += 1;
-    const before = cues.at(-1);
-    const isBetween = (each: string) => isNumber(each) || isCertainItem(each);
-    // "Delivery is to be invoiced at 95."
-    if (word === "at" && before?.isName && !words.slice(before.last, place).some(isBetween)) {
-      cues.splice(-1, 1, { ...before, last });
-    } else cues.push({ field, place, last, isName, isCut: cut !== null });
+    cues.push({ field, place, last, isName, isCut: cut !== null });
     place = last;
   }
   return cues;
@@ -87,8 +81,6 @@ function cutAfter(words: readonly string[], place: number, fee: AmountField | nu
   let last = place + 1;
   while (BEFORE_CUT.has(words[last] ?? "")) last += 1;
   const word = words[last];
-  // "5 off each", "10 off every cabinet".
-  if (words.slice(place + 1, last).some(each => EACH.has(each))) return { field: "price", last: last - 1 };
   if (word === undefined) return fee && THAT.has(words[last - 1] ?? "") ? { field: fee, last: last - 1 } : null;
   const field = CHARGE_NAMES.get(word);
   // "10 off delivery 150" is two charges.

@@ -20,7 +20,6 @@ const TYPED: readonly Rewrite[] = [
   [/[$€£] ?(\d[\d·]*)(?: ?(k)\b)?/g, "$1$2 dollars "],
   [/(?<=\d) ?(?:[$€£]|usd\b)/g, " dollars "],
   [/(?<=\d) ?["″]|(?<=\d)'{1,2}(?!\w)/g, " inch "],
-  [/\bw\/o\b/g, "without"],
   [/\bw\//g, "with "],
   [/(?<=\d)(?=(?:ea|each|per|off|bucks)\b)/g, " "],
   [/@/g, " at "],

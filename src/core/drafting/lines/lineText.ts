@@ -18,18 +18,9 @@ const TYPED: readonly Rewrite[] = [
   [/\b(trash|garbage|waste) can\b/g, "$1"],
   [/\bpull-?outs?\b(?! tray)/g, ""],
   [/ ?(?:→|->) ?/g, " -> "],
-  [/\bw\/o\b/g, "without"],
   [/\bleft and (?:on the )?right\b/g, "on each side"],
   [/\n/g, " ; "],
-  // "Everything's right except the sink base, which should be a 33."
-  [
-    /\b(?:everything|all)(?: else)?(?:['’]s| is| looks?) (?:right|good|fine|okay|perfect|correct) (?:except|but)(?: for)?\b/g,
-    ";",
-  ],
   [/(?<!\S)\+ ?(?=\d)/g, "add "],
-  [/\b(?:ignore|disregard) [^.,;]* about\b/g, "no"],
-  // "6.25", "617.555.0134" and "1,250" are no two clauses.
-  [/(?<=\d)[.,](?=\d)/g, ""],
   // "2xB30", "B30=2".
   [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
   [/(?<!\S)(?<!\d )- ?(?=\d{1,2} )/g, "minus "],
@@ -50,8 +41,6 @@ const TYPED: readonly Rewrite[] = [
     every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
     "$1 ; remove everything except $1",
   ],
-  // "Scribe: off."
-  [/:(?<=(?:^|[.,;!?]) ?(?:[\w-]+ ){0,3}[\w-]+:)(?= )/g, ""],
   // A number word with a comma would be none.
   [/[,;:!?.]/g, " $&"],
 ];
@@ -66,7 +55,6 @@ const SIZED: readonly Rewrite[] = [
   [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
   [/\b((?:the )?\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of ((?:the )?\d+)/g, "$3$2 to $1$2"],
   [/\bno more than (?=\d)/g, "only "],
-  [/\bof the \d+ (\S+) (?=(\d+) )\d+/g, "$2 of the $1"],
   [
     /(?<!\bmake )\b(that|this|last|first|other|each|every|inch|(?:bigg?|small|larg|tall|short|wid|narrow|deep)e?r?) 1\b/g,
     "$1 one",

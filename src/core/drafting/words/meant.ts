@@ -120,7 +120,7 @@ const AS_DICTATED: readonly Rewrite[] = [
     .map(row => row.split(": "))
     .map(([word = "", said]): Rewrite => [new RegExp(`(?<![\\p{L}-])(?:${said})(?!\\p{L})`, "giu"), word]),
   [/,? if (?:that|it)\b[^,.;?]*\b(?:trouble|bother|problem|possible)/gi, ""],
-  [/\bdouble you\b/gi, "w"],
+  [/\bw\/o\b/gi, "without"],
   // "No sir, not you."
   [/(?<!\b(?:said|says|told \w+) )\b(?:yes|no),? (?:sir|ma['’]?am|madam)\b(?:,? not you\b)?/gi, ""],
   [/\bp(?:e?r|re|urse) ?[cs]ent\b/gi, "percent"],
