@@ -24,7 +24,7 @@ export interface CountedLine {
   readonly isAnswer: boolean;
 }
 
-const ALL = phrases("everything|(?<!in )all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
+const ALL = phrases("everything|(?<!in )all(?! (i|we|you|he|she|they|set|right|good|the way|as))|(?<!\\d )each|every");
 /** "Six kitchens, each gets one b30." */
 const UNITS =
   /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;

@@ -40,7 +40,7 @@ const OTHER_VERBS = phrases(
 const VERB_FIRST =
   /^(?:(?:we|i|please|just|let's) )?\S+ (?:\d+|it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
 
-const SUBJECT = /^(?:i|we|you|he|she|they) /;
+const SUBJECT = /^(?:i|we|you|he|she|they)(?:['’]\w+)? /;
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(

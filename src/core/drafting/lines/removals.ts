@@ -26,6 +26,8 @@ const BACK = phrases("back(?! (off|out))");
 const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
 /** They tell how high it is. */
 const HEIGHTS = wordSet("short, tall");
+/** "Drop the price of the b30s" is about no line. */
+const OF_LINE = /\b(?:price|cost|rate|discount|delivery|fee|charge)s? (?:of|on|for|from)\b/;
 /** How many clauses back "those" may reach. */
 const REACH = 10;
 
@@ -57,6 +59,7 @@ export function removalAsked(
       (isNamed(sku, request, rivals)
         ? mayGo(request)
         : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items, isRecent)) &&
+      !OF_LINE.test(request.text) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       isPicked(sku, request, rivals, items) &&

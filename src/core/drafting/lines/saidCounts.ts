@@ -194,8 +194,10 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
     of = own ?? of;
     const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && ANY_NUMBER.test(after);
     if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {
+      // "Two to go either side" are two.
+      const isForOne = ON_BOTH.test(after) && (value === 1 || !after.includes("either"));
       const count: SaidCount = {
-        ...{ of: OF_ALL.test(after) ? "all" : of, value: ON_BOTH.test(after) ? 2 * value : value, isArticle, isOpen },
+        ...{ of: OF_ALL.test(after) ? "all" : of, value: isForOne ? 2 * value : value, isArticle, isOpen },
         ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, request), request },
       };
       const settles = own === null && value > 0 && isSettled(before.trimEnd(), after, request);
