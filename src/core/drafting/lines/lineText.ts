@@ -63,6 +63,8 @@ const SIZED: readonly Rewrite[] = [
   // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
   [/\b(?!1 in\b)(\d+)[- ]?(?:inch(?:es)?\b|in(?= ?(?:[.,;!?]|$))|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
   [/\b(\d\d)s\b/g, "$1″s"],
+  // "Two 3036s."
+  [every`(?<![\w.$-])(${SIZE}${SIZE})(?=s?(?![\w.-]| (?:${NO_SIZE})\b))`, "$1″"],
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".
   [

@@ -19,7 +19,7 @@ const QUESTION = phrases(
 const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
 /** Asked without a question mark, too. */
 const PLAIN_QUESTION = phrases(
-  String.raw`how (much|many)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they|it|the|that)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
+  String.raw`how (much|many)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they|it|the|that)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
 );
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
