@@ -676,4 +676,14 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
  | Should delivery come to more than 200 dollars she would rather collect the goods herself. | - | delivery 200
 2 B24; phone 617 555 0101 | The telephone number is from his old firm, please delete. | clear phone | clear name
  | Change the project from Summer Kitchen to Guest House | project Guest House | project Summer Kitchen
+# what is said beside its thing counts
+2 B30; delivery 150 | take the delivery fee off, they're picking up | delivery 0 | =0 B30
+2 B30 | drop the price of the B30s to 140 | =2 B30 @140 | =0 B30
+3 DB18 | the DB18s are 235 each | =3 DB18 @235 | =1 DB18
+1 SB30 | tax ex, gave me the cert | tax exempt | tax none
+1 SB30 | proj Unit 4B | project Unit 4B | name Unit 4B
+5 B24; 2 W2430 | The B24s are 189.50, not whatever that says. | =5 B24 @189.50 | =2 W2430 @189.50
+1 B09POUT; 1 B18 | spice pull-out should be the 12 | =0 B09POUT; +1 B12POUT | =0 B18; +1 B12
+12 W3030; 8 W3630 | Strike the 3030s. Replace with 3036, same count. | =0 W3030; +12 W3036 | =0 W3630
+1 LS33 | wait do we charge for sample doors | - | +1 SAMPLE DOOR
 `;

@@ -43,8 +43,6 @@ const THINGS = wordSet(
 );
 /** And these for none. */
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
-/** How many parts back the wrong one may be. */
-const REACH_BACK = 8;
 
 /**
  * "Delivery 150, no wait, 200" becomes "delivery 200". A correction takes back only what it names: "two b24, delivery
@@ -56,7 +54,7 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   for (let place = 0; place < parts.length; place += 1) {
     const part = parts[place] as Part;
     const [next, later] = parts.slice(place + 1, place + 3);
-    const said = result.slice(-REACH_BACK).filter(({ plain }) => !NOTHING.test(plain));
+    const said = result.filter(({ plain }) => !NOTHING.test(plain));
     const isTakenBack = isCorrection(part);
     // Of "hold on, wrong one" the last counts.
     if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
@@ -87,19 +85,18 @@ interface Corrected {
 }
 
 function correctedPart(wrong: Part, correction: Part, next?: Part, later?: Part): Corrected | null {
-  const nothing = withoutLastRequest(wrong);
-  if (!next) return TAKES_ALL_BACK.test(correction.plain) ? { part: nothing, used: 0 } : null;
-  if (ALSO.test(next.plain)) return null;
+  const nothing = { part: withoutLastRequest(wrong), used: 0 };
+  const [letBe] = LET_BE.exec(next?.plain ?? "") ?? [];
   // What lets it be says nothing more.
-  const [letBe] = LET_BE.exec(next.plain) ?? [];
-  if (letBe) return { part: nothing, used: letBe === next.plain ? 1 : 0 };
-  if (REFUSES.test(next.plain)) return nameTheSame(wrong, next) ? { part: nothing, used: 0 } : null;
-  const right = withValue(wrong, next);
+  if (letBe) return { ...nothing, used: letBe === next?.plain ? 1 : 0 };
+  if (next && ALSO.test(next.plain)) return null;
+  if (next && REFUSES.test(next.plain)) return nameTheSame(wrong, next) ? nothing : null;
+  const right = next && withValue(wrong, next);
   if (right) return { part: right, used: 1 };
   // "No wait, she's counting, four."
-  const late = later && !endsSentence(next) && withValue(wrong, later);
+  const late = next && later && !endsSentence(next) && withValue(wrong, later);
   if (late) return { part: late, used: 2 };
-  return TAKES_ALL_BACK.test(correction.plain) ? { part: nothing, used: 0 } : null;
+  return TAKES_ALL_BACK.test(correction.plain) ? nothing : null;
 }
 
 /** "Add two b30 take the delivery off, no, leave it": the b30s stay. */
