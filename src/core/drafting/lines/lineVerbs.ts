@@ -6,10 +6,8 @@ import { type LineRequest, lineRequests } from "./lineRequests";
 const TAKING = [
   `${TAKE_AWAY}|rmv?|del|cut`,
   "swap*|switch*|exchang*|replac*|substitut*|instead of|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
-  "take \\d+ (of (them|those|these) )?(off|out|away)",
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
-  "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
   "pull|minus|zero|0|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",

@@ -16,10 +16,8 @@ const TAKES_ALL_BACK = phrases(ALL_WRONG);
 const LET_BE = new RegExp(
   `^(?:(?:just|please|so) )*${
     phrases(
-      "don't(?=$| (bother|do|add|change|leave|no)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
-      "never mind|nevermind|nvm|no (more |other |)changes?|(put|take) (it|that|them) back",
+      "don't(?=$| (bother|do|add|change|leave|no)(?!\\S))|(forget|scratch|skip) (it|that|them)|never ?mind|no changes",
       "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
-      "(it|they|that) (won't|doesn't|don't|can't) (fit|work)|no (time|need)(?=$)",
       "(he|she|they)(('ve|'s| has| have|) changed|( don't want| doesn't want| won't need| keeps?| wants?)(?=$| (it|them|that|those|any|one|more)(?!\\S)))",
       "(that's|that was|those are) (the|his|her|their|another)|(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
     ).source
