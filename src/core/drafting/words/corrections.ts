@@ -42,6 +42,9 @@ const THINGS = wordSet(
 /** And these for none. */
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
+/** How many parts and words back the wrong one may be. It bounds the work on a long text. */
+const REACH = 8;
+
 /**
  * "Delivery 150, no wait, 200" becomes "delivery 200". A correction takes back only what it names: "two b24, delivery
  * 150, sorry, three b24" leaves the delivery. One that names nothing is about what was said last.
@@ -52,7 +55,7 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   for (let place = 0; place < parts.length; place += 1) {
     const part = parts[place] as Part;
     const [next, later] = parts.slice(place + 1, place + 3);
-    const said = result.filter(({ plain }) => !NOTHING.test(plain));
+    const said = result.slice(-REACH).filter(({ plain }) => !NOTHING.test(plain));
     const isTakenBack = isCorrection(part);
     // Of "hold on, wrong one" the last counts.
     if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
@@ -110,14 +113,15 @@ function withoutLastRequest({ text }: Part): Part {
  */
 function withValue(wrong: Part, right: Part): Part | null {
   const value = wordsOf(right.text.replace(LEADS_TO_VALUE, ""));
-  const words = wordsOf(wrong.text);
+  const words = value.length > 2 * REACH ? [] : wordsOf(wrong.text);
   const at = value.findIndex(word => words.some(each => areAlike(each, word)));
-  if (at < 0 || !value.slice(0, at).every(tells)) return null;
-  const isAgain = (start: number) =>
+  const known = value[at];
+  if (known === undefined || !value.slice(0, at).every(tells)) return null;
+  const likeness = (start: number) =>
     value.filter(word => words.slice(start).some(each => areAlike(each, word))).length +
-    (words[start]?.split(" ").length === value[at]?.split(" ").length ? 1 : 0);
-  const places = [...words.keys()].filter(place => areAlike(words[place] as string, value[at] as string));
-  const first = places.reduce((best, place) => (isAgain(place) >= isAgain(best) ? place : best));
+    (words[start]?.split(" ").length === known.split(" ").length ? 1 : 0);
+  const places = [...words.keys()].filter(place => areAlike(words[place] as string, known)).slice(-REACH);
+  const first = places.reduce((best, place) => (likeness(place) >= likeness(best) ? place : best));
   let end = first;
   for (const word of value.slice(at)) {
     const again = words.findIndex((each, place) => place >= end && areAlike(each, word));

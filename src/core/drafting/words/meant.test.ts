@@ -15,7 +15,7 @@ test.each([
   ["everybody wants fifteen percent, but I can do five", "I can do five"],
   ["Create it in Zoho, hmm, no, not yet", ""],
   ["they talked about a third b24 but decided not to", ""],
-  ["the manager suggested removing the discount. I'm keeping it", "I'm keeping it"],
+  ["the manager suggested removing the discount. I'm keeping it", ""],
   ["no discount yet, he asked for 10%", "no discount yet"],
   ["they asked for a thousand off and we had a good laugh about that", ""],
   ["her contractor said to take out the b30s. She told me not to listen to him", ""],

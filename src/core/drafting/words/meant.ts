@@ -219,9 +219,14 @@ function refused(parts: readonly Part[]): readonly number[] {
     const rest = said.replace(NO, " ");
     // "So we don't mix them up" is no no.
     const isPurpose = /\bso\b/i.test(before?.end ?? "") && /^\w+ do(?:es)?n['’]?t\b/.test(said);
-    const saysNo = rest !== said && !isPurpose;
+    // "He wanted the discount off. I'm keeping it."
+    const isKept =
+      KEEPS_IT.test(said) && parts.slice(wish ?? subject ?? place, place).some(({ plain }) => TAKES_OFF.test(plain));
+    const saysNo = isKept || (rest !== said && !isPurpose);
     const saysNoMore =
-      ENDS_IN_NO.test(said) || !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
+      isKept ||
+      ENDS_IN_NO.test(said) ||
+      !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
     // "The b24s are 190, not whatever that says."
     if (CONTRAST.test(said) && before && !endsSentence(before)) places.push(place);
     else if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
@@ -230,13 +235,6 @@ function refused(parts: readonly Part[]): readonly number[] {
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
     } else {
-      // "He wanted the discount off. I'm keeping it."
-      const asked: number | null = KEEPS_IT.test(said) ? (wish ?? subject) : null;
-      if (asked !== null) {
-        if (parts.slice(asked, place).some(({ plain }) => TAKES_OFF.test(plain)))
-          places.push(...range(asked, place - 1));
-        wish = null;
-      }
       // "No discount yet, he asked for ten."
       if (before?.plain.endsWith(" yet") && !endsSentence(before) && ASKS_FOR_IT.test(said)) places.push(place);
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
