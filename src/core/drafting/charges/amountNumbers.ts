@@ -71,7 +71,7 @@ export function countsIn(words: readonly string[]): readonly Decimal[] {
 
 /** Whether a word speaks of an item: "bases", "b30", "the 30s". */
 export function isItemWord(word: string): boolean {
-  return COUNTED.has(word) || isSKULike(word) || /^\d\ds$/.test(word);
+  return COUNTED.has(word) || isSKULike(word) || /^(?:\d\d){1,2}s$/.test(word);
 }
 
 export function isCertainItem(word: string): boolean {

@@ -122,7 +122,7 @@ const EACH = new Set(["each", "both", "all", "every", "apiece"]);
 
 /** Which of some SKUs the words of a price are about. */
 export function namedIn(words: readonly string[], skus: readonly string[], items: Items): readonly string[] {
-  const mentions = mentionsIn(words.join(" ").replace(/(?<=\d) inch\b/g, "″"), items);
+  const mentions = mentionsIn(words.join(" ").replace(/(?<=\d) inch\b|(?<=\b(?:\d\d){1,2})s\b/g, "″"), items);
   if (mentions.length === 0) return skus.length === 1 ? skus : [];
   const named = skus.filter(sku => mentions.some(mention => isOf(sku, mention, items)));
   return named.length === 1 || mentions.some(({ code }) => code !== "") || words.some(word => EACH.has(word))

@@ -95,7 +95,8 @@ function correctedPart(wrong: Part, correction: Part, next?: Part, later?: Part)
   const right = next && withValue(wrong, next);
   if (right) return { part: right, used: 1 };
   // "No wait, she's counting, four."
-  const late = next && later && !endsSentence(next) && withValue(wrong, later);
+  const isOver = !next || !later || endsSentence(next);
+  const late = isOver ? null : REFUSES.test(later.plain) ? nothing.part : withValue(wrong, later);
   if (late) return { part: late, used: 2 };
   return TAKES_ALL_BACK.test(correction.plain) ? nothing : null;
 }
@@ -116,7 +117,7 @@ function withValue(wrong: Part, right: Part): Part | null {
   const words = value.length > 2 * REACH ? [] : wordsOf(wrong.text);
   const at = value.findIndex(word => words.some(each => areAlike(each, word)));
   const known = value[at];
-  if (known === undefined || !value.slice(0, at).every(tells)) return null;
+  if (known === undefined || !value.slice(0, at).every(word => tells(word) || isNumber(word))) return null;
   const likeness = (start: number) =>
     value.filter(word => words.slice(start).some(each => areAlike(each, word))).length +
     (words[start]?.split(" ").length === known.split(" ").length ? 1 : 0);
