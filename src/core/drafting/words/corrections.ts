@@ -65,10 +65,11 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
       const since = said.slice(said.indexOf(wrong) + 1).map(each => (each.end.trim() ? each : { ...each, end: ", " }));
       result.splice(result.lastIndexOf(wrong), result.length, ...since, corrected.part);
       place += corrected.used;
-    } else
-      result.push(
-        isTakenBack && part.end === " " && /^(?:no|nah|nope)\b/.test(part.plain) ? partOf(part.text, ", ") : part,
-      );
+    } else {
+      // "Unassembled no wait she says assembled": the "no" isn't about what follows.
+      const isPause = isTakenBack && part.end === " " && /^(?:no|nah|nope)\b/.test(part.plain);
+      result.push(isPause ? partOf(part.text, ", ") : part);
+    }
   }
   return result;
 }
@@ -104,7 +105,7 @@ function correctedPart(wrong: Part, correction: Part, next?: Part, later?: Part)
 /** "Add two b30 take the delivery off, no, leave it": the b30s stay. */
 function withoutLastRequest({ text }: Part): Part {
   const words = text.trim().split(/\s+/);
-  const place = words.findLastIndex(word => REQUEST.test(word.toLowerCase()));
+  const place = words.findLastIndex(word => isRequest(word.toLowerCase()));
   return partOf(place > 0 ? ` ${words.slice(0, place).join(" ")}` : "", ", ");
 }
 
@@ -158,7 +159,11 @@ function withCorrectionApart(part: Part, place: number, parts: readonly Part[]):
     ? [before, part].every(each => isNumber(each.plain.replace(LEADS_TO_VALUE, "").split(" ")[0] ?? ""))
     : isNumber(part.plain) && /^(?:sorry|i mean)$/.test(parts[place + 1]?.plain ?? "");
   if (isAgain) return [partOf(" sorry", " "), part];
-  return isBoth ? [partOf(` ${said}`, " "), partOf(` ${part.plain.slice(said.length).trim()}`, part.end)] : [part];
+  const rest = part.text
+    .trim()
+    .replace(/\s+/g, " ")
+    .slice(said.length - part.plain.length);
+  return isBoth ? [partOf(` ${said}`, " "), partOf(` ${rest}`, part.end)] : [part];
 }
 
 function isCorrection({ plain }: Part): boolean {
@@ -185,9 +190,6 @@ function isNumber(word: string): boolean {
 
 /** Whether a word can tell one thing from another. */
 function tells(word: string): boolean {
-  const plain = word
-    .trim()
-    .toLowerCase()
-    .replace(/['’]s$/, "");
+  const plain = word.toLowerCase().replace(/['’]s$/, "");
   return (isTelling(plain, "project") && !LIGHT_WORDS.has(plain)) || THINGS.has(plain) || isSKU(plain);
 }

@@ -49,7 +49,7 @@ test.each([
   ["take off the b18s no not the b18s the b24s", "take off the b24s"],
   ["the project is oak hill sorry maple hill", "the project is maple hill"],
   ["quote for ann lee no ann leigh", "quote for ann leigh"],
-  ["no tax on this no that’s the other guy", "that's the other guy"],
+  ["no tax on this no that’s the other guy", "that’s the other guy"],
   ["add two b30 take off the b12s oh no she wants them", "add two b30 she wants them"],
   ["add two b30 take the b18s out no take the b24s out", "add two b30 take the b24s out"],
   // Questions and thoughts.
