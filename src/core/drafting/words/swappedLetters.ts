@@ -6,15 +6,11 @@ const WORDS = wordSet(
   `take, remove, delete, change, replace, switch, cancel, leave, keep, stay, stays, just, right, without, picture, customer,
   project, number, phone, discount, delivery, shipping, assembled, unassembled, quote`,
 );
-/** "Asembled". */
-const BY_SINGLE_LETTERS: ReadonlyMap<string, string> = new Map(
-  [...WORDS, "assemble"].map(word => [withoutDoubles(word), word]),
-);
-const OTHER_WORDS = wordSet("teak");
+const OTHER_WORDS = wordSet("teak, shopping, council");
 const BY_LETTERS: ReadonlyMap<string, string> = new Map([...WORDS].map(word => [lettersOf(word), word]));
-/** What people text without vowels. */
+/** What people text without vowels, or with the wrong ones. */
 const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
-  [...WORDS, "exempt", "share", "send", "discount", "needs", "wants", "except", "changed"].map(word => [
+  [...WORDS, "assemble", "exempt", "share", "send", "discount", "needs", "wants", "except", "changed"].map(word => [
     consonantsOf(word),
     word,
   ]),
@@ -24,12 +20,9 @@ const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
 export function withLettersInPlace(text: string): string {
   return text.replace(/\b[a-z]{3,}\b/gi, word => {
     const typed = word.toLowerCase();
-    const single = withoutDoubles(typed);
-    const meant = BY_CONSONANTS.get(single) ?? BY_SINGLE_LETTERS.get(single) ?? BY_LETTERS.get(lettersOf(typed));
+    const consonants = consonantsOf(typed);
+    // "Love" is no "leave".
+    const meant = BY_CONSONANTS.get(consonants.length > 3 ? consonants : typed) ?? BY_LETTERS.get(lettersOf(typed));
     return meant && meant !== typed && !OTHER_WORDS.has(typed) ? meant : word;
   });
-}
-
-function withoutDoubles(word: string): string {
-  return word.replace(/(.)\1+/g, "$1");
 }
