@@ -20,6 +20,8 @@ const TYPED: readonly Rewrite[] = [
   [/ ?(?:→|->) ?/g, " -> "],
   [/\bleft and (?:on the )?right\b/g, "on each side"],
   [/\n/g, " ; "],
+  // "Everything's fine except the sink base, which should be a 33."
+  [/\b(?:everything|all)(?: else)?(?:['’]s| is| looks?) [a-z]+ (?:except|but)(?: for)?\b/g, ";"],
   [/(?<!\S)\+ ?(?=\d)/g, "add "],
   // "2xB30", "B30=2".
   [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],

@@ -136,6 +136,8 @@ const AS_DICTATED: readonly Rewrite[] = [
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
   [/\s(?:comma|coma)\b/gi, ","],
+  // "Get the b30s off there", but not "the tax out there".
+  [/(?<=\boff)(?: of)? there\b|(?<=\bout)(?: of|ta) there\b/gi, ""],
   // "Clear the phone no not the phone clear the project."
   [/(?<=\b(?:no|wait|sorry),? )not (?:(?:the|an?|his|her|their) )?[^\s,]+,? (?=\S)/gi, ""],
   // "Take the delivery off no don't leave it on."
