@@ -30,7 +30,7 @@ export const ASKED = {
     "(usual|regular|normal|default|standard) [sales] tax|(?<!don't )tax (it|him|her|them)",
   ),
   assembled: phrases(
-    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together|putting ${CABINETS} together`,
+    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together(?! (an?|some|\d+)(?!\S))|putting ${CABINETS} together`,
     `(?<!${THEY} )((assemble|build) ${CABINETS}|put ${CABINETS} together)(?! (himself|herself|themselves))`,
     "(we|we'll|we will|we're|please) assembl(e|ing)",
     "(with|add|include|(?<!(do|does|if|whether) (?!not)\\w+ )(wants?|needs?)) [the] assembly(?! (fee|charge|cost|at|for|of|is|\\d))",
