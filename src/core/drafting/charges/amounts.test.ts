@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { dec } from "../../values/decimal";
-import { type AmountField, isAnotherSaid, isSaid, saidAmounts } from "./amounts";
+import { type AmountField, amountsIn, isAnotherSaid, isSaid } from "./amounts";
 
 /** What was asked for: "150 delivery". */
 function heard(reading: string): string {
-  const asked = saidAmounts(reading).filter(({ alone, fields, no }) => !no && (alone || fields.length > 0));
+  const asked = amountsIn([reading]).filter(({ alone, fields, no }) => !no && (alone || fields.length > 0));
   return asked.map(({ alone, fields, value }) => `${value} ${alone ? "alone" : fields.join("/")}`).join(", ");
 }
 
@@ -82,7 +82,7 @@ test.each([
   ["delivery ninety ten off", "9010, 90.1, 90, 10"],
   ["delivery ninety ten percent off", "90"],
 ])("'%s' may mean %s", (said, values) => {
-  const found = saidAmounts(said).filter(({ fields }) => fields.includes("delivery"));
+  const found = amountsIn([said]).filter(({ fields }) => fields.includes("delivery"));
   expect(found.map(({ value }) => value.toString()).join(", ")).toBe(values);
 });
 
@@ -116,7 +116,7 @@ test.each([
   ["ten percent, yes, ten", "10 percent, 10 percent"],
 ])("'%s' says its unit", (said, amounts) => {
   expect(
-    saidAmounts(said)
+    amountsIn([said])
       .map(({ value, unit }) => `${value} ${unit}`)
       .join(", "),
   ).toBe(amounts);
@@ -124,7 +124,7 @@ test.each([
 
 test.each(["10% off the b30s", "20 off the delivery", "make it 4000 for everything", "assembly 25 a box"])(
   "'%s' is no discount for the whole quote",
-  said => expect(saidAmounts(said).filter(({ alone, fields }) => alone || fields.includes("discount"))).toEqual([]),
+  said => expect(amountsIn([said]).filter(({ alone, fields }) => alone || fields.includes("discount"))).toEqual([]),
 );
 
 test.each([

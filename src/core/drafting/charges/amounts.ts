@@ -33,15 +33,10 @@ export interface SaidAmount {
   readonly alone: boolean;
 }
 
-/** Every amount of money and every percentage of a reading. A charge that is called off has one of zero. */
-export function saidAmounts(reading: string): readonly SaidAmount[] {
-  return readerOf(reading).amounts;
-}
-
 /** Kept, since each charge and each price is looked for in them. */
 const readersOf = onceForEach((heard: readonly string[]) => heard.map(readerOf));
 
-/** Of all readings. */
+/** Every amount of money and every percentage of all readings. A charge that is called off has one of zero. */
 export const amountsIn = onceForEach((heard: readonly string[]) => readersOf(heard).flatMap(({ amounts }) => amounts));
 
 /** Whether a charge was named, without an amount, and not called off. */
