@@ -59,10 +59,12 @@ export function cuesIn(words: readonly string[], lastFee: AmountField | null): r
     const word = words[place] ?? "";
     const cut = CUTTING.has(word) ? cutAfter(words, place, fee) : null;
     const isDiscount = word === "percent" && isKnown(place - 1, words) && !isShareOf(words[place + 1]);
-    const field = cut?.field ?? (isDiscount ? "discount" : CUES.get(word));
+    // "Waive the fee" is for what was talked about last.
+    const isPlainFee = /^(?:fee|charge)$/.test(word) && /^(?:the|that|this|a|no)$/.test(words[place - 1] ?? "");
+    const field = cut?.field ?? (isPlainFee ? fee : isDiscount ? "discount" : CUES.get(word));
     if (!field || NO_CHARGE.has(words[place + 1] ?? "")) continue;
     if (isFee(field)) fee = field;
-    const isName = !cut && (isDiscount || CHARGE_NAMES.has(word));
+    const isName = !cut && (isPlainFee || isDiscount || CHARGE_NAMES.has(word));
     let last = cut?.last ?? place;
     while (isName && LEADING_ON.has(words[last + 1] ?? "")) last += 1;
     cues.push({ field, place, last, isName, isCut: cut !== null });
@@ -81,6 +83,9 @@ function cutAfter(words: readonly string[], place: number, fee: AmountField | nu
   let last = place + 1;
   while (BEFORE_CUT.has(words[last] ?? "")) last += 1;
   const word = words[last];
+  // "5 off each", "10 off every cabinet".
+  if (words.slice(place + 1, last).some(each => /^e(?:ach|very)$/.test(each)))
+    return { field: "price", last: last - 1 };
   if (word === undefined) return fee && THAT.has(words[last - 1] ?? "") ? { field: fee, last: last - 1 } : null;
   const field = CHARGE_NAMES.get(word);
   // "10 off delivery 150" is two charges.

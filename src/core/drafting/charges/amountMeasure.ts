@@ -1,6 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import { phrases, wordSet } from "../words/phrases";
-import { type SaidNumber, wordsBefore } from "./amountNumbers";
+import { countsIn, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 
 /** How an amount counts for what it was said for. */
@@ -44,7 +44,7 @@ export function changesAmount(word: string): boolean {
 
 /** Of the number at `place`, by the words between it and its neighbours. */
 export function measureOf(words: readonly string[], numbers: readonly SaidNumber[], place: number): Measure {
-  const { end = 0 } = numbers[place] ?? {};
+  const { start = 0, end = 0 } = numbers[place] ?? {};
   const left = wordsBefore(words, numbers, place);
   const right = words.slice(end + 1, numbers[place + 1]?.start);
   const next = (right[0] === "percent" ? right[1] : right[0]) ?? "";
@@ -58,6 +58,10 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
   }
   const [before, after] = [left, right].map(side => side.join(" ")) as [string, string];
   if (EACH.test(after)) return "each";
+  // "Three b24 for 450", "8 boxes at 25".
+  const counts = countsIn(words.slice(0, start + 1)).filter(count => count.gt(Decimal.one));
+  const areSeveral = counts.length > 0 || /\b(?:all|both|pair)\b/.test(before);
+  if (areSeveral && (last === "for" || last === "at")) return last === "for" ? "together" : "each";
   if (TOGETHER.test(after)) return "together";
   // Between two amounts it is about the first: "150 apiece delivery 65".
   if (place > 0) return "whole";

@@ -21,8 +21,6 @@ const COUNTED = wordSet(
 );
 /** What goes off "the cabinets" goes off the whole quote. */
 const ANY_ITEM = wordSet("cabinet, cabinets, boxes, unit, units, piece, pieces");
-/** "Four of them." */
-const LINES = wordSet("them, those, these");
 /** Between an amount and "for 12", which is how many it is for. */
 const BEFORE_HOW_MANY = wordSet("off, percent, discount, each, apiece");
 const OTHER_UNITS = wordSet(
@@ -97,7 +95,6 @@ function isCount(words: readonly string[], place: number): boolean {
   return (
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
-    (next === "of" && LINES.has(second)) ||
     // "3 for 570", "5 at 150 each".
     ((next === "for" || next === "at") && isNumber(second) && Number(words[place]) < 20) ||
     // "10 percent off for 12."

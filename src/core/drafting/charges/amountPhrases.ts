@@ -30,7 +30,6 @@ const NUMBERS: readonly Rewrite[] = [
 const PLAIN_WORDS: readonly Rewrite[] = [
   ["dollars", "bucks?"],
   ["50 percent off", "half (?:off|price)"],
-  ["off", "(?<=percent )(?:below|under)"],
   ["0·5 times", `half(?= (?:of )?(?:the |that )?(?:${CHARGE}|what)\\b)|(?:in|by) half`],
   ["2 times", "double[sd]?|doubling|twice"],
   ["each", "ea"],
@@ -38,8 +37,6 @@ const PLAIN_WORDS: readonly Rewrite[] = [
   ["delivery and assembly", "(?:(?:both|all)(?: of)?(?: the| those| these)?|the|those) (?:fees|charges)"],
   ["percent", "(?<=\\d )(?:percentage )?points?(?! \\d)"],
   ["more", "(?<=\\d |dollars |percent )on top"],
-  ["put", "(?:put|write) down"],
-  ["round it", "round (?:it|that) off"],
   [
     "deliver",
     `dropped off|(?:drop|haul|truck|bring|run)(?:p?ing|ning)? ${THEM} (?:off(?! the)|over|(?:out |up )?there)`,

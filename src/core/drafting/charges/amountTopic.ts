@@ -50,6 +50,9 @@ export class AmountTopic {
       const fees = [...cues.map(({ field }) => field), ...this.fields].filter(isFee);
       return { fields: [...new Set([...fees, ...fields])], measure };
     }
+    // "Bring the b30 down by 7."
+    const isChange = measure === "less" || measure === "more";
+    if (isChange && named.some(isItemWord)) return { fields: fields.length > 0 ? fields : ["price"], measure };
     // "Bring the total down by 100."
     const isOfTotal = measure === "less" && !cues.some(({ isName }) => isName);
     return isOfTotal ? { fields: ["discount"], measure: "whole" } : { fields, measure };

@@ -14,6 +14,8 @@ const LIGHT_WORDS = wordSet(
   percent, kindly, reduce`,
 );
 
+const EACH = wordSet("each, apiece, both, all, every, total, together, altogether");
+
 export function isLightWord(word: string): boolean {
   return LIGHT_WORDS.has(word);
 }
@@ -26,7 +28,9 @@ export class NamedItems {
   /** What the amounts of a clause are said with. "200 each" is about what was named before. */
   with(words: readonly string[], hasAmount: boolean): readonly string[] {
     const namesNothing = words.every(word => isLightWord(word) || isCueWord(word));
-    const goesOn = namesNothing || (!hasAmount && !this.isPriced);
+    // "Two b30s and three b36s at 200 each."
+    const isForAll = !hasAmount || words.some(word => EACH.has(word));
+    const goesOn = namesNothing || (isForAll && !this.isPriced);
     this.words = goesOn ? [...this.words, ...words].slice(-LONGEST_CLAUSE) : words;
     this.isPriced = hasAmount;
     return this.words;

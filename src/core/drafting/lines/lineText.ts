@@ -23,6 +23,7 @@ const TYPED: readonly Rewrite[] = [
   // "Everything's fine except the sink base, which should be a 33."
   [/\b(?:everything|all)(?: else)?(?:['’]s| is| looks?) [a-z]+ (?:except|but)(?: for)?\b/g, ";"],
   [/(?<!\S)\+ ?(?=\d)/g, "add "],
+  [/\b(?:ignore|disregard) [^.,;]* about\b/g, "no"],
   // "2xB30", "B30=2".
   [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
   [/(?<!\S)(?<!\d )- ?(?=\d{1,2} )/g, "minus "],

@@ -8,7 +8,7 @@ const TAKING = [
   "swap*|switch*|exchang*|replac*|substitut*|instead of|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
-  "pull|minus|zero|0|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
+  "without(?! \\S+ing)|pull|minus|zero|0|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",

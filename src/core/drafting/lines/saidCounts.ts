@@ -231,7 +231,9 @@ function uncountedItem(
   if (first && TOLD.test(text) && !OTHER_TOPIC.test(text)) return [];
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
   if (!isMeant) return [];
-  const isOff = pieces.length === 0 && takes && !IN_ITS_PLACE.test(request.text);
+  // "Replace the b30s, b33."
+  const isNew = request.opening !== request.text && /\b(?:swap|replac|switch)/.test(request.opening);
+  const isOff = pieces.length === 0 && takes && !isNew && !IN_ITS_PLACE.test(request.text);
   // "Two more cabinets, the b24."
   const isGeneric =
     request.joiner === "," && head.startsWith(" the ") && last?.request === request.before && codesOf(last?.of) === "";
