@@ -70,6 +70,7 @@ const PLAINER: readonly Rewrite[] = [
   [/(?<=\b(?:her|his|the|customers?) name)s (?!are\b)/gi, " is "],
   // "Mark with a K", "Joy, J-O-Y".
   [/,? (?:with an? \p{L}|\p{L}(?:[- ]\p{L}){2,})(?!\p{L}),?/giu, ""],
+  [/\bmy name(?:['’]?s| is) /gi, "I'm "],
   // "They call it Oak Hill, so make that the project."
   [
     /[,.]?(?: (?:so|and))? (?:(?:make|call|use|put) (?:that|it|him|her|them)(?: as| for)?|(?:that|it)['’]?s) the (?=(?:project|job|customer)\b)/gi,

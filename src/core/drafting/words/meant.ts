@@ -39,6 +39,7 @@ const AGREED = phrases(
 const CONDITION = phrases(
   String.raw`(?!.{0,80} (add|put|remove|make|change|swap|give) )(if|once|should) (you (?!can|could|would|don)|he|she|they|it's|(the|his|her|their) \w+|\w+ (come|be|need))`,
 );
+const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
@@ -121,6 +122,8 @@ const AS_DICTATED: readonly Rewrite[] = [
     .map(([word = "", said]): Rewrite => [new RegExp(`(?<![\\p{L}-])(?:${said})(?!\\p{L})`, "giu"), word]),
   [/,? if (?:that|it)\b[^,.;?]*\b(?:trouble|bother|problem|possible)/gi, ""],
   [/\bw\/o\b/gi, "without"],
+  [/\b(delivery|shipping|discount|tax|assembly) ?[:=] ?(?:none|no|zero)\b/gi, "no $1"],
+  [/(?<=\d|\bone|\btwo|\bthree|\bfour) nos\b\.?/gi, " pieces"],
   // "No sir, not you."
   [/(?<!\b(?:said|says|told \w+) )\b(?:yes|no),? (?:sir|ma['’]?am|madam)\b(?:,? not you\b)?/gi, ""],
   [/\bp(?:e?r|re|urse) ?[cs]ent\b/gi, "percent"],
@@ -203,7 +206,12 @@ function musings(parts: readonly Part[]): readonly number[] {
     isTold &&= before !== undefined && !endsSentence(before) && !STORY_ENDS.test(before.end + part?.text);
     isTold ||= TOLD.test(text);
     if (next && AGREED.test(next.plain)) return false;
-    return UNDECIDED.test(text) || isTold || isPast || (part && opensWith(part, CONDITION));
+    return (
+      UNDECIDED.test(text) ||
+      isTold ||
+      isPast ||
+      [part, before].some((each, at) => each && opensWith(each, CONDITION) && (at === 0 || CONSEQUENCE.test(text)))
+    );
   });
 }
 
