@@ -686,4 +686,21 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 1 B09POUT; 1 B18 | spice pull-out should be the 12 | =0 B09POUT; +1 B12POUT | =0 B18; +1 B12
 12 W3030; 8 W3630 | Strike the 3030s. Replace with 3036, same count. | =0 W3030; +12 W3036 | =0 W3630
 1 LS33 | wait do we charge for sample doors | - | +1 SAMPLE DOOR
+# every day, and in the corpus of nobody until now
+ | three B24 for 570 | +3 B24 @190 | +3 B24 @570
+2 B30 | both B30 for 300 | =2 B30 @150 | =2 B30 @300
+ | 8 boxes at 25 for assembly | assembly fee 200 | assembly fee 25
+ | two B30 and three B36 at 200 each | +2 B30 @200; +3 B36 @200 | +2 B30 @400
+2 B30 | 7 off every cabinet | =2 B30 @70 | discount $7
+2 B30 | bring the B30s down by 7 | =2 B30 @70 | =2 B30 @7
+2 B30; delivery 80 | about the delivery, waive the fee | delivery 0 | =0 B30
+2 B30; delivery 90 | delivery: none | delivery 0 | =0 B30
+3 B30 | replace the B30s, B33 | =0 B30; +3 B33 | =3 B30 @33
+1 PB185424; 2 B30 | do it without the pantry | =0 PB185424 | =0 B30
+2 B30 | if he takes ten, we'd do five off | - | discount 5%
+ | my name is Sam, I'm ordering for Pat Lee | name Pat Lee | name Sam
+2 B30; 3 W3036 | everything's fine except we need one more B30 | =3 B30 | =0 B30
+2 B30; 3 W3036; delivery 100 | get the delivery off there | delivery 0 | =0 B30
+2 B30; 1 SB36 | take off the sink base, actually take off the B30s | =0 B30 | =0 SB36
+ | two B30 and a B18, no, two B18 | +2 B30; +2 B18 | +1 B18
 `;

@@ -18,9 +18,10 @@ const NUMBER = /(?<!\S)\d/;
 const ALL = phrases("everything|all|every|whole");
 /** "A ten by ten kitchen", "a 12 foot wall": the cabinets for it are left to the AI. */
 const ROOM = /\b(?:kitchen|bath(?:room)?|laundry|room|galley|island|run|wall)\b/;
-/** Not "30 by 36". */
+/** How large it is, but not "30 by 36", or what stands where. */
 const LAYOUT = phrases(
   "\\d+(-| |)(foot|feet|ft)|([5-9]|1\\d)'?( |)(by|x)( |)([5-9]|1\\d|20)|(l|u)( |-)shape*|whole|entire",
+  "(sink|fridge|refrigerator|range|stove|dishwasher) …3 (under|on|in|by|next|left|right|across)",
 );
 
 /** Whether a line may change as the answer has it. */
