@@ -6,6 +6,7 @@ import { skuCore } from "../catalog/sku";
 import type { MatchOptions } from "./catalog/listDefaults";
 import {
   aboveNote,
+  belowNote,
   fractionNote,
   leftNote,
   looseNote,
@@ -179,9 +180,12 @@ test.each([
 ])("the height of the last wall cabinet in %j", (text, line) => expect(lines(text).at(-1)).toBe(line));
 
 test.each([
-  ["W3036\nsorry, W3042", `choose 1 × W3042: ${aboveNote("sorry")}`],
-  ["W3036 x3\nmake that four", `unmatched 4 ×: ${aboveNote("make that")} Not in the catalog. Search for the item.`],
-  ["B30 x2\nforget the B30", `choose 1 × B30: ${aboveNote("forget the B30")}`],
+  ["W3036\nsorry, W3042", `choose 1 × W3042: ${aboveNote("sorry, W3042")}`],
+  [
+    "W3036 x3\nmake that four",
+    `unmatched 4 ×: ${aboveNote("make that four")} Not in the catalog. Search for the item.`,
+  ],
+  ["B30 x2\nforget the B30", `choose 2 × B30: ${belowNote("forget the B30")}`],
   ["W3036\nforget the B30", "exact 1 × W3036"],
   ["B30\nAlready have:\nB24", `choose 1 × B24: ${openNote("Already have:")}`],
   ["REMOVE\nB24\nKITCHEN\nB18", "exact 1 × B18"],

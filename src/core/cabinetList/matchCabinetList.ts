@@ -4,11 +4,12 @@ import { theOnly } from "../values/lists";
 import { listCatalogOf } from "./catalog/listCatalog";
 import { listDefaults, type MatchOptions } from "./catalog/listDefaults";
 import { commonWallHeight, withWallHeight } from "./catalog/wallHeights";
-import { belowNote, ZERO_NOTE } from "./count/quantityNotes";
+import { type ReadPart, withChanges } from "./item/changes";
 import { catalogTest } from "./item/exactHit";
+import { withoutPlace } from "./item/itemText";
 import { isSure, type ListContext, type ListReading, type ListStatus } from "./item/listReading";
-import { inDoubt, outOfLine, readPart } from "./item/readPart";
-import { type IgnoredRow, type ListPart, namedCodes, partsOf } from "./rows/listParts";
+import { outOfLine, readPart } from "./item/readPart";
+import { type IgnoredRow, type ListPart, partsOf } from "./rows/listParts";
 import { SKU_TOKEN, tokensOf } from "./text/tokens";
 import { workingText } from "./text/workingText";
 
@@ -39,11 +40,6 @@ export interface ListLine {
   readonly quantityDoubt: string | null;
 }
 
-interface ReadPart {
-  readonly part: ListPart;
-  readonly readings: readonly ListReading[];
-}
-
 /** Matches a pasted list to the catalog. Never fails: what it can't read is a line to settle, or is ignored. */
 export function matchCabinetList(text: string, items: readonly InventoryItem[], options: MatchOptions = {}): ListMatch {
   const catalog = listCatalogOf(items);
@@ -53,7 +49,7 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   const read = readParts(parts, context).map((read, place, all) =>
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
   );
-  const settled = openFromBelow(read);
+  const settled = withChanges(read);
   const unread = read
     .filter(({ readings }) => readings.length === 0)
     .map(({ part: { row, text, contact } }) => ({ row, text: contact ?? text }));
@@ -66,14 +62,24 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   };
 }
 
+/** What is said of other rows stands in the first so many characters. */
+const LONGEST_REMARK = 120;
+
 /** Parts that are alike are read once: a description goes through whole families of the catalog. */
 function readParts(parts: readonly ListPart[], context: ListContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
-  return parts.map(part => {
+  const readingsOf = (part: ListPart) => {
     const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.correctedFrom}\n${part.times}\n${part.text}`;
     const readings = known.get(key) ?? readPart(part, context);
     known.set(key, readings);
-    return { part, readings: isOnlyContact(part, readings) ? [] : readings };
+    return readings;
+  };
+  return parts.map((part, place) => {
+    const readings = readingsOf(part);
+    const isFirst = parts[place - 1]?.row !== part.row;
+    const said = (isFirst ? part.correctedFrom : null)?.slice(0, LONGEST_REMARK) ?? part.text;
+    const named = said === part.text ? readings : readingsOf({ ...part, text: withoutPlace(said) });
+    return { part, said, named, readings: part.isTurnedDown || isOnlyContact(part, readings) ? [] : readings };
   });
 }
 
@@ -87,31 +93,6 @@ function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): 
 
 function hasCode(part: ListPart): boolean {
   return partTokens(part).some(token => SKU_TOKEN.test(token));
-}
-
-/** Whatever leaves an item open, or seems to change it, does so for the rows above too. */
-function openFromBelow(read: readonly ReadPart[]): readonly ReadPart[] {
-  const open = new Map<string, string>();
-  let changed: ListPart | null = null;
-  return read
-    .toReversed()
-    .map(({ part, readings }, place, all) => {
-      const isFirst = all[place - 1]?.part.row !== part.row;
-      const codes = namedCodes((isFirst ? part.correctedFrom : null) ?? part.text);
-      const words =
-        changed && changed.row !== part.row ? changed.text : codes.map(code => open.get(code)).find(text => text);
-      if (
-        readings.length === 0
-          ? part.doubt !== null
-          : readings.some(({ quantityDoubt }) => quantityDoubt && quantityDoubt !== ZERO_NOTE)
-      )
-        for (const code of codes) open.set(code, part.correctedFrom ?? part.text);
-      changed = part.changesLast ? part : changed?.row === part.row ? changed : null;
-      return words
-        ? { part, readings: readings.map(each => (isSure(each) ? inDoubt(each, belowNote(words)) : each)) }
-        : { part, readings };
-    })
-    .reverse();
 }
 
 /** What is left beside contact details is a name or an address, unless it is found or looks like a code. */

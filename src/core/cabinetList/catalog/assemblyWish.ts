@@ -8,9 +8,9 @@ const NEGATION = /\b(?:no|not|none|never|without|cannot|sin|sem)\b|n't\b|\bdont\
 const NO_WISH = /\b(?:quoted|how much|last time|instead of|rather than)\b/;
 
 const FLAT =
-  /un-?assem|disassem|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
+  /un-?assem|dis(?:assem|mount)|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
 const PUT_TOGETHER = /\bput(?:ting)? (?:\w+ ){0,3}together\b/;
-const BUILT = pattern`\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
+const BUILT = pattern`\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:already|all|come|want|need) (?:armed|mounted)\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 /** Whoever will do it, if it isn't "you", gets them flat. */
 const BY_THEMSELVES =

@@ -42,7 +42,9 @@ export function preferLine(groups: Groups, line: string | null): Groups {
 
 /** A deep wall cabinet is meant only where a depth was given. */
 export function standardDepth(groups: Groups, depthStated: boolean): Groups {
-  return depthStated ? groups : preferring(groups, ({ family, dims }) => dims.length < 3 || !WALL_FAMILIES.has(family));
+  return depthStated
+    ? groups
+    : preferring(groups, ({ dims, family }) => dims.length < 3 || dims[2] === "12" || !WALL_FAMILIES.has(family));
 }
 
 /** Where the catalog has only the deep cabinet of a size, who gave no depth may want another size instead. */

@@ -67,7 +67,7 @@ const WHEREABOUTS = new RegExp(
 );
 
 /** Not the drawers of "3db18". */
-const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+const NUMBER = everywhere`(?:${APART}|(?<=\d["']?)(?=x))(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
@@ -104,13 +104,17 @@ export function leftOver(
     ...items.flatMap(sizesOf),
   ]);
   const numbers = numbersIn(rest);
+  const implied = new Set(items.flatMap(impliedSizes));
+  // In "a 15 and a 12" the second isn't how deep the first is.
+  const isUsed = ({ value, role }: Mention) =>
+    used.has(value) || (implied.has(value) && (role === "size" || numbers.length > 2));
   const isMisfit = ({ value, role }: StatedDimension) =>
     Number(value) >= NARROWEST_CABINET &&
     role !== null &&
     role !== "length" &&
     items.every(item => !measures(item, role, value));
   const odd =
-    numbers.find(({ value }) => !used.has(value))?.written ??
+    numbers.find(number => !isUsed(number))?.written ??
     (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
     dimsBesideCodes(rest).find(isMisfit)?.value;
   if (odd) return looseNote(odd);
@@ -122,7 +126,9 @@ export function leftOver(
     rest.match(UNCLEAR)?.[0] ??
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
-    codesIn(rest).find(code => isStrange(code, items) || sizesIn(code).some(size => !used.has(size))) ??
+    codesIn(rest).find(
+      code => isStrange(code, items) || sizesIn(code).some(size => !used.has(size) && !implied.has(size)),
+    ) ??
     wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
       word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || beforeBase.has(word)),
     );
@@ -134,7 +140,12 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   const items = readings.flatMap(({ candidates }) => candidates);
   const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, context));
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
-  const used = new Set([...readings.map(({ quantity }) => `${quantity}`), "1", ...items.flatMap(sizesOf)]);
+  const used = new Set([
+    ...readings.map(({ quantity }) => `${quantity}`),
+    "1",
+    ...items.flatMap(sizesOf),
+    ...items.flatMap(impliedSizes),
+  ]);
   const number = numbersIn(withoutHosts(text)).find(({ value }) => !used.has(value) && /^\d+$/.test(value))?.written;
   const other = phraseAmong(telling)?.words.join(" ") ?? codesIn(text).find(code => isStrange(code, items));
   return other ? leftNote(other) : number ? looseNote(number) : null;
@@ -210,7 +221,9 @@ function hasSize(items: readonly CatalogGroup[], size: string): boolean {
 function numbersIn(text: string): readonly Mention[] {
   return [...text.matchAll(NUMBER)].flatMap(({ 0: stretch, 1: written = "", index }) => {
     const after = text.slice(index + stretch.length, index + stretch.length + CONTEXT);
-    const role = OWN_SIZE.test(after) ? "size" : SEVERAL.test(after) ? "count" : null;
+    const before = text.slice(Math.max(index - 4, 0), index + stretch.length - written.length);
+    const isJoined = /\d["']* ?x ?$/.test(before) || /^["']* ?x ?\d/.test(after);
+    const role = isJoined || OWN_SIZE.test(after) ? "size" : SEVERAL.test(after) ? "count" : null;
     const isOther = Number(written) >= LEAST_PRICE || (role !== "size" && ELSEWHERE.test(after));
     return isOther ? [] : [{ written, value: String(wholeCount(written) ?? written), role }];
   });
@@ -222,8 +235,10 @@ function sizesIn(code: string): readonly string[] {
   return [...dims, ...(tail.match(/\d+/g) ?? []).flatMap(chunks)];
 }
 
-/** All that a number in its description may be. */
-function sizesOf(item: CatalogGroup): readonly string[] {
-  const implied = Object.values(IMPLIED.get(item.family) ?? {});
-  return [...item.dims, ...implied, ...(PIECE_FAMILIES.has(item.family) ? ["8", "96"] : [])];
+function sizesOf({ dims, family }: CatalogGroup): readonly string[] {
+  return PIECE_FAMILIES.has(family) ? [...dims, "8", "96"] : dims;
+}
+
+function impliedSizes({ family }: CatalogGroup): readonly string[] {
+  return Object.values(IMPLIED.get(family) ?? {});
 }

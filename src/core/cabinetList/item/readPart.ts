@@ -50,8 +50,8 @@ function multiplied(reading: ListReading, { times }: ListPart): ListReading {
 }
 
 /** Whoever looks the list over sees what was taken for a correction. */
-function corrected(reading: ListReading, { correctedFrom }: ListPart): ListReading {
-  if (correctedFrom === null) return reading;
+function corrected(reading: ListReading, { correctedFrom, isCorrection }: ListPart): ListReading {
+  if (correctedFrom === null || isCorrection) return reading;
   const note = joinPresent([`Read from “${correctedFrom}”.`, reading.note ?? ""], " ");
   return { ...reading, status: reading.status === "exact" ? "likely" : reading.status, note };
 }

@@ -3,7 +3,7 @@ import { NUMBER_WORD, SPELLED_NUMBER, wholeCount } from "../../language/countWor
 import { phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
-import { aboveNote, looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
@@ -22,10 +22,12 @@ export interface ListPart extends RowBody {
   readonly row: number;
   /** The row's whole text, where contact details were cut out of it. */
   readonly contact: string | null;
-  /** Its row seems to change the one above it: "make that 2". */
-  readonly changesLast: boolean;
+  /** Its row begins like "make that 2". */
+  readonly isCorrection: boolean;
   /** What its row had before a part of that was turned down: "W3336 not W3036". */
   readonly correctedFrom: string | null;
+  /** That was all of it: "skip the wine rack". */
+  readonly isTurnedDown: boolean;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
   readonly heading: string | null;
   /** How often all of the list is wanted. */
@@ -63,15 +65,13 @@ const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
 const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
 const MULTIPLIES = new RegExp(
-  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
+  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\bdouble (?:all|every|it|that|this|what)|\b(?:per|for (?:one|each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
   "i",
 );
 const EVERY_COUNT = everywhere`\b(?:\d{1,3}\b|${SPELLED_NUMBER})`;
-const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply)\b/;
+const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply|2 (?:all|every|it|that|this|what))/;
 /** "3 for the whole building" */
 const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
-/** "Remove one of the bases" */
-const SOME_OF = new RegExp(pattern`\b(?:\d|${NUMBER_WORD}) of (?:the|these|those|them)\b`, "i");
 /** "B30 qty: ___" is a blank of an order form. "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
 const UNSURE_NO =
   /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
@@ -94,10 +94,11 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const multiplying = new Set(rows.filter(({ text }) => MULTIPLIES.test(text) && namesNoItem(text)));
   const counted = Array.from(multiplying, ({ text }) => openNote(text))[0] ?? null;
   const hasTotals = rows.some(({ isHeader, text }) => isHeader && /total/i.test(text));
-  const times = hasTotals ? null : timesIn(asciiFold(Array.from(multiplying, ({ text }) => text).join(" ")));
+  const times = hasTotals
+    ? null
+    : timesIn(asciiFold(Array.from(multiplying, ({ text }) => text).join(" ")).replace(/\bdouble\b/g, "2"));
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
-  const above = new Set<string>();
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
@@ -112,7 +113,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
         ? []
         : rowsBeside(row)
             .filter(isWanted)
-            .flatMap(beside => rowParts(beside, habits, isSKU, above));
+            .flatMap(beside => rowParts(beside, habits, isSKU));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
@@ -123,7 +124,6 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     parts.push(
       own.map(part => ({ ...part, ...context, ...multiplied, doubt: part.doubt ?? turnedDown ?? multiplied.doubt })),
     );
-    for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
@@ -144,37 +144,25 @@ function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean
   return row => !(isForm && lacksCount(row));
 }
 
-/** "B30s" are B30. */
-export function namedCodes(text: string): readonly string[] {
-  return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
-}
-
 function namesNoItem(text: string): boolean {
   return codesIn(asciiFold(text)).length === 0 && !phraseAmong(wordsOf(asciiFold(text)));
 }
 
-/** `above` has the codes of the rows before. */
-function rowParts(
-  row: TableRow,
-  habits: Habits,
-  isSKU: IsSKU,
-  above: ReadonlySet<string>,
-): readonly Omit<ListPart, "heading" | "times">[] {
+function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<ListPart, "heading" | "times">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
 
   const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
   const { columnQuantity } = body;
-  const written = withoutListMarks(body.text, habits);
-  const wanted = withoutTurnedDown(written);
-  const signs = [wanted !== written, SOME_OF.test(written), namedCodes(written).some(code => above.has(code))];
-  const isAboutAbove = signs.filter(Boolean).length > 1;
-  const ordered = (isAboutAbove && namesNoItem(wanted) ? written : wanted).replaceAll("\t", " ");
-  const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
-  const corrects = isAboutAbove ? singleSpaced(written) : ABOUT_ABOVE.exec(ordered)?.[0].trim();
-  const isOpen = UNSURE_NO.test(written);
-  const unsure = corrects ? aboveNote(corrects) : isOpen ? openNote(singleSpaced(written)) : null;
+  const marked = withoutListMarks(body.text, habits);
+  const written = marked.replaceAll("\t", " ");
+  const kept = withoutTurnedDown(marked).replaceAll("\t", " ");
+  const corrected = kept.replace(ABOUT_ABOVE, "");
+  const wanted = namesNoItem(corrected) ? kept : corrected;
+  const isTurnedDown = wanted !== written && !/\w/.test(wanted);
+  const ordered = isTurnedDown ? written : wanted;
+  const unsure = UNSURE_NO.test(written) ? openNote(singleSpaced(written)) : null;
   const doubt = row.unclosed
     ? UNCLOSED_NOTE
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
@@ -185,8 +173,9 @@ function rowParts(
     columnQuantity,
     doubt,
     contact,
-    changesLast: corrects !== undefined && !namedCodes(row.text).some(code => above.has(code)),
-    correctedFrom,
+    isCorrection: ABOUT_ABOVE.test(written),
+    correctedFrom: wanted === written ? null : singleSpaced(written),
+    isTurnedDown,
   }));
 }
 

@@ -19,7 +19,7 @@ const ARROW = new RegExp(
 );
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START =
-  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down|changed) from|now|(?:i|we)(?:'d| would| want| need))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?:void|skip|omit|cancel|delete|remove)(?:[lt]?ed|d)?\W*$)/i;
+  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down|changed) from|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?:void|skip|omit|cancel|delete|remove)(?:[lt]?ed|d)?\W*$)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** "delete W3018" and "W3018 (deleted)" */
 const DROPPED = /(?:void|skip|omit|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;

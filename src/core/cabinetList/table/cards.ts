@@ -16,7 +16,7 @@ interface Field {
 
 const FIELD = /^([a-z #./]{2,24}?)\s*[:=]\s*(\S.*)$/i;
 /** In a shopping cart, more may follow: "Qty: 2 Remove" */
-const COUNT = /^(qty|quantity)[\s:=]+(\d{1,3})\s*(?:remove\b.*|\$.*)?$/i;
+const COUNT = /^(qty|quantity)[\s:=]+(\d{1,3})\s*(?:remove\b.*|[$/].*)?$/i;
 
 /** "Code: B30" or only "B30", "Size: 30 x 34.5" and "Qty: 2" in rows of their own are one item, and become its row. */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {

@@ -70,7 +70,7 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   replacing(everywhere`(?<![^\s(])(?!${BROKEN_COUNT})${CENTS}${EACH}?(?![^\s)])`, ""),
   replacing(/(?<!(?<![\w.,])\d\d? (?:in )?)\b(?:usd|each|total)$/, ""),
   // 1 1/2 → 1.5
-  replacing(everywhere`${APART}(\d+)[ -]+1/2\b`, "$1.5"),
+  replacing(/(?<![a-wyz\d.])(\d+)[ -]+1\/2\b/g, "$1.5"),
 ];
 
 /**

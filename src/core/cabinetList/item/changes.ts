@@ -1,0 +1,98 @@
+import { asciiFold } from "../../language/asciiFold";
+import { COUNT_LABEL } from "../../language/countWords";
+import { pattern } from "../../language/patterns";
+import { fileUnder } from "../../values/lists";
+import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
+import type { ListPart } from "../rows/listParts";
+import { codesIn } from "../text/tokens";
+import { workingText } from "../text/workingText";
+import { textBesideCode, withoutHosts } from "./itemText";
+import type { ListReading } from "./listReading";
+import { inDoubt } from "./readPart";
+
+/** A part of a list, and what it was read as. */
+export interface ReadPart {
+  readonly part: ListPart;
+  readonly readings: readonly ListReading[];
+  /** Its text, with what is turned down there. */
+  readonly said: string;
+  /** What that names. */
+  readonly named: readonly ListReading[];
+}
+
+/** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left" and "one more B24". */
+const SPEAKS =
+  /\b(?:the|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can)\b/;
+const COUNTS = pattern`${COUNT_LABEL}\d`;
+const ADDS = /\b(?:more|another|second|other)\b/;
+/** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
+const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|\b(?:line|item|row|number|no\.?) ?(#?)(\d\d?)\b/g;
+
+/**
+ * Whatever leaves an item open that stands above too, or speaks of it, does so for both. A row that begins to correct
+ * something, and names nothing that stands above, is about the last row there.
+ */
+export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
+  const above = new Map<string, ReadPart[]>();
+  const notes = new Map<ReadPart, string>();
+  let last: readonly ReadPart[] = [];
+  let line = 0;
+  for (const row of inRows(read)) {
+    for (const each of row) {
+      const names = namesOf(each).filter(name => above.has(name));
+      const about = names.flatMap(name => above.get(name) ?? []);
+      for (const name of names) above.set(name, []); // each is opened once, however many rows speak of it
+      const changed = about.length > 0 || names.length > 0 || !isAboutLast(each) ? about : last;
+      for (const other of changed) notes.set(other, belowNote(each.said));
+      if ((changed.length > 0 || names.length > 0) && !notes.has(each)) notes.set(each, aboveNote(each.said));
+    }
+    const ordered = row.filter(({ readings }) => readings.length > 0);
+    if (ordered.length === 0) continue;
+    line += 1;
+    for (const each of ordered) for (const name of keysOf(each, line)) fileUnder(above, name, each);
+    last = ordered;
+  }
+  return read.map(each => {
+    const note = notes.get(each);
+    return note
+      ? {
+          ...each,
+          readings: each.readings.map(reading => (reading.quantityDoubt === null ? inDoubt(reading, note) : reading)),
+        }
+      : each;
+  });
+}
+
+function inRows(read: readonly ReadPart[]): readonly (readonly ReadPart[])[] {
+  const rows = new Map<number, ReadPart[]>();
+  for (const each of read) fileUnder(rows, each.part.row, each);
+  return [...rows.values()];
+}
+
+/** "Make that 2", and a "Qty 2" that belongs to nothing in its row */
+function isAboutLast({ part, said, readings }: ReadPart): boolean {
+  return part.isCorrection || (readings.length === 0 && COUNTS.test(asciiFold(said)));
+}
+
+/** What a row speaks of: items, or where it names none, widths and the numbers of rows. One that is only in doubt has to name a code. */
+function namesOf({ part, said, named, readings }: ReadPart): readonly string[] {
+  const written = withoutHosts(asciiFold(said));
+  const speaks = textBesideCode(written);
+  const codes = namedCodes(written);
+  if (part.correctedFrom === null && !(part.columnQuantity === null && SPEAKS.test(speaks) && !ADDS.test(speaks)))
+    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? codes : [];
+  const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
+  const names = [...known.flatMap(({ candidates }) => candidates.map(({ core }) => core)), ...codes];
+  if (names.length > 0) return [...new Set(names)];
+  return Array.from(written.matchAll(POINTS), ([, width, , line]) => width ?? `line ${line}`);
+}
+
+function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
+  const items = readings.flatMap(({ candidates: [first] }) => (first ? [first.core, first.dims[0] ?? ""] : []));
+  return [...new Set([...items, ...namedCodes(part.text), `line ${line}`])];
+}
+
+/** "B30s" are B30. */
+function namedCodes(text: string): readonly string[] {
+  return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
+}
