@@ -23,7 +23,6 @@ import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
-const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
 const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*[a-z]+ \d+\W*$`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
@@ -31,9 +30,6 @@ const NOT_SOLD =
   /^\W*(?:re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
 /** In letters of which nothing is left in a working text. */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
-/** What a count of all that the list has counts. */
-const WHOLES = /\b(?:unit|kitchen|house|apartment|set)s\b/;
-
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
   const { readings, doubt } = readItems(part, context);
@@ -104,10 +100,10 @@ function readText(
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
-  const isNamed = ORDERS.test(text) || (isCounted && (!PROSE.test(text) || /\d\d/.test(text) || WHOLES.test(text)));
-  if (NOT_SOLD.test(text)) return [];
+  const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
+  if (NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
   const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
-  return hasCode || isNamed || dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).some(mayBeSize)
+  return hasCode || isCounted || sizes.length > 0 || ORDERS.test(text)
     ? [notFound(text, context, null, null)]
     : [];
 }
