@@ -2,6 +2,7 @@ import { ALIASES } from "../../language/aliases";
 import { APART, EXTRA, SEVERAL, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import {
   IMPLIED,
+  isMeasured,
   isWallFamily,
   LEAST_SECOND_SIZE,
   measures,
@@ -108,15 +109,10 @@ export function leftOver(
   // In "a 15 and a 12" the second isn't how deep the first is.
   const isUsed = ({ value, role }: Mention) =>
     used.has(value) || (implied.has(value) && (role === "size" || numbers.length > 2));
-  const isMisfit = ({ value, role }: StatedDimension) =>
-    Number(value) >= NARROWEST_CABINET &&
-    role !== null &&
-    role !== "length" &&
-    items.every(item => !measures(item, role, value));
   const odd =
     numbers.find(number => !isUsed(number))?.written ??
     (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
-    dimsBesideCodes(rest).find(isMisfit)?.value;
+    misfit(rest, items);
   if (odd) return looseNote(odd);
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
   const heads = rest.split(" base").slice(0, -1);
@@ -146,9 +142,21 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
     ...items.flatMap(sizesOf),
     ...items.flatMap(impliedSizes),
   ]);
-  const number = numbersIn(withoutHosts(text)).find(({ value }) => !used.has(value) && /^\d+$/.test(value))?.written;
+  const number =
+    numbersIn(withoutHosts(text)).find(({ value, role }) => !used.has(value) && role !== "size" && /^\d+$/.test(value))
+      ?.written ?? misfit(text, items);
   const other = phraseAmong(telling)?.words.join(" ") ?? codesIn(text).find(code => isStrange(code, items));
   return other ? leftNote(other) : number ? looseNote(number) : null;
+}
+
+/** A size that none of the items has. */
+function misfit(text: string, items: readonly CatalogGroup[]): string | undefined {
+  const isMisfit = ({ value, role }: StatedDimension) =>
+    Number(value) >= NARROWEST_CABINET &&
+    role !== null &&
+    role !== "length" &&
+    items.every(item => isMeasured(item, role) && !measures(item, role, value));
+  return dimsBesideCodes(text).find(isMisfit)?.value;
 }
 
 /** In another seller's code more may be said than in the words beside it: "WER2436 easy reach wall". */
@@ -222,7 +230,8 @@ function numbersIn(text: string): readonly Mention[] {
   return [...text.matchAll(NUMBER)].flatMap(({ 0: stretch, 1: written = "", index }) => {
     const after = text.slice(index + stretch.length, index + stretch.length + CONTEXT);
     const before = text.slice(Math.max(index - 4, 0), index + stretch.length - written.length);
-    const isJoined = /\d["']* ?x ?$/.test(before) || /^["']* ?x ?\d/.test(after);
+    const isJoined =
+      (Number(written) >= LEAST_SECOND_SIZE && /\d["']* ?x ?$/.test(before)) || /^["']* ?x ?\d/.test(after);
     const role = isJoined || OWN_SIZE.test(after) ? "size" : SEVERAL.test(after) ? "count" : null;
     const isOther = Number(written) >= LEAST_PRICE || (role !== "size" && ELSEWHERE.test(after));
     return isOther ? [] : [{ written, value: String(wholeCount(written) ?? written), role }];

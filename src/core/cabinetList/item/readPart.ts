@@ -103,9 +103,7 @@ function readText(
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
   const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
-  return hasCode || isCounted || sizes.length > 0 || ORDERS.test(text)
-    ? [notFound(text, context, null, null)]
-    : [];
+  return hasCode || isCounted || sizes.length > 0 || ORDERS.test(text) ? [notFound(text, context, null, null)] : [];
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */

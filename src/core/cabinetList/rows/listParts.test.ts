@@ -81,7 +81,7 @@ test.each([
   {
     what: "a size has its column's name, and marks, rooms and odd notes are set aside",
     text: 'Mark\tRoom\tType\tW\tH\tQty\tRemarks\nA1\tBath 2\tWall\t30"\t36\t2 EA\t1 adj. shelf',
-    parts: ["2 × Wall 30 wide 36 high"],
+    parts: ["2 × Wall 30 wide x 36 high"],
     ignored: [1],
   },
   {

@@ -53,7 +53,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
   const other = otherCount(cells, columns, columnQuantity);
   const isCount = columnQuantity !== null || !columns.includes("quantity");
   return {
-    text: joinPresent(texts, "\t") || (cells.find(holdsCode) ?? ""),
+    text: joinPresent(texts, "\t").replace(/(?<= (?:wide|high))\t(?=\d)/g, " x ") || (cells.find(holdsCode) ?? ""),
     columnQuantity,
     doubt: isCount ? other && looseNote(other) : quantityCell === "" ? EMPTY_NOTE : countNote(quantityCell),
   };

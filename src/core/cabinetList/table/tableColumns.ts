@@ -1,4 +1,4 @@
-import { measures, NARROWEST_CABINET } from "../../language/families";
+import { measures, NARROWEST_CABINET, type SizeRole } from "../../language/families";
 import { type Shape, shapeOf } from "../../language/skuShape";
 import { dimsOf } from "../item/statedSizes";
 import { codesIn } from "../text/tokens";
@@ -20,9 +20,9 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
   const codes = filled.map(cells => shapeOf(codesIn(workingText(cells.find(holdsCode) ?? ""))[0] ?? ""));
-  const sized = columns.map(column => holdsSizes(column, codes));
+  const sized = columns.map(column => sizeIn(column, codes));
   const shown = columns.map((column, place) => {
-    if (sized[place]) return "aside";
+    if (sized[place]) return sized[place] === "depth" ? "deep" : "aside";
     const heading = header[place] ?? null;
     const mayNumber = heading === "numbering" || (heading === null && place === 0);
     return mayNumber || heading === null ? shownBy(column, mayNumber) : heading;
@@ -34,7 +34,7 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
   const total =
     headed < 0 ? totalOf(columns.map((column, place) => (shown[place] === "quantity" ? column : []))) : headed;
   const quantity = total < 0 ? shown.indexOf("quantity") : total;
-  if (quantity < 0) return sized.includes(true) ? shown : [];
+  if (quantity < 0) return sized.some(role => role) ? shown : [];
   const other = total < 0 ? "share" : "aside";
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
 }
@@ -45,15 +45,16 @@ function withoutRemarks(rows: readonly (readonly string[])[]): readonly (readonl
   return coded.length * 2 > rows.length ? coded : rows;
 }
 
-/** Most numbers of the column are sizes of the codes beside them: so are the others. */
-function holdsSizes(column: readonly string[], codes: readonly Shape[]): boolean {
+/** Which size of the codes beside them most numbers of the column are: so are the others. */
+function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | null {
   const cells = column.filter(cell => cell !== "");
-  const isOwn = (cell: string, row: number) => {
+  const isOwn = (role: SizeRole) => (cell: string, row: number) => {
     const [{ value } = { value: "" }] = dimsOf(cell.replace(" 1/2", ".5"));
     const code = codes[row];
-    return code && Number(value) >= NARROWEST_CABINET && ROLES.some(role => measures(code, role, value));
+    return code && Number(value) >= NARROWEST_CABINET && measures(code, role, value);
   };
-  return cells.every(cell => SIZE_CELL.test(cell)) && column.filter(isOwn).length * 2 > cells.length;
+  if (!cells.every(cell => SIZE_CELL.test(cell))) return null;
+  return ROLES.find(role => column.filter(isOwn(role)).length * 2 > cells.length) ?? null;
 }
 
 /** The place of the column that has the sum of all others, such as those of several rooms. -1 without one. */
@@ -106,10 +107,8 @@ function holdsPrices(column: readonly string[]): boolean {
 function countsUp(column: readonly string[]): boolean {
   const numbers = column.filter(cell => cell !== "").map(cell => Number(/^(?:[a-z]{1,2}-)?(\d+)$/i.exec(cell)?.[1]));
   const [first = 0, second = 0] = numbers;
-  const step = second - first;
-  return (
-    step > 0 &&
-    (first === step || numbers.length > 2) &&
-    numbers.every((number, place) => number === first + place * step)
-  );
+  // Of four rows and more some may be missing.
+  const follows = (number: number, place: number) =>
+    numbers.length > 3 ? !(number <= (numbers[place - 1] ?? 0)) : number === first + place * (second - first);
+  return second > first && (first === second - first || numbers.length > 2) && numbers.every(follows);
 }
