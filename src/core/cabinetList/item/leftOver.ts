@@ -58,7 +58,7 @@ const WHEREABOUTS = new RegExp(
     /\bfor (?:the|my|our) [a-z]+/,
     pattern`^(?!(?:${TURNED_DOWN}|.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before))\b.{0,30}:)[a-z][a-z'.& -]{0,30}:`,
     /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
-    /\b(?:left|right) hinges?\b|\bhinges?:? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
+    /\b(?:left|right) (?:hinges?|open(?:ing)?)\b|\bhinges?:? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /\btoo\b(?=\W*$)|(?<=(?<![\w.])\d\d?(?:\.\d)? ?-?(?:"|''|inch(?:es)?|in\.?)? ?)(?:wide|tall|high|deep)\b|\b(?:wide|tall|high|deep)(?= \d)/,
     /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
   ]
@@ -204,7 +204,8 @@ function sizeAsCount(
 ): string | null {
   const mayBeSize = (count: number) => {
     const isOwn = hasSize(items, `${count}`);
-    if (new RegExp(`(?<!\\d)${count} ?x ?\\d`).test(text)) return isOwn;
+    const isFirst = new RegExp(`(?<!\\d)${count} ?x ?\\d`);
+    if (isFirst.test(text) && !isFirst.test(rest)) return isOwn;
     const isJoined = count > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
     if (isJoined) return count % 3 === 0 && !items.every(({ family }) => PIECE_FAMILIES.has(family));
     return count >= NARROWEST_CABINET && isOwn && !rest.includes(`${count}`);

@@ -98,7 +98,7 @@ function readText(
   if (only) return [inPieces(asHeaded(only, heading, context), dimsOf(text), isCounted)];
   if (skus.length > 0) return skus;
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
-  if (described) return [described];
+  if (described) return [asHeaded(described, heading, context)];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];

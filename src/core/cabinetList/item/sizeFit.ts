@@ -61,6 +61,7 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Each size by itself, which is quick, and rules out nearly all of a family. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
+  if (role === "width" && isPieceLength(value, group.family)) return true;
   if (!group.dims.includes(value) && !UNSAID_SIZES.has(value)) return false;
   if (role !== null) return measures(group, role, value);
   return (

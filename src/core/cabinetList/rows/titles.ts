@@ -32,7 +32,7 @@ const NUMBERED = new RegExp(
 /** Nobody orders a cabinet by its height or depth alone. */
 export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
 /** `42" uppers` and "Wall cabinets - 36:" say how high the rows below are, where these are wall cabinets without a height. */
-const WALL_HEIGHT = /(?:30|36|42)(?: ?(?:"|''|in(?:ch(?:es)?)?\b))?/;
+const WALL_HEIGHT = /(?:30|36|42)s?(?: ?(?:"|''|in(?:ch(?:es)?)?\b))?/;
 const WALLS = /(?:uppers|walls|(?:upper|wall) (?:cabinets|cabs))/;
 const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALLS}|${WALLS}[ :,(-]+(?:(?:are|all) ){0,2}${WALL_HEIGHT})\W*$`;
 const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
@@ -66,7 +66,9 @@ export function titleOf(text: string, below: string): Title | null {
 
 function withHeightSaid(text: string, below: string): string {
   const lacksHeight = WIDTH_CODE.test(asciiFold(below)) || hasOnlySizes(below);
-  return lacksHeight && HIGH_WALLS.test(asciiFold(text)) ? text.replace(WALL_HEIGHT, "$& high") : text;
+  return lacksHeight && HIGH_WALLS.test(asciiFold(text))
+    ? text.replace(WALL_HEIGHT, height => `${Number.parseInt(height, 10)} high`)
+    : text;
 }
 
 /** "30 / 2", '36" x 42" - 1 ea' */
