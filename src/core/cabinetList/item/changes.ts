@@ -1,6 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
 import { COUNT_LABEL } from "../../language/countWords";
+import { isPlain, phraseAmong } from "../../language/familyPhrases";
 import { pattern } from "../../language/patterns";
+import { wordsOf } from "../../language/words";
 import { fileUnder } from "../../values/lists";
 import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
@@ -24,9 +26,10 @@ export interface ReadPart {
 const SPEAKS =
   /\b(?:the|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can)\b/;
 const COUNTS = pattern`${COUNT_LABEL}\d`;
+const CHANGES = /\b(?:is|are|be|change|instead)\b/;
 const ADDS = /\b(?:more|another|second|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
-const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|\b(?:line|item|row|number|no\.?) ?(#?)(\d\d?)\b/g;
+const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
 /**
  * Whatever leaves an item open that stands above too, or speaks of it, does so for both. A row that begins to correct
@@ -39,7 +42,10 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   let line = 0;
   for (const row of inRows(read)) {
     for (const each of row) {
-      const names = namesOf(each).filter(name => above.has(name));
+      const names =
+        namesOf(each)
+          .map(names => names.filter(name => above.has(name)))
+          .find(({ length }) => length > 0) ?? [];
       const about = names.flatMap(name => above.get(name) ?? []);
       for (const name of names) above.set(name, []); // each is opened once, however many rows speak of it
       const changed = about.length > 0 || names.length > 0 || !isAboutLast(each) ? about : last;
@@ -74,21 +80,31 @@ function isAboutLast({ part, said, readings }: ReadPart): boolean {
   return part.isCorrection || (readings.length === 0 && COUNTS.test(asciiFold(said)));
 }
 
-/** What a row speaks of: items, or where it names none, widths and the numbers of rows. One that is only in doubt has to name a code. */
-function namesOf({ part, said, named, readings }: ReadPart): readonly string[] {
+/**
+ * What a row speaks of, the plainest first: items, then widths and the numbers of lines, then kinds. One that is only in doubt
+ * has to name a code.
+ */
+function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(said));
   const speaks = textBesideCode(written);
   const codes = namedCodes(written);
   if (part.correctedFrom === null && !(part.columnQuantity === null && SPEAKS.test(speaks) && !ADDS.test(speaks)))
-    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? codes : [];
+    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
-  const names = [...known.flatMap(({ candidates }) => candidates.map(({ core }) => core)), ...codes];
-  if (names.length > 0) return [...new Set(names)];
-  return Array.from(written.matchAll(POINTS), ([, width, , line]) => width ?? `line ${line}`);
+  const kind = phraseAmong(wordsOf(speaks));
+  return [
+    [...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core)), ...codes])],
+    Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
+      line ? `line ${line}` : known.length === 0 ? width : "",
+    ),
+    kind && codes.length === 0 && CHANGES.test(speaks) && !isPlain(kind) ? kind.families : [],
+  ];
 }
 
 function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
-  const items = readings.flatMap(({ candidates: [first] }) => (first ? [first.core, first.dims[0] ?? ""] : []));
+  const items = readings.flatMap(({ candidates: [first] }) =>
+    first ? [first.core, first.dims[0] ?? "", first.family] : [],
+  );
   return [...new Set([...items, ...namedCodes(part.text), `line ${line}`])];
 }
 

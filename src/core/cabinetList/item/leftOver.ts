@@ -76,7 +76,7 @@ const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|dee
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 /** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
 const SEVERAL_OF =
-  /(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** A drawer base has three, so "two drawer base" may be two. */
 const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
 /** Only trim is ordered by its length. */

@@ -65,11 +65,11 @@ const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
 const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
 const MULTIPLIES = new RegExp(
-  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\bdouble (?:all|every|it|that|this|what)|\b(?:counts?|numbers|quantities|list|this|below)\b.*\bfor one ${DWELLING}\b|\b${DWELLING}s\b.*\b(?:\d|${NUMBER_WORD}) of (?:these|those|them)\b|\b(?:per|for (?:each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
+  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b${DWELLING}s? twice\b|\bdouble (?:all|every|it|that|this|what)|\b(?:counts?|numbers|quantities|list|this|below)\b.*\bfor one ${DWELLING}\b|\b${DWELLING}s\b.*\b(?:\d|${NUMBER_WORD}) of (?:these|those|them)\b|\b(?:per|for (?:each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
   "i",
 );
 const EVERY_COUNT = everywhere`\b(?:\d{1,3}\b|${SPELLED_NUMBER})`;
-const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply|2 (?:all|every|it|that|this|what))/;
+const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply|2 (?:all|every|it|that|this|what)|(?<=[a-z] )2$)/;
 /** "3 for the whole building" */
 const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
 /** "B30 qty: ___" is a blank of an order form. "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
@@ -96,7 +96,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const hasTotals = rows.some(({ isHeader, text }) => isHeader && /total/i.test(text));
   const times = hasTotals
     ? null
-    : timesIn(asciiFold(Array.from(multiplying, ({ text }) => text).join(" ")).replace(/\bdouble\b/g, "2"));
+    : timesIn(asciiFold(Array.from(multiplying, ({ text }) => text).join(" ")).replace(/\b(?:double|twice)\b/g, "2"));
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
