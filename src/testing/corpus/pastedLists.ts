@@ -2178,4 +2178,53 @@ And only 2 of the W1830. → ?
 > (2) W3330 → 2 W3330
 W2742 -- 1 ea -- hinge n/a → 1 W2742
 B21 ..... qty: ___ → ?
+
+# a plumber's wife who types his list and then what he shouts
+2 B24 → ?
+1 SB36 → ?
+1 B15 → ?
+3 W3030 → 3 W3030
+4 toe kick → 4 TK8
+he says one B24 is enough → ?
+and the 15 base is out → ?
+the sink base should be a 33 → ?
+
+# an installer who numbered his list and measured again
+1) W3336 → ?
+2) W1236 x2 → ?
+3) BF3 x1 → 1 BF3
+went back there with the tape → -
+line 1 same thing, 30 → ?
+one of the 12 wide ones has to be a 15 → ?
+
+# a duplex, spoken
+it's two kitchens exactly the same so double everything I say → -
+one thirty six inch sink base → 2 SB36
+two eighteen inch bases → 4 B18
+uppers are thirty six tall → -
+i need two thirty inch uppers → 4 W3036
+a fifteen and a twelve → ?
+
+# a son who goes along his mother's walls
+Left of the stove a 15 base and above it a 15x36. → ?
+In the corner the 36 lazy susan and the diagonal wall cabinet above it, also 36 high. → ?
+And toe kick for all of it. → ?
+I need already mounted → assembled
+
+# a bath remodeler's app, two lines for each vanity
+Model V3021 / Vanity sink 30 → 2 V3021
+Qty 2 / Room hall bath + guest / Finish white → -
+Model VSD3621R / Vanity 36 drawers right → 1 VSD3621R
+Qty 1 / Room master / Finish white → -
+
+# a drawing program's export, with every size and no header
+1⇥W1536⇥15⇥36⇥12⇥L⇥1 → 1 W1536
+2⇥W3624⇥36⇥24⇥24⇥⇥2 → 2 W362424
+3⇥B30⇥30⇥34.5⇥24⇥⇥1 → 1 B30
+4⇥B21⇥21⇥34.5⇥24⇥R⇥1 → 1 B21
+
+# a remodeler's list with how far he is
+B36 | 1 | need → 1 B36
+SB36 | 1 | need → 1 SB36
+W1536 | 1 | have → -
 `;

@@ -24,7 +24,7 @@ export interface ReadPart {
 
 /** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left" and "one more B24". */
 const SPEAKS =
-  /\b(?:the|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can)\b/;
+  /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can)\b/;
 const COUNTS = pattern`${COUNT_LABEL}\d`;
 const CHANGES = /\b(?:is|are|be|change|instead)\b/;
 const ADDS = /\b(?:more|another|second|other)\b/;

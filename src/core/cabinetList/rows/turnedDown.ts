@@ -9,6 +9,8 @@ import { wordsOf } from "../../language/words";
 export const TURNED_DOWN =
   /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
 
+const ONLY_TURNED_DOWN = pattern`^\W*(?:${TURNED_DOWN}|no)\W*$`;
+
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
 const CHANGED_TO =
@@ -96,7 +98,7 @@ function isWritten(text: string): boolean {
 /** "by others" and "deleted" are about all that the row has. */
 function isUnwanted(clause: string): boolean {
   const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
-  return (rest !== clause && !/\w/.test(rest)) || /^\W*no\W*$/.test(clause);
+  return (rest !== clause && !/\w/.test(rest)) || ONLY_TURNED_DOWN.test(clause);
 }
 
 /** "B27 - no, B30" is B30, and "B27, sorry for the rush" stays B27. "B27 x 2, make it 3" has another count, and "B27, no, 30" another size. */
