@@ -1,6 +1,5 @@
 import { heightOf, WALL_FAMILIES } from "../../language/families";
-import { isTelling } from "../../language/words";
-import { onceForEach } from "../../values/once";
+
 import { DUPLICATE_SKU_NOTE } from "../catalog/itemVersions";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
@@ -19,8 +18,7 @@ const HANDS = [
 /** What is left of the entries that fit a code or a description, the likeliest first. */
 export function shortlist(fits: Groups, words: readonly string[], depthStated: boolean, context: ListContext): Groups {
   const inLine = preferLine(fits, context.productLine);
-  const named = narrow(inLine, words, context);
-  return rank(standardDepth(named, depthStated), context);
+  return rank(standardDepth(handed(inLine, words), depthStated), context);
 }
 
 /** A single entry is likely the one meant. Among several the person chooses. */
@@ -60,28 +58,11 @@ function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Gro
   return preferred.length > 0 ? preferred : groups;
 }
 
-/** Keeps the hand that the words ask for, and then, word by word, the items that have it in their names. */
-function narrow(groups: Groups, words: readonly string[], { catalog }: ListContext): Groups {
-  const { hand, telling } = wishesIn(words);
-  const handed = hand ? preferring(groups, group => group.tail === hand) : groups;
-  if (telling.size === 0 || handed.length === 1) return handed;
-  const nameOf = (group: CatalogGroup) => catalog.names.result.all[group.order]?.words ?? [];
-  // From the names' side: a part may have thousands of words, and be narrowed for each of thousands of codes.
-  const shared = new Set<string>();
-  for (const group of handed) for (const word of nameOf(group)) if (telling.has(word)) shared.add(word);
-  return [...shared]
-    .sort((left, right) => (telling.get(left) ?? 0) - (telling.get(right) ?? 0))
-    .reduce((left, word) => preferring(left, group => nameOf(group).includes(word)), handed);
+/** Keeps the hand that the words ask for. */
+function handed(groups: Groups, words: readonly string[]): Groups {
+  const hand = HANDS.find(hand => hand.words.some(word => words.includes(word)))?.tail;
+  return hand ? preferring(groups, group => group.tail === hand) : groups;
 }
-
-/** The hand that a part's words ask for, and those of them that may tell items apart, each with its place. */
-const wishesIn = onceForEach((words: readonly string[]) => {
-  const telling = new Set(words.filter(word => word.length >= 3 && isTelling(word)));
-  return {
-    hand: HANDS.find(hand => hand.words.some(word => words.includes(word)))?.tail,
-    telling: new Map([...telling].map((word, place) => [word, place])),
-  };
-});
 
 /** The order in which candidates are offered. */
 export function rank(groups: Groups, { productLine }: ListContext): Groups {

@@ -42,15 +42,11 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   let line = 0;
   for (const row of inRows(read)) {
     for (const each of row) {
-      const names =
-        namesOf(each)
-          .map(names => names.filter(name => above.has(name)))
-          .find(({ length }) => length > 0) ?? [];
-      const about = names.flatMap(name => above.get(name) ?? []);
-      for (const name of names) above.set(name, []); // each is opened once, however many rows speak of it
-      const changed = about.length > 0 || names.length > 0 || !isAboutLast(each) ? about : last;
+      const names = namesOf(each).find(names => names.some(name => above.has(name)));
+      const changed = names ? names.flatMap(name => above.get(name) ?? []) : isAboutLast(each) ? last : [];
+      for (const name of names ?? []) if (above.has(name)) above.set(name, []); // each is opened once, however often it is named
       for (const other of changed) notes.set(other, belowNote(each.said));
-      if ((changed.length > 0 || names.length > 0) && !notes.has(each)) notes.set(each, aboveNote(each.said));
+      if ((names || changed.length > 0) && !notes.has(each)) notes.set(each, aboveNote(each.said));
     }
     const ordered = row.filter(({ readings }) => readings.length > 0);
     if (ordered.length === 0) continue;
@@ -58,15 +54,9 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
     for (const each of ordered) for (const name of keysOf(each, line)) fileUnder(above, name, each);
     last = ordered;
   }
-  return read.map(each => {
-    const note = notes.get(each);
-    return note
-      ? {
-          ...each,
-          readings: each.readings.map(reading => (reading.quantityDoubt === null ? inDoubt(reading, note) : reading)),
-        }
-      : each;
-  });
+  const noted = (reading: ListReading, note: string | undefined) =>
+    note && reading.quantityDoubt === null ? inDoubt(reading, note) : reading;
+  return read.map(each => ({ ...each, readings: each.readings.map(reading => noted(reading, notes.get(each))) }));
 }
 
 function inRows(read: readonly ReadPart[]): readonly (readonly ReadPart[])[] {

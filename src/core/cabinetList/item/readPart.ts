@@ -102,8 +102,7 @@ function readText(
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
-  const hasCode = hasSKU || text.split(/\W+/).some(word => /\d/.test(word) && exactHit(word, context.catalog));
-  return hasCode || isCounted || sizes.length > 0 || ORDERS.test(text) ? [notFound(text, context, null, null)] : [];
+  return hasSKU || isCounted || sizes.length > 0 || ORDERS.test(text) ? [notFound(text, context, null, null)] : [];
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */

@@ -7,7 +7,7 @@ import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
-import { withCellsAtSlashes, withoutDittos } from "../text/dittos";
+import { withCellsAtSlashes } from "../text/slashes";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { type ListRow, listRows } from "./listRows";
@@ -85,7 +85,7 @@ const SPEAKER = new RegExp(
 
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
-  const rows = inTables(listRows(withoutDittos(withCellsAtSlashes(text))));
+  const rows = inTables(listRows(withCellsAtSlashes(text)));
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),

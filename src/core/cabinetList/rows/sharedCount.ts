@@ -1,7 +1,5 @@
-import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, wholeCount } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
-import { sizesInDigits } from "../../language/spelledNumbers";
 import { splitWhitespace } from "../../values/text";
 import { takeQuantity } from "../count/takeQuantity";
 import type { IsSKU } from "../text/tokens";
@@ -60,16 +58,7 @@ function sharing(text: string, isSKU: IsSKU): readonly string[] | null {
 function cut(text: string, isSKU: IsSKU): readonly string[] {
   const oneItem = (item: string) => (/ (?:or|between) /i.test(item) ? [item] : splitCounts(item, isSKU));
   const isPart = (item: string) => item !== text;
-  return brokenDown(text) ?? itemsIn(text).flatMap(item => (isPart(item) && brokenDown(item)) || oneItem(item));
-}
-
-/** Who dictates says the sizes in words, which show where the next item begins once they are digits. */
-function itemsIn(text: string): readonly string[] {
-  const written = splitItems(text);
-  const folded = asciiFold(text);
-  const inDigits = sizesInDigits(folded);
-  const dictated = inDigits === folded ? written : splitItems(inDigits);
-  return dictated.length > written.length ? dictated : written;
+  return brokenDown(text) ?? splitItems(text).flatMap(item => (isPart(item) && brokenDown(item)) || oneItem(item));
 }
 
 function countOf(item: string, isSKU: IsSKU): number | null {

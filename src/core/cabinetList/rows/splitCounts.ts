@@ -1,6 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { WORD_COUNT_TOKEN } from "../../language/countWords";
-import { sizesInDigits } from "../../language/spelledNumbers";
+
 import { onceForText } from "../../values/once";
 import { splitWhitespace } from "../../values/text";
 import { withoutOtherNumbers } from "../count/otherNumbers";
@@ -23,7 +23,7 @@ interface Unit {
 
 /** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
-  const words = splitWhitespace(inDigits(text).replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 "));
+  const words = splitWhitespace(text.replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 "));
   if (words.length < 3) return [text];
   const all = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
   const units = withoutNames(withoutLabel(all, words), words);
@@ -34,13 +34,6 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
 
   const starts = isFirst ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
   return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));
-}
-
-/** "W thirty thirty six" has no count. */
-function inDigits(text: string): string {
-  const folded = asciiFold(text);
-  const digits = sizesInDigits(folded);
-  return digits === folded ? text : digits;
 }
 
 /** The first number of "lot 14 - B30 (2) SB36 (1)" counts nothing. */

@@ -20,12 +20,9 @@ const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
 /** What follows "with" describes the item before, unless it is a counted code. */
 const AFTER_AND =
   /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
-/** "2 base 30 1 sink base 36 wall 30 36" */
-const AFTER_SIZE =
-  /(?<=\s\d\d )(?!(?:x|and|on|in|for|at|by|of|to|with) )(?=(?:\d )?(?:[a-z]+ ){1,3}\d\d)|(?<=x\d\d )(?=\d (?:[a-z]+ ){1,3}\d\d)/;
 /** "5 crown 2 scribe", but not "1 door 1 drawer" */
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
-const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_SIZE}|${AFTER_NAME}`, "i");
+const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
 const SOLD_APART: ReadonlySet<string> = new Set([

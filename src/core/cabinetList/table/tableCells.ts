@@ -111,7 +111,7 @@ export function bodyWithoutHeader(row: readonly string[]): RowBody {
 
 /** Contact details, and "Unit 4". */
 function isAboutOther(cell: string): boolean {
-  return hasContactDetails(cell) || (/[a-z]{2}.*\d/i.test(cell) && workingText(cell) === "");
+  return hasContactDetails(cell);
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */

@@ -28,11 +28,9 @@ export function columnsShownBy(rows: readonly (readonly string[])[], header: Col
     return mayNumber || heading === null ? shownBy(column, mayNumber) : heading;
   });
 
-  const headed = columns.findIndex(
+  const total = columns.findIndex(
     (column, place) => header[place] === "total" && column.every(isCountOrEmpty) && columns.some(holdsCounts),
   );
-  const total =
-    headed < 0 ? totalOf(columns.map((column, place) => (shown[place] === "quantity" ? column : []))) : headed;
   const quantity = total < 0 ? shown.indexOf("quantity") : total;
   if (quantity < 0) return sized.some(role => role) ? shown : [];
   const other = total < 0 ? "share" : "aside";
@@ -55,16 +53,6 @@ function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | 
   };
   if (!cells.every(cell => SIZE_CELL.test(cell))) return null;
   return ROLES.find(role => column.filter(isOwn(role)).length * 2 > cells.length) ?? null;
-}
-
-/** The place of the column that has the sum of all others, such as those of several rooms. -1 without one. */
-function totalOf(columns: readonly (readonly string[])[]): number {
-  const counted = columns.filter(({ length }) => length > 0);
-  const countAt = (column: readonly string[], row: number) => countOf(column[row] ?? "") ?? 0;
-  const isTotal = (column: readonly string[]) =>
-    column.length > 0 &&
-    column.every((_, row) => 2 * countAt(column, row) === counted.reduce((sum, other) => sum + countAt(other, row), 0));
-  return counted.length < 3 ? -1 : columns.findIndex(isTotal);
 }
 
 function shownBy(column: readonly string[], mayNumber: boolean): Column {
