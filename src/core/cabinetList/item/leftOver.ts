@@ -68,7 +68,7 @@ const WHEREABOUTS = new RegExp(
 );
 
 /** Not the drawers of "3db18". */
-const NUMBER = everywhere`(?:${APART}|(?<=\d["']?)(?=x))(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
@@ -82,6 +82,7 @@ const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
 const LEAST_PRICE = 100;
+const PRICE = /(?<![\w.])\d{3}(?!\w)/g;
 const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
 
 /**
@@ -133,6 +134,7 @@ export function leftOver(
 
 /** The remarks and colors in a table's other columns order nothing, unless they name another kind of item. */
 export function otherKind(text: string, readings: readonly ListReading[], context: ListContext): string | null {
+  if (!readings.every(isSure)) return null;
   const items = readings.flatMap(({ candidates }) => candidates);
   const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, context));
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
@@ -149,14 +151,15 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   return other ? leftNote(other) : number ? looseNote(number) : null;
 }
 
-/** A size that none of the items has. */
+/** A size that none of the items has: "W3030 and 2430", "a 15 base and above it a 15x36" */
 function misfit(text: string, items: readonly CatalogGroup[]): string | undefined {
-  const isMisfit = ({ value, role }: StatedDimension) =>
-    Number(value) >= NARROWEST_CABINET &&
-    role !== null &&
-    role !== "length" &&
-    items.every(item => isMeasured(item, role) && !measures(item, role, value));
-  return dimsBesideCodes(text).find(isMisfit)?.value;
+  const lacks = (item: CatalogGroup, { value, role, isMarked }: StatedDimension) =>
+    role === null
+      ? isMarked && ![...sizesOf(item), ...impliedSizes(item)].includes(value)
+      : role !== "length" && isMeasured(item, role) && !measures(item, role, value);
+  return dimsBesideCodes(text.replace(PRICE, " ")).find(
+    size => Number(size.value) >= NARROWEST_CABINET && items.every(item => lacks(item, size)),
+  )?.value;
 }
 
 /** In another seller's code more may be said than in the words beside it: "WER2436 easy reach wall". */
