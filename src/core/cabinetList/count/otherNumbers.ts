@@ -25,23 +25,10 @@ const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerato
 const SOLD_AS = /(?:hood )?(?:cab|wall|base|panel|end|return|upper|filler|door)/;
 const MEASURE = pattern`(?:\d{2,3}(?:\.\d+)?(?: ?${SIZE_UNIT})?|\d ?${SIZE_UNIT})`;
 const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tall )?${SURROUNDING}(?! ${SOLD_AS})`;
-const DISTANCE = everywhere`(?<![\w./-]|x )${MEASURE} (?:(?:off|from|apart|aff)\b|(?:above|below) (?:the )?(?:counter|floor))`;
-const CEILING_HEIGHT = everywhere`\b(?:ceilings?(?: height)?(?: is| are| at| of|:)?|${SURROUNDING} (?:is|are)) ${MEASURE}(?:-${MEASURE})?`;
-
 /** "702 - B30" */
 const APARTMENT = /^[1-9]\d[1-9] ?[-:] (?=\D)/;
 
-const OTHER_NUMBERS = [
-  APARTMENT,
-  FOR_PLACE,
-  PLACE_NUMBER,
-  ORDINAL,
-  DATE,
-  OTHER_MEASURE,
-  SURROUNDING_SIZE,
-  DISTANCE,
-  CEILING_HEIGHT,
-];
+const OTHER_NUMBERS = [APARTMENT, FOR_PLACE, PLACE_NUMBER, ORDINAL, DATE, OTHER_MEASURE, SURROUNDING_SIZE];
 
 /** Leaves out the numbers that are neither a size nor a count of the item: "for apt 4", "by 3/15", "9' ceiling". */
 export function withoutOtherNumbers(text: string): string {

@@ -1,7 +1,7 @@
 import { asciiFold } from "../../language/asciiFold";
-import { COUNT_LABEL } from "../../language/countWords";
+
 import { isPlain, phraseAmong } from "../../language/familyPhrases";
-import { pattern } from "../../language/patterns";
+
 import { wordsOf } from "../../language/words";
 import { fileUnder } from "../../values/lists";
 import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
@@ -25,7 +25,6 @@ export interface ReadPart {
 /** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left" and "one more B24". */
 const SPEAKS =
   /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can)\b/;
-const COUNTS = pattern`${COUNT_LABEL}\d`;
 const CHANGES = /\b(?:is|are|be|change|instead)\b/;
 const ADDS = /\b(?:more|another|second|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
@@ -43,7 +42,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   for (const row of inRows(read)) {
     for (const each of row) {
       const names = namesOf(each).find(names => names.some(name => above.has(name)));
-      const changed = names ? names.flatMap(name => above.get(name) ?? []) : isAboutLast(each) ? last : [];
+      const changed = names ? names.flatMap(name => above.get(name) ?? []) : each.part.isCorrection ? last : [];
       for (const name of names ?? []) if (above.has(name)) above.set(name, []); // each is opened once, however often it is named
       for (const other of changed) notes.set(other, belowNote(each.said));
       if ((names || changed.length > 0) && !notes.has(each)) notes.set(each, aboveNote(each.said));
@@ -63,11 +62,6 @@ function inRows(read: readonly ReadPart[]): readonly (readonly ReadPart[])[] {
   const rows = new Map<number, ReadPart[]>();
   for (const each of read) fileUnder(rows, each.part.row, each);
   return [...rows.values()];
-}
-
-/** "Make that 2", and a "Qty 2" that belongs to nothing in its row */
-function isAboutLast({ part, said, readings }: ReadPart): boolean {
-  return part.isCorrection || (readings.length === 0 && COUNTS.test(asciiFold(said)));
 }
 
 /**

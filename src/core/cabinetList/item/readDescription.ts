@@ -1,5 +1,5 @@
 import { LARGEST_BARE_COUNT } from "../../language/countWords";
-import { isWallFamily, NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "../../language/families";
+import { NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "../../language/families";
 import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
@@ -34,7 +34,7 @@ export function readDescription(text: string, context: ListContext, stated: bool
   const cleaned = splitWhitespace(withoutFronts(text).replace(ASSEMBLY_WORD, " ")).join(" ");
   const placeless = withoutPlace(cleaned);
   const item = phraseAmong(wordsOf(placeless)) ? placeless : overAsWall(cleaned);
-  const described = describedFamilies(item, cleaned, context);
+  const described = describedFamilies(item, context);
   const own = dimsBesideCodes(item);
   const dims = own.length > 0 ? own : dimsOf(cleaned.replace(LETTERS_OF_CODE, " ")); // roll out tray for b24
   if (!described) return byName(cleaned, dims, context);
@@ -60,25 +60,15 @@ function overAsWall(text: string): string {
 
 function describedFamilies(
   item: string,
-  text: string,
   { catalog }: ListContext,
 ): Pick<Description, "families" | "pool" | "words"> | null {
   const words = wordsOf(item);
   const phrase = phraseAmong(words);
   if (!phrase) return null;
-  const families = wallOrBase(phrase.families, wordsOf(text));
-  const pool = inFamilies(catalog, families).filter(group => hasTailOf(phrase, group));
-  return pool.length === 0 ? null : { families, pool, words: words.filter(word => !phrase.words.includes(word)) };
-}
-
-const WALL_WORD = /^(?:wall|w\d.*)$/;
-const BASE_WORD = /^(?:base|[a-z]?b\d.*)$/;
-
-/** There are fillers, end panels and blind corners for both. */
-function wallOrBase(families: readonly string[], words: readonly string[]): readonly string[] {
-  if (families.length === 1 || !families.some(isWallFamily)) return families;
-  if (words.some(word => WALL_WORD.test(word))) return families.filter(isWallFamily);
-  return words.some(word => BASE_WORD.test(word)) ? families.filter(family => !isWallFamily(family)) : families;
+  const pool = inFamilies(catalog, phrase.families).filter(group => hasTailOf(phrase, group));
+  return pool.length === 0
+    ? null
+    : { families: phrase.families, pool, words: words.filter(word => !phrase.words.includes(word)) };
 }
 
 /** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */

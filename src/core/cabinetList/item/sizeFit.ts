@@ -1,12 +1,4 @@
-import {
-  IMPLIED,
-  isMeasured,
-  measures,
-  ownSize,
-  PIECE_FAMILIES,
-  rolesOf,
-  type SizeRole,
-} from "../../language/families";
+import { isMeasured, measures, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "../../language/families";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import type { StatedDimension } from "./statedSizes";
@@ -15,13 +7,6 @@ import type { StatedDimension } from "./statedSizes";
 type Fit = 0 | 1 | 2 | null;
 
 const IMPLIED_ROLES: readonly SizeRole[] = ["depth", "height"];
-
-/** What some entry measures that its SKU doesn't say. */
-const UNSAID_SIZES: ReadonlySet<string | undefined> = new Set([
-  ...[...IMPLIED.values()].flatMap(Object.values),
-  "8",
-  "96",
-]);
 
 /** The entries that fit, and no other fits better. */
 export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): Groups {
@@ -62,7 +47,6 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
   if (role === "width" && isPieceLength(value, group.family)) return true;
-  if (!group.dims.includes(value) && !UNSAID_SIZES.has(value)) return false;
   if (role !== null) return measures(group, role, value);
   return (
     group.dims.includes(value) ||
