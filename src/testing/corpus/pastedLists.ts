@@ -2227,4 +2227,10 @@ Qty 1 / Room master / Finish white → -
 B36 | 1 | need → 1 B36
 SB36 | 1 | need → 1 SB36
 W1536 | 1 | have → -
+
+# a couple who don't know the names of things
+a 24" base cabinet with two pull-out trays inside → ?
+And something to hide the side of the fridge? → ?
+also 20 black pulls if you carry them → ?
+magic rack 2 → ?
 `;

@@ -1,7 +1,7 @@
 import type { FamilyPhrase } from "../../language/familyPhrases";
 
 /** Sold by itself, and for a cabinet. */
-const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG WDCG BF WF TK BEP WEP CM LRM".split(" "));
+export const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG WDCG BF WF TK BEP WEP CM LRM".split(" "));
 export const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
 
 export function isAddition(phrase: FamilyPhrase | null): boolean {

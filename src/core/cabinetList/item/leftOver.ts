@@ -18,6 +18,7 @@ import type { CatalogGroup } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
 import { TURNED_DOWN } from "../rows/turnedDown";
 import { codesIn } from "../text/tokens";
+import { ADDITIONS } from "./additions";
 import { HOST, textBesideCode, withoutHosts } from "./itemText";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
@@ -79,6 +80,8 @@ const SEVERAL_OF =
   /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** A drawer base has three, so "two drawer base" may be two. */
 const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
+/** "A 24 base cabinet with two trays" */
+const WITH_ADDITION = /\b(?:base|wall|cabinet|vanity|pantry)\b.* with(?= )/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
 const LEAST_PRICE = 100;
@@ -121,6 +124,7 @@ export function leftOver(
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
+    (items.every(({ family }) => ADDITIONS.has(family)) ? rest.match(WITH_ADDITION)?.[0] : null) ??
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(

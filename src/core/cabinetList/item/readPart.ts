@@ -24,10 +24,12 @@ import { readSKUs } from "./readSKUs";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*[a-z]+ \d+\W*$`;
+const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*(?:[a-z]+ ){1,3}\d\d?\W*$|^(?:[a-z]+ )?\d\d? (?:[a-z]+ )?[a-z]{3,}s\b`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
   /^\W*(?:re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
+/** Whoever doesn't know its name orders it all the same. */
+const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
 /** In letters of which nothing is left in a working text. */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
@@ -101,8 +103,10 @@ function readText(
   if (described) return [asHeaded(described, heading, context)];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
-  if (NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
-  return hasSKU || isCounted || sizes.length > 0 || ORDERS.test(text) ? [notFound(text, context, null, null)] : [];
+  if (!THING.test(text) && NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
+  return hasSKU || THING.test(text) || isCounted || sizes.length > 0 || ORDERS.test(text)
+    ? [notFound(text, context, null, null)]
+    : [];
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */
