@@ -56,12 +56,11 @@ const WHEREABOUTS = new RegExp(
     /\b(?:left|right|sides?|ends?) of (?:the )?[a-z]*/,
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
-    /\bfor (?:the|my|our) [a-z]+/,
     pattern`^(?!(?:${TURNED_DOWN}|.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before))\b.{0,30}:)[a-z][a-z'.& -]{0,30}:`,
+    /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b|\bfor (?:the|my|our) [a-z]+/,
     /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) (?:hinges?|open(?:ing)?)\b|\bhinges?:? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /\btoo\b(?=\W*$)|(?<=(?<![\w.])\d\d?(?:\.\d)? ?-?(?:"|''|inch(?:es)?|in\.?)? ?)(?:wide|tall|high|deep)\b|\b(?:wide|tall|high|deep)(?= \d)/,
-    /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b/,
   ]
     .map(({ source }) => source)
     .join("|"),

@@ -21,6 +21,8 @@ test.each([
   ["B30\tsink by owner\twhite", "B30\twhite"],
   ["B24, no B27", "B27"],
   ["no W2430", ""],
+  ["B18 no longer needed", ""],
+  ["DB18\tcancelled by client", ""],
   ["skip the wine rack", ""],
   ["No crown and no light rail, 2 B30", "2 B30"],
   ["no crown or scribe on this job.", ""],

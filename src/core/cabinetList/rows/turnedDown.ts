@@ -7,9 +7,10 @@ import { wordsOf } from "../../language/words";
 
 /** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
 export const TURNED_DOWN =
-  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
+  /(?:(?:not|no longer) (?:need(?:ed)?|want(?:ed)?|required)|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit(?:ted)?|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
 
-const ONLY_TURNED_DOWN = pattern`^\W*(?:${TURNED_DOWN}|no)\W*$`;
+/** "Cancelled by client" */
+const ONLY_TURNED_DOWN = pattern`^\W*(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
 
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
@@ -21,10 +22,10 @@ const ARROW = new RegExp(
 );
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START =
-  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down|changed) from|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?:void|skip|omit|cancel|delete|remove)(?:[lt]?ed|d)?\W*$)/i;
+  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down|changed) from|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?:void|skip|omit(?:ted)?|cancel|delete|remove)(?:[lt]?ed|d)?\W*$)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** "delete W3018" and "W3018 (deleted)" */
-const DROPPED = /(?:void|skip|omit|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
+const DROPPED = /(?:void|skip|omit(?:ted)?|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
   /no (?!thanks|\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
