@@ -2233,4 +2233,22 @@ a 24" base cabinet with two pull-out trays inside → ?
 And something to hide the side of the fridge? → ?
 also 20 black pulls if you carry them → ?
 magic rack 2 → ?
+
+# a customer who looks his list over
+3 W3036 → ?
+1 DB18 → 1 DB18
+2 B24 → ?
+1 SB36 → 1 SB36
+make the uppers 42 → ?
+one less B24 → ?
+
+# a customer who doubts all of it
+2 B24 → ?
+1 SB36 → ?
+the last two lines are wrong → ?
+
+# a builder with two of the same
+2 B24 → 4 B24
+1 SB36 → 2 SB36
+we need this twice → -
 `;

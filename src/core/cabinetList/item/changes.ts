@@ -3,7 +3,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { isPlain, phraseAmong } from "../../language/familyPhrases";
 
 import { wordsOf } from "../../language/words";
-import { fileUnder } from "../../values/lists";
+import { fileUnder, groupedBy } from "../../values/lists";
 import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { codesIn } from "../text/tokens";
@@ -24,8 +24,13 @@ export interface ReadPart {
 
 /** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left" and "one more B24". */
 const SPEAKS =
-  /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can)\b/;
-const CHANGES = /\b(?:is|are|be|change|instead)\b/;
+  /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
+/** "The last two lines are wrong" */
+const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|items?|rows?)\b/;
+const ANY = "any";
+/** "Make the uppers 42 high" */
+const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
+const CHANGES = /\b(?:is|are|be|make|change|instead)\b/;
 const ADDS = /\b(?:more|another|second|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
 const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
@@ -39,7 +44,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   const notes = new Map<ReadPart, string>();
   let last: readonly ReadPart[] = [];
   let line = 0;
-  for (const row of inRows(read)) {
+  for (const row of groupedBy(read, ({ part }) => part.row).values()) {
     for (const each of row) {
       const names = namesOf(each).find(names => names.some(name => above.has(name)));
       const changed = names ? names.flatMap(name => above.get(name) ?? []) : each.part.isCorrection ? last : [];
@@ -58,12 +63,6 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   return read.map(each => ({ ...each, readings: each.readings.map(reading => noted(reading, notes.get(each))) }));
 }
 
-function inRows(read: readonly ReadPart[]): readonly (readonly ReadPart[])[] {
-  const rows = new Map<number, ReadPart[]>();
-  for (const each of read) fileUnder(rows, each.part.row, each);
-  return [...rows.values()];
-}
-
 /**
  * What a row speaks of, the plainest first: items, then widths and the numbers of lines, then kinds. One that is only in doubt
  * has to name a code.
@@ -74,22 +73,23 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
   const codes = namedCodes(written);
   if (part.correctedFrom === null && !(part.columnQuantity === null && SPEAKS.test(speaks) && !ADDS.test(speaks)))
     return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
+  if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   const kind = phraseAmong(wordsOf(speaks));
   return [
-    [...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core)), ...codes])],
+    [...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase())), ...codes])],
     Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
       line ? `line ${line}` : known.length === 0 ? width : "",
     ),
-    kind && codes.length === 0 && CHANGES.test(speaks) && !isPlain(kind) ? kind.families : [],
+    kind && codes.length === 0 && CHANGES.test(speaks) && (!isPlain(kind) || ALL_OF.test(speaks)) ? kind.families : [],
   ];
 }
 
 function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
   const items = readings.flatMap(({ candidates: [first] }) =>
-    first ? [first.core, first.dims[0] ?? "", first.family] : [],
+    first ? [first.core.toLowerCase(), first.dims[0] ?? "", first.family] : [],
   );
-  return [...new Set([...items, ...namedCodes(part.text), `line ${line}`])];
+  return [...new Set([...items, ...namedCodes(part.text), `line ${line}`, ANY])];
 }
 
 /** "B30s" are B30. */

@@ -65,7 +65,7 @@ const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
 const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
 const MULTIPLIES = new RegExp(
-  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b${DWELLING}s? twice\b|\bdouble (?:all|every|it|that|this|what)|\b(?:counts?|numbers|quantities|list|this|below)\b.*\bfor one ${DWELLING}\b|\b${DWELLING}s\b.*\b(?:\d|${NUMBER_WORD}) of (?:these|those|them)\b|\b(?:per|for (?:each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
+  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b(?:need|want|order|quote|send) (?:this|it|everything|all|them) (?:twice|x ?\d|(?:times|for) (?:\d|both|${NUMBER_WORD}))|\bfor both ${DWELLING}s\b|^(?:everything )?(?:x|times) ?(?:\d|${NUMBER_WORD})\b|\bsame (?:again|list|order)\b|\b${DWELLING}s? twice\b|\bdouble (?:all|every|it|that|this|what)|\b(?:counts?|numbers|quantities|list|this|below)\b.{0,60}\bfor one ${DWELLING}\b|\b${DWELLING}s\b.{0,60}\b(?:\d|${NUMBER_WORD}) of (?:these|those|them)\b|\b(?:per|for (?:each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
   "i",
 );
 const EVERY_COUNT = everywhere`\b(?:\d{1,3}\b|${SPELLED_NUMBER})`;

@@ -45,6 +45,9 @@ const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?
 const ROOM_WALL = /\b(?:sink|fridge|oven|stove|range|window|return) wall\b/;
 const ONE = /\b(?:an?|need|want|another|same|cab|cabinet)\b/;
 
+/** "The uppers should be 42 high" speaks of those above. */
+const ORDERS = /\b(?:should|instead|make|change)\b/;
+
 /** "Unit 2 same as unit 1" */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
@@ -58,7 +61,8 @@ export function titleOf(text: string, below: string): Title | null {
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
-  if (named && isPlain(named) && !ONE.test(folded)) return { kind: /^>|\?$/.test(folded) ? null : kind };
+  if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded))
+    return { kind: /^>|\?$/.test(folded) ? null : kind };
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   const isTitle = /:$/.test(folded) || hasOnlySizes(below);
   return isTitle && below !== "" ? { kind } : null;
