@@ -2251,4 +2251,8 @@ the last two lines are wrong → ?
 2 B24 → 4 B24
 1 SB36 → 2 SB36
 we need this twice → -
+
+# a homeowner who goes up the wall
+a 30 base and a 30x30 over it → ?
+W3030 and 2430 → 1 W3030, 1 W2430
 `;

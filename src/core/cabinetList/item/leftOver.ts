@@ -83,6 +83,7 @@ const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
 const WITH_ADDITION = /\b(?:base|wall|cabinet|vanity|pantry)\b.* with(?= )/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
+const ROLES = ["width", "height", "depth"] as const;
 const LEAST_PRICE = 100;
 const PRICE = /(?<![\w.])\d{3}(?!\w)/g;
 const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
@@ -154,15 +155,18 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   return other ? leftNote(other) : number ? looseNote(number) : null;
 }
 
-/** A size that none of the items has: "W3030 and 2430", "a 15 base and above it a 15x36" */
+/** A size that none of the items has, or not as often: "W3030 and 2430", "a 30 base and a 30x30 over it" */
 function misfit(text: string, items: readonly CatalogGroup[]): string | undefined {
-  const lacks = (item: CatalogGroup, { value, role, isMarked }: StatedDimension) =>
-    role === null
-      ? isMarked && ![...sizesOf(item), ...impliedSizes(item)].includes(value)
-      : role !== "length" && isMeasured(item, role) && !measures(item, role, value);
-  return dimsBesideCodes(text.replace(PRICE, " ")).find(
-    size => Number(size.value) >= NARROWEST_CABINET && items.every(item => lacks(item, size)),
-  )?.value;
+  const dims = dimsBesideCodes(text.replace(PRICE, " ")).filter(({ value }) => Number(value) >= NARROWEST_CABINET);
+  const isLoose = ({ role, isMarked }: StatedDimension) => role === null && isMarked;
+  const lacks = (item: CatalogGroup, size: StatedDimension) => {
+    const { value, role } = size;
+    if (role !== null) return role !== "length" && isMeasured(item, role) && !measures(item, role, value);
+    const times = dims.filter(other => isLoose(other) && other.value === value).length;
+    const has = [...sizesOf(item), ...impliedSizes(item)].includes(value);
+    return isLoose(size) && (!has || times > Math.max(1, ROLES.filter(each => measures(item, each, value)).length));
+  };
+  return dims.find(size => items.every(item => lacks(item, size)))?.value;
 }
 
 /** In another seller's code more may be said than in the words beside it: "WER2436 easy reach wall". */
