@@ -1,5 +1,4 @@
 import { heightOf, WALL_FAMILIES } from "../../language/families";
-
 import { DUPLICATE_SKU_NOTE } from "../catalog/itemVersions";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";

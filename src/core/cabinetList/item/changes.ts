@@ -1,7 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
-
 import { isPlain, phraseAmong } from "../../language/familyPhrases";
-
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
 import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";

@@ -13,7 +13,7 @@ import { familyWords, KIND_WORDS, phraseAmong } from "../../language/familyPhras
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, shapeOf } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
-import { theOnly } from "../../values/lists";
+import { groupedBy, theOnly } from "../../values/lists";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
 import { TURNED_DOWN } from "../rows/turnedDown";
@@ -142,12 +142,7 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
   const items = readings.flatMap(({ candidates }) => candidates);
   const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, context));
   const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
-  const used = new Set([
-    ...readings.map(({ quantity }) => `${quantity}`),
-    "1",
-    ...items.flatMap(sizesOf),
-    ...items.flatMap(impliedSizes),
-  ]);
+  const used = new Set(["1", ...readings.map(({ quantity }) => `${quantity}`), ...items.flatMap(allSizesOf)]);
   const number =
     numbersIn(withoutHosts(text)).find(({ value, role }) => !used.has(value) && role !== "size" && /^\d+$/.test(value))
       ?.written ?? misfit(text, items);
@@ -158,13 +153,14 @@ export function otherKind(text: string, readings: readonly ListReading[], contex
 /** A size that none of the items has, or not as often: "W3030 and 2430", "a 30 base and a 30x30 over it" */
 function misfit(text: string, items: readonly CatalogGroup[]): string | undefined {
   const dims = dimsBesideCodes(text.replace(PRICE, " ")).filter(({ value }) => Number(value) >= NARROWEST_CABINET);
-  const isLoose = ({ role, isMarked }: StatedDimension) => role === null && isMarked;
-  const lacks = (item: CatalogGroup, size: StatedDimension) => {
-    const { value, role } = size;
+  const loose = groupedBy(
+    dims.filter(({ role, isMarked }) => role === null && isMarked),
+    ({ value }) => value,
+  );
+  const lacks = (item: CatalogGroup, { value, role, isMarked }: StatedDimension) => {
     if (role !== null) return role !== "length" && isMeasured(item, role) && !measures(item, role, value);
-    const times = dims.filter(other => isLoose(other) && other.value === value).length;
-    const has = [...sizesOf(item), ...impliedSizes(item)].includes(value);
-    return isLoose(size) && (!has || times > Math.max(1, ROLES.filter(each => measures(item, each, value)).length));
+    const most = Math.max(1, ROLES.filter(each => measures(item, each, value)).length);
+    return isMarked && (!allSizesOf(item).includes(value) || (loose.get(value)?.length ?? 0) > most);
   };
   return dims.find(size => items.every(item => lacks(item, size)))?.value;
 }
@@ -257,6 +253,10 @@ function sizesIn(code: string): readonly string[] {
 
 function sizesOf({ dims, family }: CatalogGroup): readonly string[] {
   return PIECE_FAMILIES.has(family) ? [...dims, "8", "96"] : dims;
+}
+
+function allSizesOf(item: CatalogGroup): readonly string[] {
+  return [...sizesOf(item), ...impliedSizes(item)];
 }
 
 function impliedSizes({ family }: CatalogGroup): readonly string[] {

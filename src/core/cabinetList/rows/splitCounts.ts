@@ -1,6 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
 import { WORD_COUNT_TOKEN } from "../../language/countWords";
-
 import { onceForText } from "../../values/once";
 import { splitWhitespace } from "../../values/text";
 import { withoutOtherNumbers } from "../count/otherNumbers";

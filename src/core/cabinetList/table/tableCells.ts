@@ -75,7 +75,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "numbering":
       return isCounted && BARE_NUMBER.test(cell) ? "" : cell;
     case "text":
-      return isAboutOther(cell) || NO_VALUE.test(cell) ? "" : cell;
+      return hasContactDetails(cell) || NO_VALUE.test(cell) ? "" : cell;
     default:
       return measured(cell, column);
   }
@@ -105,13 +105,8 @@ export function countOf(cell: string): number | null {
 }
 
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
-  const { cells, unsure } = itemCells(row.filter(cell => cell !== "" && !isAboutOther(cell)));
+  const { cells, unsure } = itemCells(row.filter(cell => cell !== "" && !hasContactDetails(cell)));
   return { text: cells.join("\t"), columnQuantity: null, doubt: unsure && priceNote(unsure) };
-}
-
-/** Contact details, and "Unit 4". */
-function isAboutOther(cell: string): boolean {
-  return hasContactDetails(cell);
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */

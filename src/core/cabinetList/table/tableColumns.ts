@@ -91,12 +91,12 @@ function holdsPrices(column: readonly string[]): boolean {
   return cells.some(cell => MONEY.test(cell)) && cells.every(cell => NUMBER_CELL.test(cell));
 }
 
-/** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03" */
+/** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03". Of many some may be missing. */
 function countsUp(column: readonly string[]): boolean {
   const numbers = column.filter(cell => cell !== "").map(cell => Number(/^(?:[a-z]{1,2}-)?(\d+)$/i.exec(cell)?.[1]));
   const [first = 0, second = 0] = numbers;
-  // Of four rows and more some may be missing.
-  const follows = (number: number, place: number) =>
-    numbers.length > 3 ? !(number <= (numbers[place - 1] ?? 0)) : number === first + place * (second - first);
-  return second > first && (first === second - first || numbers.length > 2) && numbers.every(follows);
+  const step = second - first;
+  const widest = step * (numbers.length - 1) * (numbers.length > 5 ? 1.5 : 1);
+  const isRising = numbers.every((number, place) => number > (numbers[place - 1] ?? 0));
+  return isRising && (first === step || numbers.length > 2) && (numbers.at(-1) ?? 0) - first <= widest;
 }
