@@ -2255,4 +2255,5 @@ we need this twice → -
 # a homeowner who goes up the wall
 a 30 base and a 30x30 over it → ?
 W3030 and 2430 → 1 W3030, 1 W2430
+Next to the stove there should be a 12 inch spice pull-out. → 1 B12POUT
 `;

@@ -79,13 +79,17 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
     Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
       line ? `line ${line}` : known.length === 0 ? width : "",
     ),
-    kind && codes.length === 0 && CHANGES.test(speaks) && (!isPlain(kind) || ALL_OF.test(speaks)) ? kind.families : [],
+    kind && codes.length === 0 && CHANGES.test(speaks) && (!isPlain(kind) || ALL_OF.test(speaks))
+      ? kind.families.map(family => family + kind.tail)
+      : [],
   ];
 }
 
 function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
   const items = readings.flatMap(({ candidates: [first] }) =>
-    first ? [first.core.toLowerCase(), first.dims[0] ?? "", first.family] : [],
+    first
+      ? [first.core.toLowerCase(), first.dims[0] ?? "", first.family + (first.tail.length > 1 ? first.tail : "")]
+      : [],
   );
   return [...new Set([...items, ...namedCodes(part.text), `line ${line}`, ANY])];
 }

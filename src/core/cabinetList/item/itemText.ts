@@ -9,7 +9,7 @@ const HELD = /(?:sink|microwave|oven|drawer|trash|bin|can|rack|bottle|jar)s?/;
 const PURPOSE = pattern`(?! (?:the )?(?:glass|trays?|pots|pans)\b)(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
 const BESIDE =
   /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|(?<!for (?:the )?)side of|off the(?! [a-z]+\d)/;
-const PLACE = everywhere`\b(?:by|on|in|at) the (?!left|right)(?:\d+ ft )?[a-z]+|\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?|because|since|bc|cuz)\b(?:(?! (?:and|another|then|also|but|plus|same) )[^,;()])*`;
+const PLACE = everywhere`\b(?:by|on|in|at) the (?!left|right)(?:\d+ ft )?[a-z]+|\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?|because|since|bc|cuz)\b(?:(?! (?:and|another|then|also|but|plus|same|there|we|i) )[^,;()])*`;
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */

@@ -18,6 +18,7 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/\b(?:szt|stk|pcs|pzas?)\.?:? (?=\d\d?$)/, "qty "), // szt. 2
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/\bfull depth\b/g, "24 deep"),
+  replacing(/\bbe a (?=\d)/g, "is "), //                          not BEA12
   sizesInDigits, //                                              thirty-six wide → 36 wide
   withoutOtherNumbers, //                                        for apt 4, by 3/15
   replacing(/(?<!\S)(\d\d(?!w)|\d{4})(s?b|db|ls|w)(?![\w"'])/g, "$2$1"), // 36sb → sb36
