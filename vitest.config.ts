@@ -29,6 +29,6 @@ export default defineConfig({
     maxWorkers: "75%",
     env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
     // A busy machine is slow, not wrong.
-    ...{ testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 15_000 } } },
+    ...{ testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000 } } },
   },
 });

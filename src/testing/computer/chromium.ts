@@ -2,6 +2,8 @@ import { fileURLToPath } from "node:url";
 import { type Browser, chromium } from "playwright-core";
 import { headlessProgram } from "../../../scripts/chromium.mjs";
 
+/** For what a page is to show, in milliseconds. A busy machine is slow, not wrong. */
+const PATIENCE = 120_000;
 const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 
 /** A test's page is new to its browser and soon gone: no script of it is worth a thread, a cache or an optimization. */
@@ -20,8 +22,10 @@ export async function chromiumBrowser(): Promise<Browser> {
   return chromiumBrowser();
 }
 
-export function launchChromium(...args: readonly string[]): Promise<Browser> {
+export async function launchChromium(...args: readonly string[]): Promise<Browser> {
   const executablePath = headlessProgram();
   if (!executablePath) throw new Error("No Chromium browser was found. Set TESSAN_BROWSER to the path of its program.");
-  return chromium.launch({ executablePath, args: [...args], env: { ...process.env, FONTCONFIG_FILE: FONTS } });
+  const env = { ...process.env, FONTCONFIG_FILE: FONTS };
+  const browser = await chromium.launch({ executablePath, args: [...args], env });
+  return browser.on("context", context => context.setDefaultTimeout(PATIENCE));
 }

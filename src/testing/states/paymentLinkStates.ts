@@ -10,6 +10,7 @@ import { MemoryService } from "../service/memoryService";
 import { CREATE_LINK, PAYMENT_LINKS } from "../service/money/paymentLinks";
 import { SquareLinks } from "../service/money/squareLinks";
 import { Refusal } from "../service/routes";
+import { PaidQuotes } from "../service/shop/paidQuotes";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
@@ -25,6 +26,7 @@ export function records(...amounts: readonly string[]): ZohoRecords {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
   zoho.of(Documents).set("quotes", [QUOTE, zohoDocument("quotes", "502")]);
+  zoho.of(PaidQuotes); // Its customers pay the links that they find.
   for (const amount of amounts) zoho.of(SquareLinks).make(QUOTE, dec(amount));
   return zoho;
 }
