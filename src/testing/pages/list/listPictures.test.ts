@@ -74,16 +74,20 @@ test("a photo of 48 megapixels is made small and keeps its fine lines", async ()
   expect(pictures).toEqual([{ size: [1568, 1176], colours: Array(5).fill(grey) }]);
 });
 
-/** A square whose every pixel has a colour of its own. The more these differ, the more letters it takes. */
+/** Tiles of noise, whose file is small. The more their colours differ, the more letters a JPEG of them takes. */
 function sentNoise(page: Page, side: number, shades: number, step: number) {
   return page.evaluate(
     async ([side, shades, step]) => {
-      const noise = new ImageData(side, side);
+      const noise = new ImageData(64, 64);
       noise.data.forEach((_, at, data) => {
         data[at] = at % 4 === 3 ? 255 : Math.floor(Math.random() * shades) * step;
       });
+      const tile = new OffscreenCanvas(64, 64);
+      tile.getContext("2d")?.putImageData(noise, 0, 0);
       const surface = new OffscreenCanvas(side, side);
-      surface.getContext("2d")?.putImageData(noise, 0, 0);
+      const pen = surface.getContext("2d");
+      if (pen) pen.fillStyle = pen.createPattern(tile, "repeat") ?? "";
+      pen?.fillRect(0, 0, side, side);
       const { pictures, problem } = await listPictures.read(new File([await surface.convertToBlob()], "Noise"));
       return problem ?? pictures[0]?.size[0];
     },
