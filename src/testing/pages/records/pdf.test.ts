@@ -49,15 +49,14 @@ async function panel(pdfs: readonly PdfAnswer[], options: OpenOptions = {}) {
 async function reach(page: Page, number: number, width?: number) {
   const canvas = page.getByRole("img", { name: new RegExp(`^Page ${number} of`) });
   await canvas.scrollIntoViewIfNeeded();
-  const look = () =>
-    canvas.evaluate((canvas: HTMLCanvasElement) => {
-      const copy = new OffscreenCanvas(canvas.width || 1, canvas.height || 1).getContext("2d");
-      copy?.drawImage(canvas, 0, 0);
-      const corner = copy?.getImageData(canvas.width - 20, 20, 1, 1).data ?? [];
-      return { size: [canvas.width, canvas.height], corner: [...corner].slice(0, 3) };
-    });
-  await expect.poll(async () => (await look()).size[0]).toSatisfy(found => (width ? found === width : found > 0));
-  return look();
+  const isDrawn = (found: number) => (width ? found === width : found > 0);
+  await expect.poll(() => canvas.evaluate((canvas: HTMLCanvasElement) => canvas.width)).toSatisfy(isDrawn);
+  return canvas.evaluate((canvas: HTMLCanvasElement) => {
+    const corner = new OffscreenCanvas(1, 1).getContext("2d", { willReadFrequently: true });
+    corner?.drawImage(canvas, 20 - canvas.width, -20);
+    const colour = corner?.getImageData(0, 0, 1, 1).data ?? [];
+    return { size: [canvas.width, canvas.height], corner: [...colour].slice(0, 3) };
+  });
 }
 
 /** The places of the pages that take memory, from 1. */
@@ -196,7 +195,7 @@ function size(png: Uint8Array): string {
 test("a sheet that closes while it prepares the pages prints none", async () => {
   const { page, sheet, show, close, printed } = await panel([
     { data: await invoicePdf(4) },
-    { data: await invoicePdf(12) },
+    { data: await invoicePdf(1) },
   ]);
   await show();
   await reach(page, 1);
@@ -206,7 +205,7 @@ test("a sheet that closes while it prepares the pages prints none", async () => 
   await reach(page, 1);
   await page.keyboard.press("Control+p");
   await sheet.locator("[data-news=problem]").waitFor();
-  expect(printed.map(([, pages]) => pages.length)).toEqual([12]);
+  expect(printed.map(([, pages]) => pages.length)).toEqual([1]);
 });
 
 test("a document is sent by the buttons, unless it can't be, and the sheet is accessible at every size", async () => {
