@@ -43,6 +43,14 @@ export async function listPdf(...pages: readonly Draw[]): Promise<Uint8Array> {
 export const blank: Draw = () => {};
 export const oneLine: Draw = page => page.drawText("2 SB36", { x: 72, y: 700, size: 11 });
 
+/** On a strip of paper, which is drawn faster. */
+export function narrow(draw: Draw): Draw {
+  return page => {
+    page.setWidth(144);
+    draw(page);
+  };
+}
+
 export function both(one: Draw, other: Draw): Draw {
   return page => {
     one(page);

@@ -1,17 +1,29 @@
 import { PDFDocument } from "pdf-lib";
 import type { Page } from "playwright-core";
-import { expect, test } from "vitest";
+import { afterAll, expect, test } from "vitest";
 import { ascii } from "../../../core/values/bytes";
 import { CROWDED_SVG, endlessPicture } from "../../records/hostileFiles";
 import { cornerColour, invoicePdf, lockedPdf } from "../../records/pdfs";
 import { pagesForTests } from "../pagesForTests";
-import { blank, both, eastern, listPdf, oneLine, PICTURES, scan, specks } from "./listFiles";
+import { blank, both, eastern, listPdf, narrow, oneLine, PICTURES, scan, specks } from "./listFiles";
 import type { ListPictures, Place } from "./listPictures";
 import { listPicturesPage } from "./listPicturesPage";
 
 const pages = pagesForTests();
 
 declare const listPictures: ListPictures;
+
+let shared: Promise<Page> | null = null;
+afterAll(async () => (await shared)?.close());
+
+/** For all tests that change nothing in it, so that the PDF reader is loaded once. Its time isn't that of the others. */
+function sharedPage(): Promise<Page> {
+  const surroundings = { deviceScaleFactor: 1.5, stays: true };
+  shared ??= listPicturesPage({
+    open: (name, state, options) => pages.open(name, state, { ...options, ...surroundings }),
+  });
+  return shared;
+}
 
 /** What the page makes of a file, and how much of what it drew on is `held` afterwards. */
 function read(page: Page, type: string, data: Uint8Array, places: readonly Place[] = []) {
@@ -26,7 +38,7 @@ const isNear = (colour: readonly number[]) =>
 const WHITE = isNear([255, 255, 255]);
 
 test("every kind of picture is sent on white and the right way up", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   for (const [type, data] of Object.entries(PICTURES)) {
     const made = await read(page, type, ascii(atob(data)), [
       [1, 4],
@@ -44,7 +56,7 @@ test("every kind of picture is sent on white and the right way up", async () => 
 });
 
 test("a picture that could stop the page isn't opened", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   for (const [type, data] of [
     ["image/svg+xml", ascii(CROWDED_SVG)],
     ["image/png", ascii(CROWDED_SVG)],
@@ -56,12 +68,13 @@ test("a picture that could stop the page isn't opened", async () => {
 });
 
 test("a photo of 48 megapixels is made small and keeps its fine lines", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   const { pictures } = await page.evaluate(async () => {
     const photo = new OffscreenCanvas(8064, 6048);
     const pen = photo.getContext("2d");
     for (let x = 0; x < photo.width; x += 4) pen?.fillRect(x, 0, 2, photo.height);
     const file = new File([await photo.convertToBlob()], "Photo");
+    photo.width = 0;
     return listPictures.read(file, [
       [100, 50],
       [101, 50],
@@ -88,7 +101,9 @@ function sentNoise(page: Page, side: number, shades: number, step: number) {
       const pen = surface.getContext("2d");
       if (pen) pen.fillStyle = pen.createPattern(tile, "repeat") ?? "";
       pen?.fillRect(0, 0, side, side);
-      const { pictures, problem } = await listPictures.read(new File([await surface.convertToBlob()], "Noise"));
+      const file = new File([await surface.convertToBlob()], "Noise");
+      for (const drawn of [tile, surface]) drawn.width = 0;
+      const { pictures, problem } = await listPictures.read(file);
       return problem ?? pictures[0]?.size[0];
     },
     [side, shades, step] as const,
@@ -96,7 +111,7 @@ function sentNoise(page: Page, side: number, shades: number, step: number) {
 }
 
 test("a picture gets coarser and smaller until it can be sent", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   expect(await sentNoise(page, 1568, 60, 1)).toBe(1568);
   expect(await sentNoise(page, 1568, 120, 1)).toBe(1280);
   expect(await sentNoise(page, 1568, 256, 1)).toBe(1024);
@@ -106,8 +121,8 @@ test("a picture gets coarser and smaller until it can be sent", async () => {
 });
 
 test("the first ten pages of a PDF are drawn, and the blank ones left out", async () => {
-  const page = await listPicturesPage(pages);
-  const pdf = await listPdf(oneLine, blank, specks(1), specks(2), ...Array(8).fill(oneLine));
+  const page = await sharedPage();
+  const pdf = await listPdf(oneLine, blank, specks(1), specks(2), ...Array(8).fill(narrow(oneLine)));
   const { lines, ...made } = await read(page, "", pdf);
   expect(made).toMatchObject({
     pdf: { pageCount: 12, blank: [2, 3], pages: [1, 4, 5, 6, 7, 8, 9, 10] },
@@ -125,7 +140,7 @@ test.each([
   { where: "in the worker", isAnswering: true },
   { where: "in the page, where the worker never answers", isAnswering: false },
 ])("scans are decoded $where", async ({ isAnswering }) => {
-  const page = await listPicturesPage(pages);
+  const page = await (isAnswering ? sharedPage() : listPicturesPage(pages));
   if (!isAnswering) {
     await page.clock.install();
     await page.route(
@@ -157,7 +172,7 @@ test("a PDF is drawn in a hidden page too, whose timeouts hardly come", async ()
 });
 
 test("text in a font of the Far East is drawn, though the PDF has neither the font nor its character map", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   const pdf = await listPdf(eastern("90ms-RKSJ-H", "Japan1"), eastern("GBK-EUC-H", "GB1"));
   expect(await read(page, "application/pdf", pdf)).toMatchObject({ pdf: { pages: [1, 2], blank: [] }, problem: null });
 });
@@ -201,7 +216,7 @@ test("what can't be read is told, and what couldn't be loaded is tried again", a
 });
 
 test("what is dropped ends without a word, and the next file can follow at once", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   const outcome = await page.evaluate(
     async data => {
       const said: string[] = [];
@@ -234,7 +249,7 @@ test("what is dropped ends without a word, and the next file can follow at once"
 });
 
 test("of files that came together all pictures are read in order, or one PDF, and the others are known", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   const found = await page.evaluate(() => {
     const named = (files: readonly File[]) => files.map(({ name }) => name).join();
     return [
@@ -260,7 +275,7 @@ test("of files that came together all pictures are read in order, or one PDF, an
 });
 
 test("several pictures are sent like the pages of one PDF, and one that can't be opened is named", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await sharedPage();
   const read = (count: number, last: string) =>
     page.evaluate(
       ([png, count, last]) => {
