@@ -50,7 +50,7 @@ export const EDITORS = {
   salesOrder: () => edited("salesOrder", LONG),
   retainerInvoice: () => edited("retainerInvoice"),
   creditNote: () => edited("creditNote"),
-  long: () => edited("invoice", LONG, 200),
+  long: () => edited("invoice", LONG, 40),
   notEditable: () => edited("quote", { status: "invoiced" }),
   async picking() {
     const at = await editing("quote");

@@ -13,12 +13,12 @@ import { LARGE_TEXT, NORMAL, SMALLEST } from "../../shot";
 import { beforeList, CONTRACTOR_LIST, pricedItems, reviewing } from "../../states/listStates";
 import { shown } from "../../states/quoteStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { openComposer, press } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 import { PICTURES } from "./listFiles";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 async function openSheet(at: Quoting, clipboard = "") {
   at.app.options.platform.readText = async () => clipboard;

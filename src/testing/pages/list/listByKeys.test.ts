@@ -6,10 +6,10 @@ import { onScreen } from "../../computer/seen";
 import { company } from "../../service/company/company";
 import { SMALLEST } from "../../shot";
 import { LivePanel } from "../livePanel";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { isInSight } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const TWENTY_ROWS = `2 B30
 SB36

@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { company } from "../../service/company/company";
 import { ASSISTANT, ServiceAI } from "../../service/quote/assistant";
 import { LivePanel } from "../livePanel";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { PICTURES } from "./listFiles";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 async function openSheet() {
   const at = await LivePanel.open(pages, company());

@@ -7,11 +7,11 @@ import { CUSTOMER_EDITORS } from "../../states/customerEditStates";
 import { panelShowing } from "../../states/panelStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { openComposer, press } from "../quote/composerPage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("a customer gets another name, phone and billing address, which is their shipping address too", async () => {
   const at = await CustomerEditing.of("Ann");

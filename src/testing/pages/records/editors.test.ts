@@ -8,11 +8,11 @@ import { EDITORS, sold } from "../../states/editorStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
 import { listen } from "../hands/listening";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused, openComposer, press } from "../quote/composerPage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 async function editing(...sale: Parameters<typeof sold>) {
   const at = await Editing.at(sale[0], sold(...sale));

@@ -4,11 +4,11 @@ import { INVENTORY_EDITORS } from "../../states/inventoryEditStates";
 import { panelShowing } from "../../states/panelStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused } from "../quote/composerPage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("each field is sent under its own name, the first that can be changed at once", async () => {
   const { page, push, intents } = await pages.open("panel", await INVENTORY_EDITORS.item());

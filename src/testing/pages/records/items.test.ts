@@ -3,11 +3,11 @@ import { item } from "../../records/items";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { hiddenItem, itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "../../states/panelStates";
 import { deniedRecord } from "../../states/recordStates";
+import { onePageForTests } from "../onePage";
 import type { OpenPage } from "../pages";
-import { pagesForTests, sharedPage } from "../pagesForTests";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const openItem = (sku = "B30_WS") => pages.open("panel", itemsShowing(sku));
 
@@ -192,11 +192,8 @@ describe.each([
   { width: 940, height: 590 },
   { width: 720, height: 460 },
 ])("at $width × $height", viewport => {
-  const panel = sharedPage("panel", itemsShowing("B30_WS"), { viewport });
-
   test("price and stock stand at the same place for every item", async () => {
-    const { page, push } = await panel();
-    await push(itemsShowing("B30_WS"));
+    const { page, push } = await pages.open("panel", itemsShowing("B30_WS"), { viewport });
     const places = () =>
       page.locator(".metric strong").evaluateAll(figures =>
         figures.map(figure => {
@@ -212,8 +209,7 @@ describe.each([
   });
 
   test("the longest texts leave the figures in sight, and nothing spills over", async () => {
-    const { page, push } = await panel();
-    await push(longItem);
+    const { page } = await pages.open("panel", longItem, { viewport });
     for (const part of await page.locator(".item-head, .metrics").all()) expect(await isInSight(part)).toBe(true);
     expect(await spilling(page)).toEqual([]);
   });

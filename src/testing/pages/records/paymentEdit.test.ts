@@ -4,11 +4,11 @@ import { LARGE_TEXT, NORMAL, WINDOWS } from "../../shot";
 import { PAYMENT_EDITORS } from "../../states/paymentEditStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused, openComposer, press } from "../quote/composerPage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("whoever adds an invoice types its amount next, and whoever takes it off can add another", async () => {
   const at = await PaymentEditing.at();

@@ -6,18 +6,21 @@ import { cornerColour, INVOICE_SHEET, invoicePdf, lockedPdf } from "../../record
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { panelShowing } from "../../states/panelStates";
 import { barriers } from "../accessibility";
+import { onePageForTests } from "../onePage";
 import type { OpenOptions } from "../pages";
 import { pagesForTests } from "../pagesForTests";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests({ bypassCSP: false });
+/** Each loads the PDF viewer anew. */
+const newPages = pagesForTests();
 const PANEL = panelShowing();
 
 /** The panel, and what opens the sheet over it. Each PDF answers one request. */
-async function panel(pdfs: readonly PdfAnswer[], options: OpenOptions = {}) {
+async function panel(pdfs: readonly PdfAnswer[], options: OpenOptions = {}, from = pages) {
   const waiting = [...pdfs];
   const printed: (readonly [title: string, pages: readonly PrintedPage[]])[] = [];
-  const open = await pages.open("panel", PANEL, {
+  const open = await from.open("panel", PANEL, {
     bypassCSP: false,
     answer: (name, ...args) => {
       if (name === "readPdf") return waiting.shift();
@@ -86,7 +89,7 @@ test("pages are drawn with their pictures, a pixel for each of the screen's, and
 
 test("each failure has its sentence, and Try again starts anew", async () => {
   const invoice = await invoicePdf(1);
-  const { page, sheet, show } = await panel([
+  const pdfs = [
     { data: invoice },
     { data: await lockedPdf() },
     { data: invoice.subarray(0, 300) },
@@ -94,7 +97,8 @@ test("each failure has its sentence, and Try again starts anew", async () => {
     { data: await invoicePdf(61) },
     { error: "Zoho sent no PDF." },
     { data: invoice },
-  ]);
+  ];
+  const { page, sheet, show } = await panel(pdfs, {}, newPages);
   await page.route("**/pdfPages*", route => route.abort(), { times: 1 });
   await show();
   for (const sentence of [
@@ -112,7 +116,7 @@ test("each failure has its sentence, and Try again starts anew", async () => {
 });
 
 test("where no worker starts, the page draws the PDF itself, all pictures included", async () => {
-  const { page, show, forbidden } = await panel([{ data: await invoicePdf(2) }]);
+  const { page, show, forbidden } = await panel([{ data: await invoicePdf(2) }], {}, newPages);
   await page.route("**/pdf.worker*", route => route.abort(), { times: 1 });
   await show();
   expect((await reach(page, 2)).corner).toEqual(cornerColour(1));

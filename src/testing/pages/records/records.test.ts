@@ -11,10 +11,10 @@ import {
   RECORD_MODES,
 } from "../../states/recordStates";
 import { barriers } from "../accessibility";
-import { pagesForTests, sharedPage } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("a customer's controls ask for what they say, and what isn't there can't be copied", async () => {
   const { page, intents } = await pages.open("panel", demoShowing("customers", "copper"));
@@ -166,10 +166,8 @@ describe.each([
   { viewport: { width: 940, height: 590 }, colorScheme: "light" },
   { viewport: SMALLEST, colorScheme: "dark" },
 ] as const)("at $viewport.width × $viewport.height, $colorScheme", options => {
-  const panel = sharedPage("panel", demoShowing("items"), options);
-
   test("the longest texts leave the answer whole and in sight, and nothing spills over", async () => {
-    const { page, push } = await panel();
+    const { page, push } = await pages.open("panel", demoShowing("items"), options);
     for (const mode of RECORD_MODES) {
       await push(await longestShowing(mode));
       const answer = page.locator(".metric.tinted strong, .contact-card .contact:has-text('Phone') strong");
@@ -184,8 +182,7 @@ describe.each([
     { what: "a paid invoice", state: () => companyShowing("invoices", "INV-0028") },
     { what: "a denied invoice", state: async () => (await deniedRecord("invoices")).denied },
   ])("$what is accessible", async ({ state }) => {
-    const { page, push } = await panel();
-    await push(await state());
+    const { page } = await pages.open("panel", await state(), options);
     expect(await barriers(page)).toEqual([]);
   });
 });

@@ -8,11 +8,11 @@ import { panelShowing } from "../../states/panelStates";
 import { RETURN_EDITORS, returnShown } from "../../states/salesReturnStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("each field of a return is sent under its own name, and a held Ctrl+Enter saves once", async () => {
   const { page, intents } = await pages.open("panel", await RETURN_EDITORS.filled());

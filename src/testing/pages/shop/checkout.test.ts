@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { CHECKOUT_STATES } from "../../states/checkoutStates";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("a press of Enter puts a quote on Register once, however long it lasts, and the keyboard stays there", async () => {
   const { page, intents, push, lastReport } = await pages.open("panel", await CHECKOUT_STATES.offered());

@@ -6,11 +6,11 @@ import { MemoryService } from "../../service/memoryService";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { HISTORY_STATES, SHOPIFY_STATES } from "../../states/pastSaleStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { openComposer, press } from "../quote/composerPage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 async function openList(name: Parameters<typeof pastSales>[1], intent: "showShopifyOrders" | "showSalesHistory") {
   const at = pastSales(officeModelAt(new MemoryService(company())), name);

@@ -4,11 +4,11 @@ import { SMALLEST, WINDOWS } from "../../shot";
 import { atRest, collecting, PAYMENT_LINK_STATES, records } from "../../states/paymentLinkStates";
 import { shown } from "../../states/quoteStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused, openComposer, press } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const REQUEST = "Request payment with Square…";
 

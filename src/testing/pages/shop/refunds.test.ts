@@ -8,10 +8,10 @@ import { REFUND_STATES } from "../../states/refundStates";
 import { barriers } from "../accessibility";
 import { LivePanel } from "../livePanel";
 import { aim, LateAnswers, missed } from "../look/standing";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const SMALLEST = { width: 720, height: 460 };
 
 /** A state that knows of all that the page has sent. */

@@ -5,11 +5,13 @@ import { WINDOWS } from "../../shot";
 import { shown } from "../../states/quoteStates";
 import { atRest, orderDesk, reviewing, SALES_ORDER_STATES } from "../../states/salesOrderStates";
 import { barriers } from "../accessibility";
+import { onePageForTests } from "../onePage";
 import { pagesForTests } from "../pagesForTests";
 import { focused, openComposer, press } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
+const newPages = pagesForTests();
 
 const CARD = ".issue:not([inert])";
 
@@ -54,8 +56,11 @@ test("a quote becomes an order by Tab and Enter alone, with the figure that was 
   const desk = await orderDesk();
   const { page, answer } = await openComposer(pages, desk);
   const enter = async (name = "") => {
-    const isThere = async () =>
-      (await page.locator("button:focus, input:focus").count()) > 0 && (await focused(page)).includes(name);
+    const isThere = () =>
+      page.evaluate(name => {
+        const at = document.activeElement;
+        return at?.matches("button, input") && (at.ariaLabel ?? at.textContent ?? "").includes(name);
+      }, name);
     for (let stops = 0; stops < 30 && !(await isThere()); stops += 1) await press(page, "Tab");
     expect(await focused(page)).toContain(name);
     await press(page, "Enter");
@@ -172,7 +177,7 @@ test("a row opens its quote though it has only just got new words", async () => 
   const state = await SALES_ORDER_STATES.list();
   const { salesOrders } = state;
   if (!salesOrders) throw new Error("The list isn't open.");
-  const { page, push, intents } = await pages.open("panel", state);
+  const { page, push, intents } = await newPages.open("panel", state);
   await page.evaluate(() => {
     const now = performance.now();
     performance.now = () => now;

@@ -4,11 +4,11 @@ import { LARGE_TEXT, SMALLEST, WINDOWS } from "../../shot";
 import { atCounter, atRest, SQUARE_SALE_STATES } from "../../states/squareSaleStates";
 import { barriers } from "../accessibility";
 import { listen } from "../hands/listening";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused, openComposer, press } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("a sale is claimed by keyboard alone, once however long Enter is held, and the keyboard comes back", async () => {
   const at = await atCounter();
