@@ -16,6 +16,7 @@ import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { shown } from "./quoteStates";
 import { demoShowing } from "./recordStates";
+import { madeOnce } from "./statesOf";
 
 const QUOTE = zohoDocument("quotes", "501", { total: 2000, date: "2026-01-09" });
 const LONG_NOTE =
@@ -113,7 +114,7 @@ async function after(act: (at: Quoting) => unknown, prepare?: (service: MemorySe
 }
 
 /** All that a quote's payment links can look like. */
-export const PAYMENT_LINK_STATES = {
+export const PAYMENT_LINK_STATES = madeOnce({
   none: async () => shown(await collecting(records())),
   one: () => after(() => {}),
   every: async () => shown(await everyLink()),
@@ -156,4 +157,4 @@ export const PAYMENT_LINK_STATES = {
       app.payments.refreshAccount();
     }),
   demo: async () => demoShowing("quotes"),
-} satisfies Record<string, () => Promise<PanelState>>;
+} satisfies Record<string, () => Promise<PanelState>>);

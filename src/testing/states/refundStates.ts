@@ -12,6 +12,7 @@ import { Refusal } from "../service/routes";
 import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import { shown } from "./quoteStates";
+import { madeOnce } from "./statesOf";
 
 type Send = Quoting["send"];
 
@@ -116,7 +117,7 @@ async function atCounter(act: (counter: Counter) => unknown, prepare = (_: Count
 }
 
 /** What an invoice's refunds can look like. */
-export const REFUND_STATES = {
+export const REFUND_STATES = madeOnce({
   offered: () => atCounter(() => {}),
   planning: () => atCounter(({ send }) => send.openRefund("501")),
   planned: () => atCounter(counter => counter.open()),
@@ -200,7 +201,7 @@ export const REFUND_STATES = {
       tenders: [{ paymentId: "p1", kind: "card", amount: 50, status: "COMPLETED" }],
     }),
   inReview: () => withRefund(IN_REVIEW),
-} satisfies Record<string, () => Promise<PanelState>>;
+} satisfies Record<string, () => Promise<PanelState>>);
 
 /** As the service answers it. */
 function withRefund(changes: JSONObject): Promise<PanelState> {

@@ -16,6 +16,7 @@ import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { collecting } from "./paymentLinkStates";
 import { shown } from "./quoteStates";
 import { demoShowing } from "./recordStates";
+import { madeOnce } from "./statesOf";
 
 type Prepare = (service: MemoryService) => void;
 
@@ -232,7 +233,7 @@ async function listed(entries: readonly JSONObject[], act: Situation["act"] = ()
 }
 
 /** What else the section and the sheet can look like. */
-export const SALES_ORDER_STATES = {
+export const SALES_ORDER_STATES = madeOnce({
   unchecked: async () => {
     const desk = await orderDesk();
     await list(desk);
@@ -275,4 +276,4 @@ export const SALES_ORDER_STATES = {
       desk.send.openSalesOrder(ID);
       await atRest(desk);
     }),
-} satisfies Record<string, () => Promise<PanelState>>;
+} satisfies Record<string, () => Promise<PanelState>>);

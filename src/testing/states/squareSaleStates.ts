@@ -18,6 +18,7 @@ import { SAM } from "../service/account";
 import { SquareImport } from "../service/money/squareImport";
 import { CLAIM_SALE, SQUARE_SALES } from "../service/money/squareSales";
 import { shown } from "./quoteStates";
+import { madeOnce } from "./statesOf";
 
 const LONG_NAME = "Bartholomew Vanderbilt-Okonkwo";
 const LONG_COMPANY = "Abernathy-Featherstonehaugh Fine Millwork & Restoration of Greater Worthington";
@@ -85,7 +86,7 @@ function longOffer(action: ReviewAction): ReviewOffer {
 }
 
 /** What Square's sales can look like. */
-export const SQUARE_SALE_STATES = {
+export const SQUARE_SALE_STATES = madeOnce({
   section: async () => shown(await atCounter()),
   banner: async () => ({
     ...shown(await atCounter()),
@@ -157,4 +158,4 @@ export const SQUARE_SALE_STATES = {
     sheet(openReview, ({ review }) => ({
       review: { ...review, rows: review.rows.map(row => ({ ...row, ...LONG_ITEM })) },
     })),
-} satisfies Record<string, () => Promise<PanelState>>;
+} satisfies Record<string, () => Promise<PanelState>>);
