@@ -53,7 +53,8 @@ export const INVENTORY_EDITORS = {
   reading: () =>
     item(at => {
       at.service.hold(READ_ITEM);
-      void at.open();
+      at.editor.close();
+      at.send.editSelected(); // Nobody waits for the answer: that would keep the worker busy for good.
     }),
   changed: () =>
     item(at => {
