@@ -5,7 +5,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { build } from "vite";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import { FileStorage } from "../../app/storage/persistence";
 import { sleep } from "../../core/http/http";
 import { filesThatMoveBy, nodeFiles } from "./nodeFiles";
@@ -48,7 +48,7 @@ test.each([
   expect(storage.readCopy("record.json")).toEqual({ count: 1 });
 });
 
-test("a process killed at any moment leaves a file that can be read", { timeout: 120_000 }, async () => {
+test("a process that ends at any moment leaves a file that can be read", async () => {
   await build({
     configFile: false,
     logLevel: "error",
@@ -58,22 +58,21 @@ test("a process killed at any moment leaves a file that can be read", { timeout:
       rolldownOptions: { output: { entryFileNames: "writer.mjs" } },
     },
   });
+  const data = join(folder, "data");
+  const writer = spawn(process.execPath, [join(folder, "writer.mjs"), data], { stdio: ["ignore", "pipe", "inherit"] });
+  onTestFinished(() => void writer.kill("SIGKILL"));
+  await once(writer.stdout, "data");
 
-  async function killedTenTimes(data: string): Promise<unknown[]> {
-    const left: unknown[] = [];
-    while (left.length < 10) {
-      const writer = spawn(process.execPath, [join(folder, "writer.mjs"), data], {
-        stdio: ["ignore", "pipe", "inherit"],
-      });
-      await once(writer.stdout, "data");
-      await sleep(Math.random() * 20);
-      writer.kill("SIGKILL");
-      await once(writer, "exit");
-      left.push(new FileStorage(data, nodeFiles).readCopy("record.json"));
-    }
-    return left;
+  // While it is stopped, the file is as it would be if that had been the end. So one process has two hundred ends.
+  const left: unknown[] = [];
+  while (left.length < 200) {
+    await sleep(Math.random() * 5);
+    writer.kill("SIGSTOP");
+    left.push(new FileStorage(data, nodeFiles).readCopy("record.json"));
+    writer.kill("SIGCONT");
   }
-  const folders = Array.from({ length: 10 }, (_, place) => join(folder, `data-${place}`));
-  const left = (await Promise.all(folders.map(killedTenTimes))).flat();
+  writer.kill("SIGKILL");
+  expect(await once(writer, "exit")).toEqual([null, "SIGKILL"]);
+  left.push(new FileStorage(data, nodeFiles).readCopy("record.json"));
   expect(left.filter(record => record === null)).toEqual([]);
 });
