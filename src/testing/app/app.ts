@@ -5,8 +5,14 @@ import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { BrowserContextOptions, Frame, Page } from "playwright-core";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
+import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
+import { FileStorage } from "../../app/storage/persistence";
 import type { WindowKind } from "../../core/bridge/windows";
+import { secretBox } from "../../main/desktop/secretBox";
+import { nodeFiles } from "../../main/storage/nodeFiles";
 import { chromiumBrowser } from "../computer/chromium";
+import { ORGANIZATION } from "../people/signedIn";
+import type { Service } from "../service/service";
 import { startNode } from "./programs";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));
@@ -39,18 +45,25 @@ export interface StartOptions extends BrowserContextOptions {
   readonly needsTour?: boolean;
   /** The address of a stand-in for the company's service. */
   readonly service?: string;
+  /** Such a stand-in, to which the person has signed in before. The app starts at work, with its items read. */
+  readonly signedIn?: Service;
 }
 
 export async function startApp(options: StartOptions = {}): Promise<RunningApp> {
-  const { workArea, files = {}, needsTour, service, ...look } = options;
+  const { workArea, files = {}, needsTour, signedIn, service = signedIn?.address, ...look } = options;
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-app-"));
   const dataFolder = join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan");
   await mkdir(join(dataFolder, "Photos"), { recursive: true });
   // Without a stand-in the app would ask the real shop for its list of photos, unless it has a fresh one.
   if (!service)
     writeFileSync(join(dataFolder, PHOTO_INDEX_FILE), JSON.stringify({ fetchedAt: Date.now(), photos: {} }));
-  const saved = { ...files, [PREFERENCES]: { tourCompleted: !needsTour, ...files[PREFERENCES] } };
+  const organization = signedIn && { organization: ORGANIZATION };
+  const saved = { ...files, [PREFERENCES]: { tourCompleted: !needsTour, ...organization, ...files[PREFERENCES] } };
   for (const [name, value] of Object.entries(saved)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
+  if (signedIn) {
+    const storage = new FileStorage(dataFolder, nodeFiles);
+    new PlandrelCredentialStore(storage, secretBox(userFolder)).save(await signedIn.connection());
+  }
 
   const start = (args: readonly string[]) =>
     startNode([APP, ...(service ? ["--service", service] : []), ...args], {
@@ -90,6 +103,9 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     await (await inFront("panel")).waitForFunction(() => document.activeElement !== document.body);
   };
   await show(await app.said);
+  if (signedIn?.zoho.items.length) {
+    await (await page("panel")).getByRole("listbox").getByRole("option").first().waitFor();
+  }
 
   return {
     screen,

@@ -6,15 +6,13 @@ import { startService } from "../service/service";
 import { showroom } from "../service/zoho/zoho";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("an assistant with the copied settings quotes from the synced catalog and sends the quote over for review", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = showroom();
-  const app = await startApp({ service: service.address, permissions: ["clipboard-read", "clipboard-write"] });
+  const app = await startApp({ signedIn: service, permissions: ["clipboard-read", "clipboard-write"] });
   const { keyboard, shows, pressButton } = person(app);
-  await signInFromPanel(app);
 
   await keyboard.press("Control+Comma");
   const settings = await app.inFront("settings");

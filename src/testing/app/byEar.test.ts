@@ -5,16 +5,14 @@ import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a morning at the counter for somebody who only listens", { timeout: 240_000 }, async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = company();
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel } = person(app);
   const page = await panel();
-  await signInFromPanel(app);
   const heard = await listen(page);
   let known = 0;
   /** Once, since the person asked last. */

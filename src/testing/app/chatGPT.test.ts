@@ -7,23 +7,21 @@ import { ChatGPT } from "../service/screenLink";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 const DIGEST = "0123456789abcdefghij-_";
 
 test("ChatGPT finds things and builds the quote on the panel, until the person stops it or quits", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = smallShop();
   const chatGPT = service.zoho.of(ChatGPT);
   const ask = (command: JSONObject, request?: string) => askPanel(chatGPT, command, request);
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { panel, shows, selected } = person(app);
   const chooseInTray = async (name: string) => {
     await app.screen.locator(".tray").click();
     await app.screen.getByRole("menuitem", { name }).click();
   };
-  await signInFromPanel(app, "Zoho Books quote choices synced");
 
   await chooseInTray("Talk to Tessan from your phone…");
   const phone = await app.inFront("chatgpt");

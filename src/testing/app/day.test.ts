@@ -7,19 +7,18 @@ import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 const LIST = "Hi Dana,\n2 B30\n3 W3030\nSB36\nhood liner 30\nB31";
 
 const MADE = ["quotes", "retainerInvoices", "salesOrders", "invoices", "creditNotes", "salesReturns"] as const;
 
 test("one day at the counter, by keyboard alone", { timeout: 240_000 }, async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = company();
   const documents = service.zoho.of(Documents);
   const before = Object.fromEntries(MADE.map(kind => [kind, documents.all(kind).length]));
-  const app = await startApp({ service: service.address, permissions: ["clipboard-read", "clipboard-write"] });
+  const app = await startApp({ signedIn: service, permissions: ["clipboard-read", "clipboard-write"] });
   const { keyboard, panel, shows, inMode, goTo, reach, pressButton } = person(app);
   const page = await panel();
   const reading = (quote: string) => documents.all("quotes").find(({ estimate_number }) => estimate_number === quote);
@@ -30,7 +29,6 @@ test("one day at the counter, by keyboard alone", { timeout: 240_000 }, async ()
       await keyboard.press("Tab");
     }
   };
-  await signInFromPanel(app);
 
   // A contractor's list becomes a quote, with its toe kick.
   await app.screen.evaluate(text => navigator.clipboard.writeText(text), LIST);

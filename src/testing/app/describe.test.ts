@@ -4,15 +4,13 @@ import { startService } from "../service/service";
 import { showroom } from "../service/zoho/zoho";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a quote is described, drafted, changed, applied and taken back, by keyboard alone", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = showroom();
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, shows, reach, pressButton } = person(app);
-  await signInFromPanel(app);
   const { toSay } = service.zoho.of(ServiceAI);
   const answer = (lines: object, pricing = {}) => toSay.push({ text: JSON.stringify({ lines, pricing }) });
   const add = (sku: string, quantity: number) => ({ action: "add", sku, quantity, source: "said" });

@@ -7,19 +7,17 @@ import { showroom } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("an invoice's quantity is put right by keyboard alone, and the new amounts confirmed first", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = annsDocuments();
   const [cabinet = {}] = showroom().items;
   const lines = [{ ...zohoLine("601", cabinet), rate: 189, item_total: 189 }];
   const documents = service.zoho.of(Documents);
   documents.change("invoices", DOCUMENT, { line_items: lines, sub_total: 189, total: 189, balance: 189 });
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, reach, inMode } = person(app);
-  await signInFromPanel(app);
 
   await goTo("Control+Digit6", "invoices");
   await keyboard.type(DOCUMENT);
@@ -46,7 +44,7 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
 });
 
 test("quotes are corrected one after the other by keyboard, without a wait for any save", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = annsDocuments();
   const documents = service.zoho.of(Documents);
@@ -56,9 +54,8 @@ test("quotes are corrected one after the other by keyboard, without a wait for a
     "quotes",
     ids.map(id => zohoDocument("quotes", id, { line_items: [zohoLine(`${id}1`, cabinet)] })),
   );
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, selected, typed } = person(app);
-  await signInFromPanel(app);
   await goTo("Control+Digit3", "quotes");
   await shows("3 indexed");
   service.next(saveRoute("quote"), { late: 900 });

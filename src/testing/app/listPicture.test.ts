@@ -4,14 +4,12 @@ import { ASSISTANT, ServiceAI } from "../service/quote/assistant";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a photo and a PDF of a list become its lines, and the AI suggests an item for the one in doubt", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, shows, pressButton } = person(app);
-  await signInFromPanel(app);
   const page = await panel();
   const box = page.getByLabel("Cabinet list", { exact: true });
   const read = async (name: string, mimeType: string, bytes: Uint8Array, lines: readonly string[]) => {

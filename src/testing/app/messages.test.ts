@@ -4,15 +4,13 @@ import { Messages } from "../service/records/messages";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("an invoice is e-mailed and a quote texted to its customer, once each and by keyboard alone", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = annsDocuments();
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, reach } = person(app);
-  await signInFromPanel(app);
 
   /** Writes to the customer of the one that is found, from the search field on. */
   const write = async (number: string, title: string, field: string) => {

@@ -7,15 +7,13 @@ import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a new customer and their quote are made once, though the app is quit during one of the writes and killed during two", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = smallShop();
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, shows, inMode, goTo } = person(app);
-  await signInFromPanel(app, "Zoho Books quote choices synced");
   await inMode("items");
 
   await keyboard.type("b30");

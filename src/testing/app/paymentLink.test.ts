@@ -5,16 +5,14 @@ import { startService } from "../service/service";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = annsDocuments();
   service.zoho.of(Documents).add("quotes", zohoDocument("quotes", "502", { total: 2000 }));
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, pressButton } = person(app);
-  await signInFromPanel(app);
 
   await goTo("Control+Digit3", "quotes");
   await keyboard.type("502");

@@ -7,7 +7,6 @@ import { startService } from "../service/service";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { type StartOptions, startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 /** Somebody who reads PDFs. All that the pages' policy forbids ends up in `errors`. */
 async function reader(options: StartOptions = {}) {
@@ -44,13 +43,12 @@ async function reader(options: StartOptions = {}) {
 }
 
 test("an invoice's PDF opens by keyboard, with its pictures, and each page is printed at its own size", async () => {
-  const service = await startService({ openLink: link => void at.app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   const documents = service.zoho.of(Documents);
   documents.set("invoices", [zohoDocument("invoices", "42")]);
   documents.pdf = await invoicePdf(5);
-  const at = await reader({ service: service.address });
-  await signInFromPanel(at.app);
+  const at = await reader({ signedIn: service });
 
   await at.goTo("Control+Digit6", "invoices");
   await at.shows("Details checked");

@@ -10,7 +10,6 @@ import { CREATE_ESTIMATE } from "../service/zoho/zohoEstimates";
 import { dropFile } from "../states/importStates";
 import { type RunningApp, startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 function salesperson(app: RunningApp) {
   const somebody = person(app);
@@ -36,18 +35,12 @@ function salesperson(app: RunningApp) {
   };
 }
 
-async function signedInSalesperson(app: RunningApp) {
-  const somebody = salesperson(app);
-  await signInFromPanel(app, "Zoho Books quote choices synced");
-  return somebody;
-}
-
 test("a whole quote is made and created with the mouse put away, and Quotes shows it", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = smallShop();
-  const app = await startApp({ service: service.address });
-  const { keyboard, goTo, shows, selected, find, tabTo, totals } = await signedInSalesperson(app);
+  const app = await startApp({ signedIn: service });
+  const { keyboard, goTo, shows, selected, find, tabTo, totals } = salesperson(app);
 
   await goTo("Control+Digit2", "customers");
   await find("ann", "Ann Plain");
@@ -103,11 +96,11 @@ test("a whole quote is made and created with the mouse put away, and Quotes show
 });
 
 test("a kitchen of forty cabinets is typed with nothing between the SKUs, however late Zoho answers", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = wholeCatalog();
-  const app = await startApp({ service: service.address });
-  const { keyboard, panel, goTo } = await signedInSalesperson(app);
+  const app = await startApp({ signedIn: service });
+  const { keyboard, panel, goTo } = salesperson(app);
   service.always("GET /api/tessan/zoho", unevenly());
   await goTo("Control+Digit0", "items");
   const kitchen = ALL_SKUS.filter((_, place) => place % 6 === 0).slice(0, 40);
@@ -143,11 +136,11 @@ test("in the demo a quote is totaled, undone and copied, and Create says why it 
 });
 
 test("two lines are combined into another item by keyboard alone, and one Undo brings both back", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = smallShop();
-  const app = await startApp({ service: service.address });
-  const { keyboard, panel, shows, find, tabTo, totals } = await signedInSalesperson(app);
+  const app = await startApp({ signedIn: service });
+  const { keyboard, panel, shows, find, tabTo, totals } = salesperson(app);
   await keyboard.press("Control+Digit0");
   for (const sku of ["W3030_WS", "TK8_WS"]) {
     await find(sku, sku);
@@ -169,11 +162,11 @@ test("two lines are combined into another item by keyboard alone, and one Undo b
 });
 
 test("a line says what Zoho has of it at the quote's location, once its stock is read", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = smallShop();
-  const app = await startApp({ service: service.address });
-  const { keyboard, panel, shows, find } = await signedInSalesperson(app);
+  const app = await startApp({ signedIn: service });
+  const { keyboard, panel, shows, find } = salesperson(app);
   await find("w3030", "W3030_WS");
   await keyboard.press("Alt+Enter");
   await find("tk8", "TK8_WS");

@@ -5,16 +5,14 @@ import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a quote gets its deal, and the address of a street that was begun, by keyboard alone", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = annsRecords();
   service.zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen")];
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, reach } = person(app);
-  await signInFromPanel(app);
   const quote = () => service.zoho.of(Documents).find("quotes", "501");
 
   await goTo("Control+Digit3", "quotes");

@@ -7,15 +7,13 @@ import { SquareLinks } from "../service/money/squareLinks";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a kitchen and a bath go to their customer with one link and one PDF, by keyboard alone", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = annsHome();
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, reach, pressButton } = person(app);
-  await signInFromPanel(app);
   const page = await panel();
 
   await goTo("Control+Digit3", "quotes");

@@ -5,15 +5,13 @@ import { startService } from "../service/service";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signInFromPanel } from "./signingIn";
 
 test("a Square sale is claimed once by keyboard, though the app is killed while the claim is out", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
+  const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = squareCounter().zoho;
-  const app = await startApp({ service: service.address });
+  const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, pressButton } = person(app);
-  await signInFromPanel(app);
   const choose = async () => {
     await goTo("Control+Digit6", "invoices");
     await keyboard.type("501");
