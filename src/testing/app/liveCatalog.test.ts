@@ -3,19 +3,17 @@ import { seen } from "../computer/seen";
 import { type Service, startService } from "../service/service";
 import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../service/zoho/zoho";
 import { type RunningApp, startApp } from "./app";
-import { signIn } from "./signingIn";
 
 let service: Service;
 let app: RunningApp;
 beforeEach(async () => {
-  service = await startService({ openLink: link => void app.startAgain(link) });
+  service = await startService();
   service.zoho = new ZohoRecords(
     [zohoItem("1", "B30_WS", 12), zohoItem("2", "W3030_WS", 4)],
     [zohoKit("3", "SET", [])],
   );
-  app = await startApp({ service: service.address });
+  app = await startApp({ signedIn: service });
   await openSettings();
-  await signIn(app);
   await seen(await settings(), "3 items · synced").waitFor();
 });
 afterEach(async () => {
