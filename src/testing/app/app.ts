@@ -8,10 +8,11 @@ import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
 import { FileStorage } from "../../app/storage/persistence";
 import type { WindowKind } from "../../core/bridge/windows";
+import { MAKER } from "../../core/maker";
+import { makeOrganization } from "../../core/zoho/organization";
 import { secretBox } from "../../main/desktop/secretBox";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import { chromiumBrowser } from "../computer/chromium";
-import { ORGANIZATION } from "../people/signedIn";
 import type { Service } from "../service/service";
 import { startNode } from "./programs";
 
@@ -57,7 +58,8 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   // Without a stand-in the app would ask the real shop for its list of photos, unless it has a fresh one.
   if (!service)
     writeFileSync(join(dataFolder, PHOTO_INDEX_FILE), JSON.stringify({ fetchedAt: Date.now(), photos: {} }));
-  const organization = signedIn && { organization: ORGANIZATION };
+  const { organizationID, company } = MAKER; // Tests that only start the built app needn't load its models.
+  const organization = signedIn && { organization: makeOrganization(organizationID, company.name, "USD") };
   const saved = { ...files, [PREFERENCES]: { tourCompleted: !needsTour, ...organization, ...files[PREFERENCES] } };
   for (const [name, value] of Object.entries(saved)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
   if (signedIn) {
