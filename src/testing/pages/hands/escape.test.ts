@@ -36,9 +36,10 @@ test("Escape puts back what a field had, in every pane and window, and the next 
   timeout: 180_000,
 }, async () => {
   const shots = shotsNamed(FEATURES).filter((shot): shot is PageShot => "state" in shot && !shot.page);
+  const states = new Map(shots.map(({ state, name }) => [state, name])); // Many are pictured at two sizes.
   const open = new Map<unknown, OpenPage>();
   const seen = new Set<string>();
-  for (const { name: shot, state: made } of shots) {
+  for (const [made, shot] of states) {
     const state = (typeof made === "function" ? await made() : made) as { readonly window?: string };
     const kind = state.window ?? "panel";
     const panel = open.get(kind) ?? (await pages.open("panel", state, { viewport: NORMAL, kind }));
