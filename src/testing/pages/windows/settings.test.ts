@@ -63,9 +63,8 @@ const ALWAYS = [
 ];
 
 async function useByMouse(page: Page): Promise<void> {
-  for (const control of await page
-    .locator("button:enabled:visible:not([aria-disabled]), select:enabled, input:enabled")
-    .all()) {
+  const controls = page.locator("button:enabled:visible:not([aria-disabled]), select:enabled, input:enabled");
+  for (const control of await controls.elementHandles()) {
     const isMenu = await control.evaluate(element => element instanceof HTMLSelectElement);
     if (isMenu) await control.selectOption({ index: 1 });
     else await control.click();
