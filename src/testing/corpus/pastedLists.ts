@@ -1377,6 +1377,45 @@ Line,Catalog Code,Qty,Width,Height,Depth,Room → -
 5,TK8,3,96,4.5,0.25,Kitchen → 3 TK8
 6,BF3,11,3,34.5,0.75,Kitchen → 11 BF3
 
+# a label for each field, in any order and any form
+Line 1 → -
+Qty: 2 → -
+Item: W1830 hinge right → 2 W1830
+Line 2 → -
+Qty: 1 → -
+Item: Toe kick 8 ft → 1 TK8
+
+Name: Pat Lindgren | Room: Kitchen → -
+Type: Wall | Width: 30 | Height: 18 | Qty: 2 | Hinge: → 2 W3018
+Type: Sink base | Width: 36 | Height: 34.5 | Qty: 1 | Hinge: n/a → 1 SB36
+
+Width: 30 → -
+Height: 36 → -
+Type: Wall → 2 W3036
+Quantity: 2 → -
+Width: 24 → -
+Height: 34.5 → -
+Type: Base → 3 B24
+Quantity: 3 → -
+
+Cab #1 → -
+Quantity: 1 → -
+Model: B30 → 1 B30
+Notes: add 2 roll out trays → ? 2 ROLL-OUT30
+Cab #2 → -
+Quantity: 1 → -
+Model: SB36 → 1 SB36
+Notes: none → -
+
+- Item: W3030 → 2 W3030
+- Qty: 2 → -
+- Item: DB18 → 1 DB18
+- Qty: 1 → -
+
+Cabinet - W3036 → 2 W3036
+Swing - both → -
+Qty - 2 → -
+
 # cards from a web form
 Code: W3036 → 1 W3036
 Size: 30 x 36 x 12 → -
@@ -2099,7 +2138,7 @@ B36 to B39 → ?
 W3030 over washer and another over dryer → ?
 W1230 W1530 2 → ?
 6 ft of B36 → ?
-Item: TK8 Qty: 4 Hinge: n/a → ? 4 TK8
+Item: TK8 Qty: 4 Hinge: n/a → 4 TK8
 
 # French, Portuguese and Polish for a start
 2 armoires du bas 24 po → 2 B24

@@ -39,8 +39,8 @@ const COUNT_AND_CODE = /^(\d{1,3}) ([a-z]+\d\S*)$/i;
 /** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
-/** Under "Hinge" and the like. In a row's own words these would turn the item down. */
-const NO_VALUE = /^(?:none|n\/a|no)$/i;
+/** Under "Hinge" and the like. In a row's own words these would turn the item down, or count it. */
+const NO_VALUE = /^(?:none|n\/?a|no|pair|both)\.?$/i;
 
 /** A quantity that is no count stays in the text, where the person sees it. */
 export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
@@ -61,6 +61,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
 
 /** What a cell adds to the item's text. */
 function itemText(cell: string, column: Column, isCounted: boolean): string {
+  if (NO_VALUE.test(cell) && column !== "quantity") return "";
   switch (column) {
     case "aside":
     case "price":
@@ -75,7 +76,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "numbering":
       return isCounted && BARE_NUMBER.test(cell) ? "" : cell;
     case "text":
-      return hasContactDetails(cell) || NO_VALUE.test(cell) ? "" : cell;
+      return hasContactDetails(cell) ? "" : cell;
     default:
       return measured(cell, column);
   }

@@ -20,11 +20,14 @@ export type Columns = readonly (Column | null)[];
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
   headings("price", "on have stock available avail old min"),
-  headings("quantity", "qty quantity qnty count pcs pieces units ord ordered many to need needed requested reorder"),
+  headings(
+    "quantity",
+    "qty quantity qnty count pcs pieces units ord ordered many to need needed required requested reorder",
+  ),
   headings("price", "price rate list each cost msrp net amount ext extended subtotal unit uom u/m um"),
   headings("total", "total"),
   headings("numbering", "# no number"),
-  headings("text", "cabinet cab sku code x size dimensions description desc"),
+  headings("text", "cabinet cab sku code x size dims dimensions description desc"),
   headings(
     "aside",
     "mark tag room location area where purpose use rev ref bin doors drawers shelves cartons weight lbs",
@@ -35,7 +38,10 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("high", "height high tall h"),
   headings("deep", "depth deep d"),
   headings("ft", "feet ft lf"),
-  headings("text", "name model part catalog product article type style color finish hinge side what"),
+  headings(
+    "text",
+    "name model part catalog product article type style color finish hinge swing handing side kind what",
+  ),
   headings("text", "how in per of user order linear s door hand new pick our your my their"),
 ];
 /** What a row of items hardly has as a cell of its own. */
