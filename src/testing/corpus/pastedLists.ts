@@ -1377,6 +1377,25 @@ Line,Catalog Code,Qty,Width,Height,Depth,Room → -
 5,TK8,3,96,4.5,0.25,Kitchen → 3 TK8
 6,BF3,11,3,34.5,0.75,Kitchen → 11 BF3
 
+# measures again, and names by its digits or its like what changes
+W2436 1 → ? 1 W2436
+W1236 2 → ? 2 W1236
+W3030 3 → ? 3 W3030
+sink base 36 → ? 1 SB36
+LS36 1 → 1 LS36
+the 2436 is a 2736 → ? 1 W2736
+only need one of the 1236 → ?
+make the 3030s 4 → ?
+It's a farmhouse sink, so we need the farm sink cabinet → ? 1 FSB36
+
+# up and down for wall and base
+2 cabinet of up 24x36 → 2 W2436
+up cabinet 30*36 - 1 pcs → 1 W3036
+1 wall for up of microwave 30 x 18 → 1 W3018
+1 wall for corner diagonal 24x30 → 1 WDC243012
+2 cabinet of down 30 → 2 B30
+filler for down 3 inch - 2 pcs → 2 BF3
+
 # a label for each field, in any order and any form
 Line 1 → -
 Qty: 2 → -

@@ -1,5 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
-import { isPlain, phraseAmong } from "../../language/familyPhrases";
+import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
 import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
@@ -28,10 +28,13 @@ const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|item
 const ANY = "any";
 /** "Make the uppers 42 high" */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
-const CHANGES = /\b(?:is|are|be|make|change|instead)\b/;
+const CHANGES = /\b(?:is|it's|are|be|make|change|instead)\b/;
 const ADDS = /\b(?:more|another|second|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
 const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
+
+/** "The 2436 is a 2736", "one of the 30 x 36 ones" */
+const SIZES = /(?<![\w.])(\d\d)(?: ?(?:x|by) ?)?(\d\d)(?=s?(?![\w.]))/g;
 
 /**
  * Whatever leaves an item open that stands above too, or speaks of it, does so for both. A row that begins to correct
@@ -75,12 +78,15 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   const kind = phraseAmong(wordsOf(speaks));
   return [
-    [...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase())), ...codes])],
+    [
+      ...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase())), ...codes]),
+      ...Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height),
+    ],
     Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
       line ? `line ${line}` : known.length === 0 ? width : "",
     ),
     kind && codes.length === 0 && CHANGES.test(speaks) && (!isPlain(kind) || ALL_OF.test(speaks))
-      ? kind.families.map(family => family + kind.tail)
+      ? [...(isPlain(kind) ? kind.families : kind.words.filter(word => word !== "wall" && word !== "base"))]
       : [],
   ];
 }
@@ -88,7 +94,13 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
 function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
   const items = readings.flatMap(({ candidates: [first] }) =>
     first
-      ? [first.core.toLowerCase(), first.dims[0] ?? "", first.family + (first.tail.length > 1 ? first.tail : "")]
+      ? [
+          first.core.toLowerCase(),
+          first.dims[0] ?? "",
+          first.dims.slice(0, 2).join(""),
+          first.family,
+          ...familyWords(first),
+        ]
       : [],
   );
   return [...new Set([...items, ...namedCodes(part.text), `line ${line}`, ANY])];

@@ -6,7 +6,7 @@ import { wordsOf } from "../../language/words";
 const ARTICLES = /(?: (?:a|an|the|my|our|new|each|every|existing))*/;
 const HELD = /(?:sink|microwave|oven|drawer|trash|bin|can|rack|bottle|jar)s?/;
 /** "base for sink" is a sink base: that says what it is for, and not where it goes. */
-const PURPOSE = pattern`(?! (?:the )?(?:glass|trays?|pots|pans)\b)(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
+const PURPOSE = pattern`(?= (?:the )?(?:corner )?(?:diagonal|blind)\b)|(?! (?:the )?(?:glass|trays?|pots|pans)\b)(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
 const BESIDE =
   /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|(?<!for (?:the )?)side of|off the(?! [a-z]+\d)/;
 const PLACE = everywhere`\b(?:by|on|in|at) the (?!left|right)(?:\d+ ft )?[a-z]+|\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?|because|since|bc|cuz)\b(?:(?! (?:and|another|then|also|but|plus|same|there|we|i) )[^,;()])*`;

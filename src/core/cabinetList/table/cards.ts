@@ -1,4 +1,6 @@
-import { hasDigit } from "../../language/words";
+import { asciiFold } from "../../language/asciiFold";
+import { phraseAmong } from "../../language/familyPhrases";
+import { hasDigit, wordsOf } from "../../language/words";
 import { splitWhitespace } from "../../values/text";
 import type { ListRow } from "../rows/listRows";
 import { holdsCode } from "./tableCells";
@@ -94,7 +96,8 @@ function cardOf(all: readonly Field[]): Card | null {
   const fields = all.filter(field => !isMore(field));
   const columns = fields.map(({ name }) => headingOf(name));
   const cells = fields.map(({ value }) => value);
-  const isItem = columns.includes("quantity") || cells.some(holdsCode);
+  const isKind = (cell: string, place: number) => columns[place] === "text" && phraseAmong(wordsOf(asciiFold(cell)));
+  const isItem = columns.includes("quantity") || cells.some(holdsCode) || cells.some(isKind);
   if (fields.length < 2 || !isItem || fields.filter(isKnown).length * 2 < fields.length) return null;
   const named =
     fields.find(({ value }) => holdsCode(value)) ?? fields.find(({ name }) => headingOf(name) !== "quantity");

@@ -18,6 +18,9 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/\b(?:szt|stk|pcs|pzas?)\.?:? (?=\d\d?$)/, "qty "), // szt. 2
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/\bfull depth\b/g, "24 deep"),
+  replacing(/\b(?:for )?up (?:of|on)(?: the)? (?=[a-z])/g, "over the "), // for up of refrigerator
+  replacing(/(?<!touch |pick )\b(?:of |for )?up(?= (?:cabinet|blind|corner|diagonal|normal|\d\d))/g, "upper"),
+  replacing(/\b(?:of |for )?down(?= (?:cabinet|blind|corner|normal|for sink|only|\d))/g, "lower"), // cabinet of down 30
   replacing(/\bbe a (?=\d)/g, "is "), //                          not BEA12
   sizesInDigits, //                                              thirty-six wide → 36 wide
   withoutOtherNumbers, //                                        for apt 4, by 3/15
