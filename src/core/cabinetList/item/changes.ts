@@ -28,8 +28,9 @@ const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|item
 const ANY = "any";
 /** "Make the uppers 42 high" */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
-const CHANGES = /\b(?:is|it's|are|be|make|change|instead)\b/;
-const ADDS = /\b(?:more|another|second|other)\b/;
+const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
+const REPLACES = /\b(?:should|change|swap|replace|instead)\b/;
+const ADDS = /\b(?:more|another|second(?! thought)|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
 const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
@@ -76,19 +77,26 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
     return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
-  const kind = phraseAmong(wordsOf(speaks));
   return [
     [
       ...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase())), ...codes]),
       ...Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height),
     ],
     Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
-      line ? `line ${line}` : known.length === 0 ? width : "",
+      line ? `line ${line}` : known.length === 0 || REPLACES.test(speaks) ? width : "",
     ),
-    kind && codes.length === 0 && CHANGES.test(speaks) && (!isPlain(kind) || ALL_OF.test(speaks))
-      ? [...(isPlain(kind) ? kind.families : kind.words.filter(word => word !== "wall" && word !== "base"))]
-      : [],
+    part.correctedFrom !== null || CHANGES.test(speaks) ? kindsIn(speaks) : [],
+    REPLACES.test(speaks) ? known.flatMap(({ candidates }) => candidates.map(({ family }) => family)) : [],
   ];
+}
+
+/** The words in it that name a kind alone, or the families of "all uppers". */
+function kindsIn(text: string): readonly string[] {
+  const kinds = wordsOf(text).flatMap(word => phraseAmong([word]) ?? []);
+  const telling = kinds.filter(kind => !isPlain(kind));
+  return telling.length > 0 || !ALL_OF.test(text)
+    ? telling.flatMap(({ words }) => words)
+    : kinds.flatMap(({ families }) => families);
 }
 
 function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {

@@ -17,7 +17,7 @@ const STRUCK_OUT = /~~[^~]*~~/g;
 const CHANGED_TO =
   /now|becomes|should (?:be|have been)(?: an?)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
 const ARROW = new RegExp(
-  pattern` ?(?:[-=]{1,3}>|→) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
+  pattern` ?(?:[-=]{1,3}>|→|(?<=[a-z]\d+ ?)>(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
   "gi",
 );
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
@@ -35,7 +35,7 @@ const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothing?|n/a)\b`;
 const CORRECTS =
-  /oops|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
+  /oops|edit|update|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");
