@@ -48,8 +48,9 @@ function readList(hand: string, rows: readonly Typed[]): readonly ReadRow[] {
   return read.map((row, place) => {
     const card = linesOfCard(place + 1, begun, rows.length);
     const wanted = card.map(line => rows[line - 1]?.wanted).filter(each => each !== "-");
-    const isRight = card.length > 1 && settled(wanted.join(", ") || "-", match, card).outcome === "right";
-    return isRight ? { ...row, outcome: "right" } : row;
+    const { outcome } = settled(wanted.join(", ") || "-", match, card);
+    if (card.length === 1 || outcome === "wrong") return row;
+    return { ...row, outcome: row.wanted === "-" ? "right" : outcome };
   });
 }
 

@@ -2,6 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { trimSpaces } from "../../values/text";
+import { withCards } from "../table/cards";
 import { copiedRowEnd, withoutCellQuotes } from "../table/copiedCells";
 import { csvCells, quoteOpen } from "../table/csv";
 import { headingOf, isHeaderRow } from "../table/tableHeader";
@@ -28,7 +29,7 @@ const CELL_BREAK = /[^\S\t]*[\t|][^\S\t]*|[^\S\t]{3,}/;
 const FRAME = /^[^\S\t]*(?:\|[^\S\t]*)?|(?<![^\S\t])[^\S\t]*(?:\|[^\S\t]*)?$/g;
 
 export function pastedRows(text: string): readonly PastedRow[] {
-  return listRows(text).map(({ row, last, text }) => ({ row, last, text }));
+  return withCards(listRows(text)).map(({ row, last, text }) => ({ row, last, text }));
 }
 
 /** The text with other lines in place of its lines `first` to `last`. Null if it has none such, or all new are blank. */

@@ -70,7 +70,10 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "share":
       return "";
     case "notes":
-      return hasContactDetails(cell) || (ODD_NUMBER.test(cell) && !phraseAmong(wordsOf(asciiFold(cell)))) ? "" : cell;
+      return hasContactDetails(cell) ||
+        (ODD_NUMBER.test(cell) && !holdsCode(cell) && !phraseAmong(wordsOf(asciiFold(cell))))
+        ? ""
+        : cell;
     case "quantity":
       return isCounted ? "" : cell;
     case "numbering":

@@ -20,10 +20,8 @@ export type Columns = readonly (Column | null)[];
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
   headings("price", "on have stock available avail old min"),
-  headings(
-    "quantity",
-    "qty quantity qnty count pcs pieces units ord ordered many to need needed required requested reorder",
-  ),
+  headings("quantity", "required"),
+  headings("quantity", "qty quantity qnty count pcs pieces units ord ordered many to need needed requested reorder"),
   headings("price", "price rate list each cost msrp net amount ext extended subtotal unit uom u/m um"),
   headings("total", "total"),
   headings("numbering", "# no number"),
@@ -38,11 +36,8 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("high", "height high tall h"),
   headings("deep", "depth deep d"),
   headings("ft", "feet ft lf"),
-  headings(
-    "text",
-    "name model part catalog product article type style color finish hinge swing handing side kind what",
-  ),
-  headings("text", "how in per of user order linear s door hand new pick our your my their"),
+  headings("text", "name model part catalog product article type style color finish hinge side what"),
+  headings("text", "how in per of user order linear s door hand new pick our your my their swing handing kind"),
 ];
 /** What a row of items hardly has as a cell of its own. */
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
