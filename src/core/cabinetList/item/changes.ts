@@ -90,13 +90,10 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
   ];
 }
 
-/** The words in it that name a kind alone, or the families of "all uppers". */
+/** The words that name a kind alone, and the families of "all uppers". */
 function kindsIn(text: string): readonly string[] {
   const kinds = wordsOf(text).flatMap(word => phraseAmong([word]) ?? []);
-  const telling = kinds.filter(kind => !isPlain(kind));
-  return telling.length > 0 || !ALL_OF.test(text)
-    ? telling.flatMap(({ words }) => words)
-    : kinds.flatMap(({ families }) => families);
+  return kinds.flatMap(kind => (!isPlain(kind) ? kind.words : ALL_OF.test(text) ? kind.families : []));
 }
 
 function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {

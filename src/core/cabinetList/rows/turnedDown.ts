@@ -17,7 +17,7 @@ const STRUCK_OUT = /~~[^~]*~~/g;
 const CHANGED_TO =
   /now|becomes|should (?:be|have been)(?: an?)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
 const ARROW = new RegExp(
-  pattern` ?(?:[-=]{1,3}>|→|(?<=[a-z]\d+ ?)>(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
+  pattern` ?(?:[-=]{1,3}>|→|>(?<=[a-z]\d{1,6} ?>)(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
   "gi",
 );
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */

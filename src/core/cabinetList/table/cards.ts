@@ -14,12 +14,14 @@ interface Field {
   /** Empty for one without a label. */
   readonly name: string;
   readonly value: string;
-  readonly place: number;
+  readonly row: ListRow;
 }
 
 /** Any words that begin a cell, or one that heads columns: "Swing: left | Qty: 2", "Item: B30 Qty: 2" */
 const LABEL =
   /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?[a-z]{1,24}):/gi;
+/** No card has more rows. */
+const LONGEST = 24;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;
 /** In a shopping cart, more may follow: "Qty: 2 Remove" */
 const COUNT = /^\W*(qty|quantity)(?:[\s:=]+| - )(\d{1,3})\s*(?:remove\b.*|[$/].*)?$/i;
@@ -29,52 +31,48 @@ const COUNT = /^\W*(qty|quantity)(?:[\s:=]+| - )(\d{1,3})\s*(?:remove\b.*|[$/].*
  * "Size: 30 x 34.5".
  */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
-  const placed: (ListRow | Card)[] = [];
-  for (let place = 0; place < rows.length; place += 1) {
+  const taken = new Set<ListRow>();
+  return rows.flatMap((row, place) => {
+    if (taken.has(row)) return [];
     const fields = fieldsFrom(rows, place);
-    const last = rows[fields.at(-1)?.place ?? place];
-    const row = rows[place];
-    if (!row || !last) break;
-    const card = isCard(fields);
+    if (!isCard(fields)) return [row];
+    for (const { row } of fields) taken.add(row);
     const cells = fields.map(({ value }) => value);
     const columns = fields.map(({ name }) => headingOf(name));
-    placed.push(card ? { ...row, last: last.last, text: cells.join("\t"), cells, columns } : row);
-    if (card) place = fields.at(-1)?.place ?? place;
-  }
-  return placed;
+    return [{ ...row, last: fields.at(-1)?.row.last ?? row.last, text: cells.join("\t"), cells, columns }];
+  });
 }
 
 /** Those of one card: none has two of a name, and no blank line inside. It ends with a name that heads columns. */
 function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
-  for (let place = start; place < rows.length; place += 1) {
-    const own = fieldsIn(rows, place, fields);
-    const names = [...fields, ...own].map(({ name }) => name);
-    const isNext = place === start || rows[place - 1]?.last === (rows[place]?.row ?? 0) - 1;
-    const isOther = own.length > 1 && fields.length > 0 && !isCard([...fields, ...own.slice(0, 1)]);
-    const isBegun = fields.length > 0 || own.some(isKnown) || COUNT.test(rows[place + 1]?.text ?? "");
-    if (own.length === 0 || !isBegun || !isNext || isOther || new Set(names).size < names.length) break;
+  for (const [place, row] of rows.slice(start, start + LONGEST).entries()) {
+    const own = fieldsIn(row, rows.slice(start + place + 1, start + place + 3), fields);
+    const isNext = place === 0 || rows[start + place - 1]?.last === row.row - 1;
+    const isOther = own.length > 1 && place > 0 && !isCard([...fields, ...own.slice(0, 1)]);
+    const isRepeated = new Set([...fields, ...own].map(({ name }) => name)).size < fields.length + own.length;
+    if (own.length === 0 || !isNext || isOther || isRepeated) break;
     fields.push(...own);
   }
-  const last = fields.findLast(isKnown)?.place ?? 0;
-  return fields.filter(({ place }) => place <= last);
+  return fields.slice(0, fields.findLastIndex(isKnown) + 1);
 }
 
-function fieldsIn(rows: readonly ListRow[], place: number, above: readonly Field[]): readonly Field[] {
-  const [text = "", next = "", second = ""] = rows.slice(place, place + 3).map(({ text }) => text);
+function fieldsIn(row: ListRow, below: readonly ListRow[], above: readonly Field[]): readonly Field[] {
+  const [text, next = "", second = ""] = [row, ...below].map(({ text }) => text) as [string, string?, string?];
   const [, counted, count = ""] = COUNT.exec(text) ?? [];
-  if (counted) return [{ name: counted.toLowerCase(), value: count, place }];
+  if (counted) return [{ name: counted.toLowerCase(), value: count, row }];
   const labels = [...text.matchAll(LABEL)].filter(
     ([label, name, within = ""]) => (name && !label.endsWith("-")) || headingOf(name ?? within) !== null,
   );
   const lead = text.slice(0, labels[0]?.index).replace(AROUND_VALUE, "");
   const fields = labels.map(({ 0: label, 1: name, 2: within = "", index }, each) => {
     const value = text.slice(index + label.length, labels[each + 1]?.index).replace(AROUND_VALUE, "");
-    return { name: (name ?? within).toLowerCase(), value, place };
+    return { name: (name ?? within).toLowerCase(), value, row };
   });
-  const item = { name: "", value: lead, place };
+  const item = { name: "", value: lead, row };
   const isTitle = (lead !== "" || !fields.some(isKnown)) && fields.every(({ value }) => value === "");
-  if (fields.length > 0) return isTitle ? [] : /[a-z]/i.test(lead) ? [item, ...fields] : fields;
+  const isBegun = above.length > 0 || fields.some(isKnown) || COUNT.test(next);
+  if (fields.length > 0) return isTitle || !isBegun ? [] : /[a-z]/i.test(lead) ? [item, ...fields] : fields;
 
   // One with a count of its own has none in the next row.
   const isCode = holdsCode(text) && splitWhitespace(text).filter(hasDigit).length === 1;

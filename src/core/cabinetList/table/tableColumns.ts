@@ -15,7 +15,7 @@ const ROLES = ["width", "height", "depth"] as const;
  * and one of small whole numbers is the quantity. Empty where none is.
  */
 export function columnsShownBy(rows: readonly (readonly string[])[], header: Columns): Columns {
-  const filled = withoutRemarks(belowHeader(rows.filter(isFilled)));
+  const filled = withoutRemarks(belowHeader(rows));
   if (filled.length < LEAST_ROWS) return [];
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
@@ -59,12 +59,6 @@ function shownBy(column: readonly string[], mayNumber: boolean): Column {
   if (mayNumber && countsUp(column)) return "aside";
   if (holdsCounts(column)) return "quantity";
   return holdsPrices(column) ? "aside" : "text";
-}
-
-/** Unlike a title, which leaves most of its row empty. */
-function isFilled(cells: readonly string[]): boolean {
-  const { length } = cells.filter(cell => cell !== "");
-  return length >= 2 && length * 2 >= cells.length;
 }
 
 /** A header in words of its own has no numbers, and may be repeated on each page. */
