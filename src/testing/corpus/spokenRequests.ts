@@ -703,4 +703,15 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 2 B30; 3 W3036; delivery 100 | get the delivery off there | delivery 0 | =0 B30
 2 B30; 1 SB36 | take off the sink base, actually take off the B30s | =0 B30 | =0 SB36
  | two B30 and a B18, no, two B18 | +2 B30; +2 B18 | +1 B18
+# a size that was said is the one that comes
+ | an oven cabinet, the double, 33 by 90 | +1 OVD3390 | +1 OVD3396
+ | she needs a vanity, it's the thirty by twenty one | +1 V3021 | +1 V3621
+2 W1230 | those 12s should be 42 tall | =0 W1230; +2 W1242 | +2 W1236
+2 W3030; 1 W1830 | change the 18 to a 15 | =0 W1830; +1 W1530 | +1 W1536
+3 W3042; 2 W1842 | they want 36 high not 42 on all of them | =0 W3042; =0 W1842; +3 W3036; +2 W1836 | +3 W3636
+2 B30 | a sink base for a 33 inch sink | +1 SB36 | +2 SB36
+ | three drawer bases: 18, 24 and 30 | +1 DB18; +1 DB24; +1 DB30 | +3 DB18
+ | two uppers, a 30 and a 36, both 42 high | +1 W3042; +1 W3642 | +3 W3042
+4 B30 | fillers, 4 of the 3 inch base and 2 of the 3x30 wall | +4 BF3; +2 WF3 30 | +3 BF3; +2 WF3 36
+2 B36; 1 W3036 | for more of the W thirty thirty sixes | +4 W3036 | =4 W3036
 `;

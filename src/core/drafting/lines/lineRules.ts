@@ -13,6 +13,7 @@ import { isNamed, namesSaid } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./removals";
 import { saidCounts } from "./saidCounts";
+import { fitsSizes } from "./saidSizes";
 
 const NUMBER = /(?<!\S)\d/;
 const ALL = phrases("everything|all|every|whole");
@@ -91,6 +92,7 @@ export function lineRules(
       return heard.takesBack || isKept(heard.latest, sku, items) || named.some(isSaid);
     },
   };
+  const fits = fitsSizes(heard.all, skus, items);
   const gone = lines
     .filter(({ quantity }) => quantity === 0)
     .map(({ sku }) => sku)
@@ -101,6 +103,7 @@ export function lineRules(
     isChosen: sku => isRoom && !isOnQuote(sku) && !isCounted(heard.all, sku, items),
     hasCount: (sku, now, after) =>
       isMeant(sku) &&
+      (isOnQuote(sku) || fits(sku, gone, onTop)) &&
       isCountSaid(
         heard.all,
         {

@@ -127,6 +127,8 @@ function subjectOf(counts: readonly SaidCount[]): SaidCount["of"] {
   return last === "unknown" ? (counts.findLast(({ of }) => of !== "unknown")?.of ?? last) : last;
 }
 
+const MEASURED = phrases("wide|high|tall|deep|width|height|depth");
+
 /** "Crown molding, nine of the two inch", "a blind corner base, let's say the 42", "four thirties, bases". */
 function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
   const result = [...counts];
@@ -141,13 +143,21 @@ function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCou
       result[before] = { ...(result[before] as SaidCount), of: { mentions: [mention] } };
     }
     if (!mention || !earlier || mention.code || earlier.code || isKind(mention) === isKind(earlier)) continue;
+    // "Three drawer bases: 18, 24 and 30."
+    const isNext = earlier.words.size > 0 && earlier.sizes.length > 0 && !MEASURED.test(count.request.text);
     const both = {
       ...mention,
       words: new Set([...earlier.words, ...mention.words]),
-      sizes: [...earlier.sizes, ...mention.sizes],
+      sizes: isNext ? mention.sizes : [...earlier.sizes, ...mention.sizes],
     };
     if (!isOfAny(both, items)) continue;
-    for (const at of [before, place]) result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
+    const heading = counts.findLastIndex((each, at) => at < place && mentionsOf(each).some(isKind));
+    const listed = counts.slice(heading + 1, place + 1);
+    if (isNext && listed.length === counts[heading]?.value && listed.every(({ value }) => value === count.value))
+      result[heading] = { ...(result[heading] as SaidCount), of: "unknown", value: null };
+    for (const at of isNext ? [place] : [before, place]) {
+      result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
+    }
   }
   return result;
 }

@@ -130,7 +130,7 @@ const AS_DICTATED: readonly Rewrite[] = [
   // It writes what it hears: "add for base cabinets", "to be thirties", "won lazy susan", "ate percent".
   ...Object.entries({ two: "to|too", four: "for|fore", one: "won", eight: "ate" }).map(
     ([number, heard]): Rewrite => [
-      every`(?<=\b(?:add|and|get|need|want|put|make(?: it)?) )(?:${heard})(?= (?:${THINGS})\b)`,
+      every`(?<=\b(?:add|and|get|need|want|put|make(?: it)?) )(?:${heard})(?= (?:${THINGS})\b)|(?<=^|[.;!?] )(?:${heard})(?= (?:more )?of (?:the|those)\b| more \S+s\b)`,
       number,
     ],
   ),
