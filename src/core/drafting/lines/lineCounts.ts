@@ -1,7 +1,8 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import type { QuoteLine } from "../../quote/quoteLine";
 import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "../words/phrases";
-import { isNamed, type Names } from "./lineRequests";
+import { isNamed, type Names, namesIn } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
 import { isOf } from "./mentions";
 import { sizeOf } from "./removals";
@@ -19,12 +20,13 @@ export interface CountedLine {
   /** It is one of them in the size that was said: "make them 42". */
   readonly isResized: boolean;
   /** What the quote has. What was named in part may be one of these, or like them. */
-  readonly quoted: readonly InventoryItem[];
+  readonly quoted: readonly Pick<QuoteLine, "sku" | "quantity">[];
   /** It was said for a question, which may have been about something else than the count. */
   readonly isAnswer: boolean;
 }
 
 const ALL = phrases("everything|(?<!in )all(?! (i|we|you|he|she|they|set|right|good|the way|as))|(?<!\\d )each|every");
+const EACH_OF = /\b(?:each|every|per)\b/;
 /** "Six kitchens, each gets one b30." */
 const UNITS =
   /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;
@@ -54,7 +56,11 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   // "Six units, each one b30."
   const times = Number(heard.map(reading => UNITS.exec(spokenNumbers(reading.toLowerCase()))?.[1]).find(Boolean) ?? 1);
   if (times > 1) return counted.some(({ value }) => times * (value ?? 0) === after);
-  return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
+  return counted.some(count => {
+    const many = count.isOpen ? eachOf(count, line, items) : 0;
+    if (many > 0) return [after, after - now].includes(many);
+    return comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line));
+  });
 }
 
 /** Whether it was said how many of an item there are to be. */
@@ -119,6 +125,14 @@ function isOpenTo(
   const places = said.filter(({ isOpen }) => !isOpen).length;
   const isOpenToMore = said.some(({ isOpen, request }) => isOpen && (now === 0 || verbsOf(request).raises));
   return isOpenToMore || (countsTrim(sku) && now === 0 && places > 0) || after <= now + places;
+}
+
+/** "Two trays for each of the b30s": how many that makes. */
+function eachOf({ request, value }: SaidCount, { quoted }: CountedLine, items: readonly InventoryItem[]): number {
+  const them = namesIn(request.text.split(EACH_OF)[1] ?? "", items);
+  return quoted
+    .filter(({ sku }) => isNamed(sku, them, items))
+    .reduce((sum, { quantity }) => sum + (value ?? 0) * quantity.doubleValue(), 0);
 }
 
 function comesTo({ isOpen, request, way }: SaidCount, value: number, { now, after }: CountedLine): boolean {

@@ -110,7 +110,7 @@ export function lineRules(
           ...{ sku, now: now.doubleValue(), after: after.doubleValue(), replaced },
           isResized: gone.some(other => isResized(heard.latest, sku, other, items)),
           isAnswer: isAnswer && !isOnQuote(sku),
-          quoted: startsOver ? [] : quoted,
+          quoted: startsOver ? [] : quote.draft.lines,
         },
         items,
       ),

@@ -69,6 +69,7 @@ const SIZED: readonly Rewrite[] = [
   // "Two 3036s."
   [every`(?<![\w.$-])(${SIZE}${SIZE})(?=s?(?![\w.-]| (?:${NO_SIZE})\b))`, "$1″"],
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
+  [every`(?<=\bof (?:the|those) )${SIZE}(?= (?:${KIND}))`, "$&″"],
   // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".
   [
     every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,

@@ -41,7 +41,7 @@ const PLAINER: readonly Rewrite[] = [
   [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
   [/\bmake (\d+ of (?:the \S+|them|those|these)) (?=(?:an? )?(?!please|now|and|instead|total)[a-z])/g, "change $1 to "],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
-  [/\ba (?:lot|little|bit)\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
+  [/\ba (?:lot|little|bit)\b|\b1 size\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
   [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d+(?![\d″]))/g, "1 more"],
   [/\b(?:double|twice)\b(?! (?:oven|door|vanity|sink))/g, "2 times"],
   [/\btriple\b/g, "3 times"],

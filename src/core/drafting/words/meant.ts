@@ -19,7 +19,7 @@ const QUESTION = phrases(
 const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
 /** Asked without a question mark, too. */
 const PLAIN_QUESTION = phrases(
-  String.raw`how (much|many)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they|it|the|that)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
+  String.raw`how (much|many)|which …3 (fits?|is|are|comes?|goes|do|does|should|would)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they|it|the|that)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
 );
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
@@ -33,7 +33,7 @@ const UNDECIDED = phrases(
 /** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
 const AGREED = phrases(
   "(i|we) (said|told (him|her|them)) (sure|yes|yeah|ok|okay|fine|of course|no problem)|(match|beat) (it|that)",
-  `(i|we) (said|told (him|her|them)) ${SPOKEN}`,
+  `(i|we) (said|told (him|her|them)) ${SPOKEN}|^(yes|go ahead|add|put) …3 (it|them|those|that)(?!\\S)`,
 );
 /** "If he takes ten, we'd do five off." */
 const CONDITION = phrases(
@@ -58,7 +58,7 @@ const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|came|arrived|
 const AGAIN = phrases("same|again|like (last|before|he|she|they|always)|give|put|use|take|do|make|add|match|beat");
 
 /** "I was telling them how we did one like this, all assembled." */
-const STORY_ENDS = /\b(?:anyway|but|so|now)\b/i;
+const STORY_ENDS = /\b(?:anyway|but|so|now)\b|^\W*(?:give|add|put|make|mark|charge|take|use|let['’]s|go ahead)\b/i;
 
 const WISH = phrases(
   "ask(s|ed|ing|)|want(s|ed)|offered|request(s|ed)|suggested|hop(es|ed|ing)|(would|'d) (like|love)",
