@@ -49,7 +49,7 @@ const PLAINER: readonly Rewrite[] = [
   [/\b(?:in )?half\b|\bhalve\b/g, "0.5 times"],
 ];
 /** "No paint, just the b36." */
-const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|\d)\S+){1,3}/;
+const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|\d+(?![\d″]))\S+){1,3}/;
 /** A text is cut before each of them. */
 const COUNT =
   /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b| \d+[- ](?:ft|feet|foot)\b))/;
@@ -143,6 +143,8 @@ function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCou
       result[before] = { ...(result[before] as SaidCount), of: { mentions: [mention] } };
     }
     if (!mention || !earlier || mention.code || earlier.code || isKind(mention) === isKind(earlier)) continue;
+    // "Make one of the 18s a sink base."
+    if (count.request === result[before]?.request && verbsOf(count.request).changes) continue;
     // "Three drawer bases: 18, 24 and 30."
     const isNext = earlier.words.size > 0 && earlier.sizes.length > 0 && !MEASURED.test(count.request.text);
     const both = {

@@ -1,5 +1,5 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
-import type { Decimal } from "../../values/decimal";
+import { Decimal } from "../../values/decimal";
 import { comesTo, type Standing } from "../charges/amountMeasure";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "../charges/amounts";
 import { isNamed, namesSaid } from "../lines/lineRequests";
@@ -92,7 +92,9 @@ export class Heard {
     const amounts = amountsIn(this.all).filter(({ no }) => !no);
     const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
     const said = amounts.filter(amount => comesTo(amount, value, "price", standing));
-    return said.some(({ fields, isFormer, measure, words, alone }) => {
+    return said.some(({ fields, isAlternative, isFormer, measure, words, alone }) => {
+      // "One fifty" for a cabinet is no 1.50.
+      if (isAlternative && standing.before?.gt(value.times(Decimal.of(10)))) return false;
       // "The b30s are 260, the old price was 290."
       if (isFormer && hasNew) return false;
       if (!alone && !fields.includes("price")) return false;

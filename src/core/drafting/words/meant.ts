@@ -33,7 +33,7 @@ const UNDECIDED = phrases(
 /** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
 const AGREED = phrases(
   "(i|we) (said|told (him|her|them)) (sure|yes|yeah|ok|okay|fine|of course|no problem)|(match|beat) (it|that)",
-  `(i|we) (said|told (him|her|them)) ${SPOKEN}|^(yes|go ahead|add|put) …3 (it|them|those|that)(?!\\S)`,
+  `(i|we) (said|told (him|her|them)) ${SPOKEN}|^(go ahead|(add|put) …1 (it|them|those))(?!\\S)`,
 );
 /** "If he takes ten, we'd do five off." */
 const CONDITION = phrases(
@@ -110,6 +110,10 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
 
 const THINGS =
   "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
+const LETTERS: readonly Rewrite[] = [
+  [/\bdouble[- ](?:you|u)\b/gi, "w"],
+  [/\bdee bee?\b/gi, "d b"],
+];
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
@@ -136,6 +140,7 @@ const AS_DICTATED: readonly Rewrite[] = [
   ),
   [/\bbee?(?= (?:\S+ )?(?:thirt|twent|fort|fift)ies\b| (?:thirty|twenty|forty)[ -]\w+s\b)/gi, "b"],
   [/(?<=ty )sicks\b/gi, "six"],
+  [/^ate\b/gi, "eight"],
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
   [/\s(?:comma|coma)\b/gi, ","],
@@ -171,7 +176,7 @@ const AS_DICTATED: readonly Rewrite[] = [
  * for and didn't get, and what was taken back in the same breath. When it isn't plain, the text stays.
  */
 export function asMeant(reading: string): string {
-  const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
+  const dictated = rewritten(withSpokenSKUs(withLettersInPlace(rewritten(reading, LETTERS))), AS_DICTATED);
   const parts = withCorrections(partsOf(dictated));
   const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
   return parts
