@@ -75,7 +75,7 @@ export function isStillCounted(heard: readonly string[], sku: string, items: rea
 }
 
 /** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
-function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
+export function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
   const isExact = ({ of }: SaidCount) => isNames(of) && of.mentions.some(({ code }) => code === spokenSKU(sku));
   return named.some(isExact) ? named.filter(count => Boolean(count.value) || isExact(count)) : named;

@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { chunks } from "../../language/skuShape";
-import { isNamed } from "./lineRequests";
+import { placesOf } from "./lineCounts";
 import { linesAsked } from "./lineVerbs";
 import { saidCounts } from "./saidCounts";
 import { draftWords } from "./skuWords";
@@ -19,36 +19,31 @@ export function fitsSizes(heard: readonly string[], skus: readonly string[], ite
   const named = requests.flatMap(({ mentions, replacing }) => [...mentions, ...replacing.mentions]);
   const had = new Set(skus.flatMap(sizesOf));
   const missed = named.flatMap(({ sizes }) => sizes).filter(size => !had.has(size));
-  const placesOf = (sku: string) =>
-    saidCounts(items)(heard).filter(({ of }) => of !== null && typeof of === "object" && isNamed(sku, of, items));
   const unsaid = (sku: string) => sizesOf(sku).filter(size => !numbers.includes(size)).length;
+  const counts = saidCounts(items)(heard);
   return (sku: string, gone: readonly string[], added: readonly string[]): boolean => {
+    const isOfKind = (other: string) => kinds.get(other) === kinds.get(sku);
+    const places = placesOf(sku, counts, items);
     // "A vanity, the 30" is one, and of "fillers, two 3 inch" none is wider.
-    const places = placesOf(sku);
     const isTaken = (other: string) => {
-      const own = kinds.get(other) === kinds.get(sku) && unsaid(other) < unsaid(sku) ? placesOf(other) : [];
+      const own = placesOf(other, counts, items);
       return places.every(place => own.includes(place) && (place.value === null || own.length === places.length));
     };
-    if (places.length > 0 && added.some(isTaken)) return false;
-    const sizes = sizesOf(sku);
+    const closer = added.filter(other => isOfKind(other) && unsaid(other) < unsaid(sku));
+    if (places.length > 0 && closer.some(isTaken)) return false;
     const kind = [...(kinds.get(sku)?.sizes.values() ?? [])];
     const isIn = (size: string) => kind.some(each => each.includes(size));
-    if (missed.some(isIn) && sizes.some(size => !numbers.includes(size))) return false;
+    if (unsaid(sku) > 0 && missed.some(isIn)) return false;
     // "Change the 18 to a 15" leaves the height as it is.
     const fits = (before: readonly string[]) => {
       const asked = without(numbers.filter(isIn), before);
-      const changes = kind.map(each => each.filter((size, place) => size !== before[place]));
-      const unasked = changes.filter(({ length }) => length > 0).map(each => without(each, asked).length);
-      return (
-        asked.length === 0 ||
-        without(
-          sizes.filter((size, place) => size !== before[place]),
-          asked,
-        ).length <= Math.min(...unasked)
-      );
+      const changed = (each: readonly string[]) => each.filter((size, place) => size !== before[place]);
+      const unasked = without(changed(sizesOf(sku)), asked).length;
+      const isCloser = (each: readonly string[]) => without(each, asked).length < unasked;
+      return asked.length === 0 || !kind.map(changed).some(each => each.length > 0 && isCloser(each));
     };
-    const replaced = gone.filter(other => kinds.get(other) === kinds.get(sku));
-    return replaced.length === 0 || replaced.some(other => fits(sizesOf(other)));
+    const replaced = gone.filter(isOfKind).map(sizesOf);
+    return replaced.length === 0 || replaced.some(fits);
   };
 }
 
