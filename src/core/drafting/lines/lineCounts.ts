@@ -1,4 +1,3 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import type { QuoteLine } from "../../quote/quoteLine";
 import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "../words/phrases";
@@ -7,7 +6,7 @@ import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
 import { isOf } from "./mentions";
 import { sizeOf } from "./removals";
 import { type SaidCount, saidCounts } from "./saidCounts";
-import { draftWords, spokenSKU } from "./skuWords";
+import { draftWords, type Items, spokenSKU } from "./skuWords";
 import { countsTrim } from "./trimCounts";
 
 /** A line whose quantity changes. */
@@ -32,7 +31,7 @@ const UNITS =
   /\b(\d+) (?:\S+ )?(?:units|kitchens|apartments|condos|homes|houses|floors|baths|bathrooms)\b(?=.*\beach (?:one |gets |has |needs |with )?\d)/s;
 
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
-export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
+export function isCountSaid(heard: readonly string[], line: CountedLine, items: Items): boolean {
   const { sku, now, after, isAnswer, isResized, replaced } = line;
   if (!draftWords(items).result.kinds.has(sku)) return true;
   const counts = saidCounts(items)(heard);
@@ -64,25 +63,25 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
 }
 
 /** Whether it was said how many of an item there are to be. */
-export function isCounted(heard: readonly string[], sku: string, items: readonly InventoryItem[]): boolean {
+export function isCounted(heard: readonly string[], sku: string, items: Items): boolean {
   return placesOf(sku, saidCounts(items)(heard), items).some(({ value }) => value !== null);
 }
 
 /** "I typed two sink bases and it's one." */
-export function isStillCounted(heard: readonly string[], sku: string, items: readonly InventoryItem[]): boolean {
+export function isStillCounted(heard: readonly string[], sku: string, items: Items): boolean {
   const last = placesOf(sku, saidCounts(items)(heard), items).at(-1);
   return last?.way === "total" && Boolean(last.value) && !last.isArticle && !verbsOf(last.request).changes;
 }
 
 /** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
-export function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
+export function placesOf(sku: string, counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
   const isExact = ({ of }: SaidCount) => isNames(of) && of.mentions.some(({ code }) => code === spokenSKU(sku));
   return named.some(isExact) ? named.filter(count => Boolean(count.value) || isExact(count)) : named;
 }
 
 /** "Two more wall cabinets" are those that the quote has, and "the 33" is of their kind. Another kind is in their size. */
-function isOther({ quoted, sku }: CountedLine, { mentions }: Names, items: readonly InventoryItem[]): boolean {
+function isOther({ quoted, sku }: CountedLine, { mentions }: Names, items: Items): boolean {
   if (quoted.some(item => sizeOf(item.sku) === sizeOf(sku))) return false;
   const { kinds } = draftWords(items).result;
   return mentions
@@ -115,7 +114,7 @@ function isOpenTo(
   { after, now, sku }: CountedLine,
   said: readonly SaidCount[],
   heard: readonly string[],
-  items: readonly InventoryItem[],
+  items: Items,
 ): boolean {
   if (said.length === 0 && now > 0) {
     return linesAsked(heard, items).some(({ text }) => ALL.test(text) && !STAYS.test(text));
@@ -128,7 +127,7 @@ function isOpenTo(
 }
 
 /** "Two trays for each of the b30s": how many that makes. */
-function eachOf({ request, value }: SaidCount, { quoted }: CountedLine, items: readonly InventoryItem[]): number {
+function eachOf({ request, value }: SaidCount, { quoted }: CountedLine, items: Items): number {
   const them = namesIn(request.text.split(EACH_OF)[1] ?? "", items);
   return quoted
     .filter(({ sku }) => isNamed(sku, them, items))

@@ -1,12 +1,9 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../words/clauses";
 import { phrases } from "../words/phrases";
 import { lineText } from "./lineText";
 import { isOf, type Mention, mentionsIn } from "./mentions";
-import { draftWords, spokenSKU } from "./skuWords";
-
-type Items = readonly InventoryItem[];
+import { draftWords, type Items, spokenSKU } from "./skuWords";
 
 /** What a text names items with. */
 export interface Names {

@@ -1,4 +1,3 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { lineLabel, type QuoteLine } from "../../quote/quoteLine";
 import { Decimal } from "../../values/decimal";
 import { spokenNumbers } from "../../values/spokenNumbers";
@@ -14,6 +13,7 @@ import { linesAsked } from "./lineVerbs";
 import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./removals";
 import { saidCounts } from "./saidCounts";
 import { fitsSizes } from "./saidSizes";
+import type { Items } from "./skuWords";
 
 const NUMBER = /(?<!\S)\d/;
 const ALL = phrases("everything|all|every|whole");
@@ -126,7 +126,7 @@ function isRecent(sku: string, { changes }: DraftProposal): boolean {
 }
 
 /** "Make that three" is about no other line than the last turn. */
-function isTalkedOf(sku: string, before: DraftProposal, { all }: Heard, items: readonly InventoryItem[]): boolean {
+function isTalkedOf(sku: string, before: DraftProposal, { all }: Heard, items: Items): boolean {
   return (
     isRecent(sku, before) ||
     all.some(reading => ALL.test(reading.toLowerCase())) ||
@@ -149,12 +149,7 @@ function replacedCounts(
 }
 
 /** "No, keep the b30s": what was to come in their place goes again. */
-function isBroughtBack(
-  sku: string,
-  { changes }: DraftProposal,
-  { latest }: Heard,
-  items: readonly InventoryItem[],
-): boolean {
+function isBroughtBack(sku: string, { changes }: DraftProposal, { latest }: Heard, items: Items): boolean {
   const wasToGo = changes.some(change => change.sku === sku && change.lineID !== null && change.after.isZero());
   return wasToGo && latest.some(reading => isNamed(sku, namesSaid(reading, items), items));
 }

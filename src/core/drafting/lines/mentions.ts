@@ -1,12 +1,9 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { FAMILY_PHRASES, KIND_WORDS } from "../../language/familyPhrases";
 import { chunks } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
-import { draftWords, spokenSKU, UNTELLING } from "./skuWords";
-
-type Items = readonly InventoryItem[];
+import { draftWords, type Items, spokenSKU, UNTELLING } from "./skuWords";
 
 /** What a person says of one kind of item: "the 36 inch sink base", "b30s". */
 export interface Mention {

@@ -1,10 +1,7 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { phrases, wordSet } from "../words/phrases";
 import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
-import { draftWords, spokenSKU } from "./skuWords";
-
-type Items = readonly InventoryItem[];
+import { draftWords, type Items, spokenSKU } from "./skuWords";
 
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
 const REFERENT = phrases(

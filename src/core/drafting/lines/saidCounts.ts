@@ -1,4 +1,3 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { onceForEach } from "../../values/once";
 import { isLightWord } from "../charges/namedItems";
 import { NEGATION } from "../words/clauses";
@@ -8,9 +7,7 @@ import { type Rewrite, rewritten } from "../words/rewrites";
 import { type LineRequest, type Names, namesIn } from "./lineRequests";
 import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { isOf, isOfAny, type Mention } from "./mentions";
-import { spokenSKU } from "./skuWords";
-
-type Items = readonly InventoryItem[];
+import { type Items, spokenSKU } from "./skuWords";
 
 /** A place where somebody spoke of items, with the count that they gave them. */
 export interface SaidCount {

@@ -1,11 +1,8 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { chunks } from "../../language/skuShape";
 import { placesOf } from "./lineCounts";
 import { linesAsked } from "./lineVerbs";
 import { saidCounts } from "./saidCounts";
-import { draftWords } from "./skuWords";
-
-type Items = readonly InventoryItem[];
+import { draftWords, type Items } from "./skuWords";
 
 /**
  * Whether a new line has the sizes that were said, as far as the catalog has its kind in them. `skus` are all that the

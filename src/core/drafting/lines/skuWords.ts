@@ -8,7 +8,7 @@ import { hasDigit, wordsOf } from "../../language/words";
 import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
 
-type Items = readonly InventoryItem[];
+export type Items = readonly InventoryItem[];
 
 /** Items that are called the same, but for their sizes. */
 export interface Kind {

@@ -1,9 +1,9 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { Decimal } from "../../values/decimal";
 import { comesTo, type Standing } from "../charges/amountMeasure";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "../charges/amounts";
 import { isNamed, namesSaid } from "../lines/lineRequests";
 import { namedIn, namesSKU } from "../lines/mentions";
+import type { Items } from "../lines/skuWords";
 import { clausesOf, NEGATION, saidNo } from "./clauses";
 import { asMeant } from "./meant";
 import { phrases } from "./phrases";
@@ -74,7 +74,7 @@ export class Heard {
   readonly another = (value: Decimal, field: AmountField): boolean => isAnotherSaid(this.latest, value, field);
 
   /** For that line, or for none in particular. */
-  usualPrice(sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
+  usualPrice(sku: string, skus: readonly string[], items: Items): boolean {
     if (!this.asked(ASKED.usualPrice) && !this.asked(ASKED.dropPrice)) return false;
     const said = this.all.map(reading => namesSaid(reading, items));
     const isSaid = (each: string) => said.some(names => isNamed(each, names, items));
@@ -82,13 +82,7 @@ export class Heard {
   }
 
   /** For that line, or for none in particular. */
-  price(
-    value: Decimal,
-    sku: string,
-    standing: Standing,
-    skus: readonly string[],
-    items: readonly InventoryItem[],
-  ): boolean {
+  price(value: Decimal, sku: string, standing: Standing, skus: readonly string[], items: Items): boolean {
     const amounts = amountsIn(this.all).filter(({ no }) => !no);
     const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
     const said = amounts.filter(amount => comesTo(amount, value, "price", standing));

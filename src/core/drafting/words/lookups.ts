@@ -1,6 +1,5 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { isNamed, namesSaid } from "../lines/lineRequests";
-import { spokenSKU } from "../lines/skuWords";
+import { type Items, spokenSKU } from "../lines/skuWords";
 import { saidIdentity } from "../people/identity";
 import { clausesOf, NEGATION } from "./clauses";
 import { phrases } from "./phrases";
@@ -49,7 +48,7 @@ const ROWS: readonly Row[] = [
     ),
   },
 ];
-const NO_ITEMS: readonly InventoryItem[] = [];
+const NO_ITEMS: Items = [];
 const REFERENT = phrases("those|these|them|they|it|that one");
 
 /** The look-ups of an answer that were asked for. Text that is no look-up goes without a word. */
@@ -58,7 +57,7 @@ export function lookupsAsked(
   readings: readonly string[],
   drafted: readonly string[],
   problems: string[],
-  items: readonly InventoryItem[] = NO_ITEMS,
+  items: Items = NO_ITEMS,
 ): readonly string[] {
   const clauses = readings.flatMap(reading => clausesOf(reading, NEGATION)).filter(({ no }) => !no);
   return [...new Set(commands)].filter(command => {
@@ -90,7 +89,7 @@ function isAbout(
   kind: Lookup["kind"],
   operand: string,
   drafted: readonly string[],
-  items: readonly InventoryItem[],
+  items: Items,
 ): boolean {
   if (kind === "settings") return true;
   if (saidIdentity([clause], operand, "name") || saidIdentity([clause], operand, "project")) return true;
