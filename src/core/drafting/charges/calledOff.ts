@@ -17,9 +17,6 @@ const IS_OFF = wordSet(
 /** "The tax out there." */
 const LEADS_ON = wordSet("to, there, here");
 const HELPING = wordSet("will, is, are, was, has, have, been, gets, be, now, can, to, should");
-const AFTER_PLAIN_NO = wordSet(
-  "not, wait, make, actually, sorry, it, i, we, he, she, they, my, let's, lets, just, do, add, the, that, charge",
-);
 /** What a "no" is about when it comes before them: "don't change the delivery", "no more than 150". */
 const OTHER_MATTERS = wordSet(
   "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are, yet, just",
@@ -78,15 +75,9 @@ function isTurnedDown(
   let isOff = false;
   for (let place = start - 1; place >= 0 && !isOther(place); place -= 1) {
     const word = words[place] ?? "";
-    if ((NOS.has(word) && !isPlainNo(words, place)) || (countsGivingUp && GIVING_UP.test(word))) isOff = !isOff;
+    if (NOS.has(word) || (countsGivingUp && GIVING_UP.test(word))) isOff = !isOff;
   }
   return isOff;
-}
-
-/** It answers something: "no, make it 150", "no, 15 percent". */
-function isPlainNo(words: readonly string[], place: number): boolean {
-  const next = words[place + 1] ?? "";
-  return words[place] === "no" && (AFTER_PLAIN_NO.has(next) || (isNumber(next) && words.length - place <= 3));
 }
 
 /** "I had no tax on this" tells how it was. */

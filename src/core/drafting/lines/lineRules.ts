@@ -10,7 +10,7 @@ import { ASKED } from "../words/requests";
 import { isCounted, isCountSaid, isStillCounted } from "./lineCounts";
 import { isNamed, namesSaid } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
-import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./removals";
+import { isInstead, isKept, isOtherSize, isReplaced, isSpared, isSwapped, removalAsked } from "./removals";
 import { saidCounts } from "./saidCounts";
 import { fitsSizes } from "./saidSizes";
 import type { Items } from "./skuWords";
@@ -108,7 +108,7 @@ export function lineRules(
         heard.all,
         {
           ...{ sku, now: now.doubleValue(), after: after.doubleValue(), replaced },
-          isResized: gone.some(other => isResized(heard.latest, sku, other, items)),
+          isResized: gone.some(other => isOtherSize(sku, other, items)),
           isAnswer: isAnswer && !isOnQuote(sku),
           quoted: startsOver ? [] : quote.draft.lines,
         },

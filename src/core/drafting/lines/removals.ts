@@ -134,20 +134,14 @@ export function isReplaced(heard: readonly string[], sku: string, added: readonl
   return added.some(each => isOtherSize(each, sku, items) && !isOnTop(each));
 }
 
-/** "Make them 42", "I meant db24": whether a SKU is another one in the size that was said. */
-export function isResized(heard: readonly string[], sku: string, other: string, items: Items): boolean {
-  const sizes = linesAsked(heard, items).flatMap(({ text }) => text.match(/\d{2,}/g) ?? []);
-  const isNew = (size: string) => spokenSKU(sku).includes(size) && !spokenSKU(other).includes(size);
-  return isOtherSize(sku, other, items) && sizes.some(isNew);
-}
-
 /** "Swap the b30s for sink bases": whether another SKU was to come in the place of a line. */
 export function isSwapped(heard: readonly string[], sku: string, other: string, items: Items): boolean {
   const areNamed = (request: LineRequest) => [sku, other].every(each => isNamed(each, request, items));
   return isOtherSize(other, sku, items) || linesAsked(heard, items).some(areNamed);
 }
 
-function isOtherSize(sku: string, other: string, items: Items): boolean {
+/** "Make them 42": whether a SKU is another one but for its sizes. */
+export function isOtherSize(sku: string, other: string, items: Items): boolean {
   const { kinds } = draftWords(items).result;
   return sku !== other && kinds.has(sku) && kinds.get(sku) === kinds.get(other);
 }
