@@ -5,7 +5,7 @@ import { isNamed, type Names, namesIn } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
 import { isOf } from "./mentions";
 import { sizeOf } from "./removals";
-import { type SaidCount, saidCounts } from "./saidCounts";
+import { type SaidCount, type SaidCounts, saidCounts } from "./saidCounts";
 import { draftWords, type Items, spokenSKU } from "./skuWords";
 import { countsTrim } from "./trimCounts";
 
@@ -74,7 +74,7 @@ export function isStillCounted(heard: readonly string[], sku: string, items: Ite
 }
 
 /** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
-export function placesOf(sku: string, counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
+export function placesOf(sku: string, counts: SaidCounts, items: Items): SaidCounts {
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
   const isExact = ({ of }: SaidCount) => isNames(of) && of.mentions.some(({ code }) => code === spokenSKU(sku));
   return named.some(isExact) ? named.filter(count => Boolean(count.value) || isExact(count)) : named;
@@ -110,12 +110,7 @@ function mayBeOf(
 }
 
 /** Whether a line may change to that without a count. */
-function isOpenTo(
-  { after, now, sku }: CountedLine,
-  said: readonly SaidCount[],
-  heard: readonly string[],
-  items: Items,
-): boolean {
+function isOpenTo({ after, now, sku }: CountedLine, said: SaidCounts, heard: readonly string[], items: Items): boolean {
   if (said.length === 0 && now > 0) {
     return linesAsked(heard, items).some(({ text }) => ALL.test(text) && !STAYS.test(text));
   }

@@ -6,8 +6,8 @@ import { ASKED } from "../words/requests";
 import { type Rewrite, rewritten } from "../words/rewrites";
 import { type LineRequest, type Names, namesIn } from "./lineRequests";
 import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
-import { isOf, isOfAny, type Mention } from "./mentions";
-import { type Items, spokenSKU } from "./skuWords";
+import { isOfAny, type Mention } from "./mentions";
+import type { Items } from "./skuWords";
 
 /** A place where somebody spoke of items, with the count that they gave them. */
 export interface SaidCount {
@@ -29,6 +29,8 @@ export interface SaidCount {
   /** Where it was said. */
   readonly request: LineRequest;
 }
+
+export type SaidCounts = readonly SaidCount[];
 
 /** Each count in digits, without those that are no longer meant. */
 const PLAINER: readonly Rewrite[] = [
@@ -103,7 +105,7 @@ const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
 
 /** All counts of a turn, and the items that were named without one. */
 export const saidCounts = onceForEach((items: Items) =>
-  onceForEach((heard: readonly string[]): readonly SaidCount[] => {
+  onceForEach((heard: readonly string[]): SaidCounts => {
     const counts: SaidCount[] = [];
     for (const request of linesAsked(heard, items)) {
       const last = counts.at(-1);
@@ -119,26 +121,21 @@ export const saidCounts = onceForEach((items: Items) =>
 );
 
 /** "There's four houses, so make that line four" is about what was named before them. */
-function subjectOf(counts: readonly SaidCount[]): SaidCount["of"] {
+function subjectOf(counts: SaidCounts): SaidCount["of"] {
   const last = counts.at(-1)?.of ?? null;
   return last === "unknown" ? (counts.findLast(({ of }) => of !== "unknown")?.of ?? last) : last;
 }
 
+const isKind = ({ words }: Mention) => words.size > 0;
 const MEASURED = phrases("wide|high|tall|deep|width|height|depth");
 
 /** "Crown molding, nine of the two inch", "a blind corner base, let's say the 42", "four thirties, bases". */
-function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCount[] {
+function withSizes(counts: SaidCounts, items: Items): SaidCounts {
   const result = [...counts];
   for (const [place, count] of counts.entries()) {
     const [mention] = mentionsOf(count);
     const before = result.findLastIndex((each, at) => at < place && mentionsOf(each).length > 0);
     const [earlier] = mentionsOf(result[before]);
-    // "Two floating shelves, BEFF36-O."
-    const isVague = earlier?.code === "" && count.value === null && Boolean(result[before]?.value);
-    const exact = isVague && mention?.code && items.find(({ sku }) => spokenSKU(sku) === mention.code);
-    if (exact && isOf(exact.sku, earlier, items)) {
-      result[before] = { ...(result[before] as SaidCount), of: { mentions: [mention] } };
-    }
     if (!mention || !earlier || mention.code || earlier.code || isKind(mention) === isKind(earlier)) continue;
     // "Make one of the 18s a sink base."
     if (count.request === result[before]?.request && verbsOf(count.request).changes) continue;
@@ -161,10 +158,6 @@ function withSizes(counts: readonly SaidCount[], items: Items): readonly SaidCou
   return result;
 }
 
-function isKind({ words }: Mention): boolean {
-  return words.size > 0;
-}
-
 function mentionsOf(count: SaidCount | undefined): readonly Mention[] {
   return typeof count?.of === "object" ? (count.of?.mentions ?? []) : [];
 }
@@ -181,7 +174,7 @@ interface CountedClause {
   readonly last: SaidCount | undefined;
 }
 
-function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): readonly SaidCount[] {
+function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): SaidCounts {
   const text = rewritten(request.text, PLAINER).replace(REFUSED, " ");
   const [head = "", ...pieces] = ` ${text}`.split(COUNT);
   const clause = { request, text, head, first: itemsIn(head, items), pieces, last };
@@ -190,7 +183,7 @@ function countsOf(request: LineRequest, last: SaidCount | undefined, items: Item
   return isCounted ? counted : [...uncountedItem(clause, items), ...counted];
 }
 
-function countedItems({ request, text, head, first, pieces, last }: CountedClause, items: Items): readonly SaidCount[] {
+function countedItems({ request, text, head, first, pieces, last }: CountedClause, items: Items): SaidCounts {
   const counts: SaidCount[] = [];
   let of = first ?? last?.of ?? null;
   let before = head;
@@ -231,10 +224,7 @@ function explains({ isOpen, value, way }: SaidCount, after: string, last: SaidCo
 }
 
 /** "The b30s." */
-function uncountedItem(
-  { request, text, head, first, pieces, last }: CountedClause,
-  items: Items,
-): readonly SaidCount[] {
+function uncountedItem({ request, text, head, first, pieces, last }: CountedClause, items: Items): SaidCounts {
   const { changes, takes } = verbsOf(request);
   // "The light rail was vetoed" asks for none.
   if (first && TOLD.test(text) && !OTHER_TOPIC.test(text)) return [];

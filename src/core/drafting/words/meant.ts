@@ -110,10 +110,6 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
 
 const THINGS =
   "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
-const LETTERS: readonly Rewrite[] = [
-  [/\bdouble[- ](?:you|u)\b/gi, "w"],
-  [/\bdee bee?\b/gi, "d b"],
-];
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
@@ -176,7 +172,7 @@ const AS_DICTATED: readonly Rewrite[] = [
  * for and didn't get, and what was taken back in the same breath. When it isn't plain, the text stays.
  */
 export function asMeant(reading: string): string {
-  const dictated = rewritten(withSpokenSKUs(withLettersInPlace(rewritten(reading, LETTERS))), AS_DICTATED);
+  const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
   const parts = withCorrections(partsOf(dictated));
   const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
   return parts

@@ -18,7 +18,8 @@ const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
 
 /** "Remvoe the b30" and "rmv the b30" are "remove the b30". */
 export function withLettersInPlace(text: string): string {
-  return text.replace(/\b[a-z]{3,}\b/gi, word => {
+  const lettered = text.replace(/\bdouble[- ](?:you|u)\b/gi, "w").replace(/\bdee bee?\b/gi, "d b");
+  return lettered.replace(/\b[a-z]{3,}\b/gi, word => {
     const typed = word.toLowerCase();
     const consonants = consonantsOf(typed);
     // "Love" is no "leave".
