@@ -1,4 +1,4 @@
-import { wordSet } from "../words/phrases";
+import { type Words, wordSet } from "../words/phrases";
 import type { Cue } from "./amountCues";
 import { changesAmount } from "./amountMeasure";
 import { MONEY, type SaidNumber } from "./amountNumbers";
@@ -7,7 +7,7 @@ import type { AmountField } from "./amounts";
 /** "A 50 percent deposit", "20 percent down", "raise the prices 10 percent". */
 export const OTHER_SHARES = wordSet("deposit, down, upfront, margin, markup, commission, fee, raise, increase, up");
 
-export function isPercent(words: readonly string[], { end }: SaidNumber): boolean {
+export function isPercent(words: Words, { end }: SaidNumber): boolean {
   return words[end + 1] === "percent";
 }
 
@@ -15,7 +15,7 @@ export function isPercent(words: readonly string[], { end }: SaidNumber): boolea
 export function cuesOfNumbers(
   numbers: readonly SaidNumber[],
   cues: readonly Cue[],
-  words: readonly string[],
+  words: Words,
 ): readonly (readonly Cue[])[] {
   let used = -1;
   return numbers.map((number, index) => {
@@ -33,7 +33,7 @@ export function cuesOfNumbers(
 }
 
 /** What a number is for: what the nearest of its cues say. */
-export function fieldsBy(cues: readonly Cue[], words: readonly string[], number: SaidNumber): readonly AmountField[] {
+export function fieldsBy(cues: readonly Cue[], words: Words, number: SaidNumber): readonly AmountField[] {
   const { start, end } = number;
   // "Put it at 80 for delivery."
   const named = words[end + 1] === "for" && cues.find(({ isName, place }) => isName && place > end && place <= end + 3);
@@ -49,6 +49,6 @@ export function fieldsBy(cues: readonly Cue[], words: readonly string[], number:
 }
 
 /** A fee has a percentage only where that changes it: "raise delivery 10 percent". */
-function takesPercent({ field, isName, isCut }: Cue, words: readonly string[]): boolean {
+function takesPercent({ field, isName, isCut }: Cue, words: Words): boolean {
   return field === "discount" || field === "tax" || isCut || (isName && words.some(changesAmount));
 }

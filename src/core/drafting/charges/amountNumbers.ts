@@ -1,5 +1,5 @@
 import { Decimal } from "../../values/decimal";
-import { wordSet } from "../words/phrases";
+import { type Words, wordSet } from "../words/phrases";
 import { isNumber, toDecimal } from "./amountText";
 
 /** A number in a clause that may be money or a percentage. */
@@ -37,7 +37,7 @@ const STREETS = wordSet("street, st, avenue, ave, road, rd, lane, ln, boulevard,
 const BEFORE_PLACE = wordSet("to, on, at, for, from, off, each, per, delivery, shipping");
 export const MONEY = wordSet("dollars, dollar, bucks, buck");
 
-export function numbersIn(words: readonly string[]): readonly SaidNumber[] {
+export function numbersIn(words: Words): readonly SaidNumber[] {
   const numbers: SaidNumber[] = [];
   for (let place = 0; place < words.length; place += 1) {
     const word = words[place];
@@ -54,16 +54,12 @@ export function numbersIn(words: readonly string[]): readonly SaidNumber[] {
 }
 
 /** The words between the number at `place` and the one before it. */
-export function wordsBefore(
-  words: readonly string[],
-  numbers: readonly SaidNumber[],
-  place: number,
-): readonly string[] {
+export function wordsBefore(words: Words, numbers: readonly SaidNumber[], place: number): Words {
   return words.slice((numbers[place - 1]?.end ?? -1) + 1, numbers[place]?.start);
 }
 
 /** The numbers that say how many: "25 a box for 8 boxes", "2 dollars a mile, 45 miles". */
-export function countsIn(words: readonly string[]): readonly Decimal[] {
+export function countsIn(words: Words): readonly Decimal[] {
   return words.flatMap((word, place) => (isNumber(word) && isCount(words, place) ? toDecimal(word) : []));
 }
 
@@ -86,11 +82,11 @@ function pairValues(first: string, second: string): readonly Decimal[] {
 }
 
 /** It is neither money nor a percentage. */
-function isOther(words: readonly string[], place: number): boolean {
+function isOther(words: Words, place: number): boolean {
   return isCount(words, place) || SIZES.has(words[place + 1] ?? "") || isPlaceOrDate(words, place);
 }
 
-function isCount(words: readonly string[], place: number): boolean {
+function isCount(words: Words, place: number): boolean {
   const [next = "", second = ""] = words.slice(place + 1, place + 3);
   return (
     COUNTED.has(next) ||
@@ -110,7 +106,7 @@ function isBareCount(word = "", next: string): boolean {
   return Number(word) < 100 && !isNumber(next) && next !== "percent" && !MONEY.has(next);
 }
 
-function isPlaceOrDate(words: readonly string[], place: number): boolean {
+function isPlaceOrDate(words: Words, place: number): boolean {
   const [next = "", second = "", third = ""] = words.slice(place + 1, place + 4);
   return (
     NUMBERED.has(words[place - 1] ?? "") || (!BEFORE_PLACE.has(next) && (STREETS.has(second) || STREETS.has(third)))

@@ -1,5 +1,5 @@
 import { TAKE_AWAY } from "../words/clauses";
-import { phrases, wordSet } from "../words/phrases";
+import { phrases, type Words, wordSet } from "../words/phrases";
 import type { Cue } from "./amountCues";
 import { isItemWord, type SaidNumber } from "./amountNumbers";
 import type { AmountField } from "./amounts";
@@ -29,7 +29,7 @@ const DETERMINERS = wordSet("the, that, this, his, her, their, our, any");
 
 /** A clause, as far as it may call something off. */
 export interface NoClause {
-  readonly words: readonly string[];
+  readonly words: Words;
   readonly numbers: readonly SaidNumber[];
   readonly cues: readonly Cue[];
   /** A "no" of the clause before holds on. */
@@ -81,29 +81,29 @@ function isTurnedDown(
 }
 
 /** "I had no tax on this" tells how it was. */
-export function isToldOff({ place }: Cue, words: readonly string[]): boolean {
+export function isToldOff({ place }: Cue, words: Words): boolean {
   const no = words.lastIndexOf("no", place);
   return no >= place - 2 && HAD.has(words[no - 1] ?? "");
 }
 
 /** "15 percent is too much." */
-export function isTooMuch({ end }: SaidNumber, words: readonly string[]): boolean {
+export function isTooMuch({ end }: SaidNumber, words: Words): boolean {
   const too = words.indexOf("too", end);
   return too > end && TOO.has(words[too + 1] ?? "") && !words.slice(end + 1, too).some(isNumber);
 }
 
 /** "Bring the total down to an even 500" says no discount. */
-export function isNewTotal({ start }: SaidNumber, words: readonly string[]): boolean {
+export function isNewTotal({ start }: SaidNumber, words: Words): boolean {
   const before = words.slice(0, start);
   return before.includes("total") && before.slice(-3).includes("to");
 }
 
 /** "150 delivery", "10 percent discount". */
-export function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: readonly string[]): boolean {
+export function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: Words): boolean {
   return end + 1 === place || (end + 2 === place && words[end + 1] === "percent");
 }
 
 /** "The 150" was talked about before. */
-export function isKnown(start: number, words: readonly string[]): boolean {
+export function isKnown(start: number, words: Words): boolean {
   return DETERMINERS.has(words[start - 1] ?? "");
 }

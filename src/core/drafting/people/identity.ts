@@ -1,5 +1,5 @@
 import { clausesOf, NEGATION } from "../words/clauses";
-import { phrases } from "../words/phrases";
+import { phrases, type Words } from "../words/phrases";
 import { ASKED, INSTEAD_OF } from "../words/requests";
 import { spokenPhone } from "../words/spokenForms";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
@@ -98,7 +98,7 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
 }
 
 /** "Lee, first name Pat", "under Lee, Pat". */
-function saysApart(wanted: readonly string[], words: readonly string[]): boolean {
+function saysApart(wanted: Words, words: Words): boolean {
   const places = wanted.map(word => words.indexOf(word));
   const [first = 0, last = 0] = [places[0], places.at(-1)];
   const between = words.slice(last + 1, first);
@@ -109,7 +109,7 @@ function saysApart(wanted: readonly string[], words: readonly string[]): boolean
 }
 
 /** The place after the wanted words, if they begin at a place. The pause in "Mr. Lee" needn't be there. */
-function endOf(wanted: readonly string[], words: readonly string[], start: number): number | null {
+function endOf(wanted: Words, words: Words, start: number): number | null {
   let place = start;
   for (const word of wanted) {
     const isSaid = [word, `${word}s`, `${word}es`].includes(words[place] ?? "");
@@ -138,7 +138,7 @@ function isWholeName(
   return !goesOn(words[start - 1] === "and" ? start - 2 : start - 1) && !goesOn(words[end] === "and" ? end + 1 : end);
 }
 
-function clausesSaid(heard: readonly string[]): readonly string[] {
+function clausesSaid(heard: readonly string[]): Words {
   return heard.flatMap(reading => clausesOf(reading, NEGATION).flatMap(({ text, no }) => (no ? [] : [text])));
 }
 

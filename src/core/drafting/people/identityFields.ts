@@ -1,4 +1,4 @@
-import { wordSet } from "../words/phrases";
+import { type Words, wordSet } from "../words/phrases";
 import { BUYERS, CUES, type Field, isCabinetWord, isContent, isTelling, PHRASE_ENDS, PLACES } from "./identityWords";
 
 /** Before "for", which then says whose the quote is, or what for. */
@@ -8,7 +8,7 @@ const LEADS_BACK = wordSet("is, as");
 const FIELD_ENDS = wordSet("for, from, at, with, to, by, in, on, is, of");
 
 /** For each word what it is said of: in "the customer is pat lee" the last three are the name. */
-export function fieldsOf(words: readonly string[], owners: ReadonlySet<number>): readonly (Field | null)[] {
+export function fieldsOf(words: Words, owners: ReadonlySet<number>): readonly (Field | null)[] {
   const fields: (Field | null)[] = words.map(() => null);
   for (const cue of words.keys()) {
     const field = cueAt(words, cue);
@@ -23,12 +23,12 @@ export function fieldsOf(words: readonly string[], owners: ReadonlySet<number>):
 }
 
 /** "The installer's name is Sam." */
-export function isOthersName(cue: number, words: readonly string[], owners: ReadonlySet<number>): boolean {
+export function isOthersName(cue: number, words: Words, owners: ReadonlySet<number>): boolean {
   const owner = words[cue - 1] ?? "";
   return words[cue] === "name" && owners.has(cue - 1) && !CUES.has(owner) && !BUYERS.has(owner);
 }
 
-function cueAt(words: readonly string[], place: number): Field | null {
+function cueAt(words: Words, place: number): Field | null {
   const word = words[place] ?? "";
   const before = words[place - 1] ?? "";
   if (word === "for") return MADE_FOR.has(before) ? "either" : null;
@@ -37,7 +37,7 @@ function cueAt(words: readonly string[], place: number): Field | null {
 }
 
 /** "Customer pat lee" and "the customer is pat lee", but "the smith project" and "pat lee is the customer". */
-function readsForwards(words: readonly string[], cue: number): boolean {
+function readsForwards(words: Words, cue: number): boolean {
   const next = words[cue + 1] ?? "";
   let before = cue - 1;
   while (ARTICLES.has(words[before] ?? "")) before -= 1;
@@ -46,7 +46,7 @@ function readsForwards(words: readonly string[], cue: number): boolean {
   return isContent(next) || !isNamedBefore;
 }
 
-function placesBefore(cue: number, words: readonly string[]): readonly number[] {
+function placesBefore(cue: number, words: Words): readonly number[] {
   const places: number[] = [];
   let hasContent = false;
   for (let place = cue - 1; place >= 0 && !cueAt(words, place); place -= 1) {
@@ -58,12 +58,7 @@ function placesBefore(cue: number, words: readonly string[]): readonly number[] 
   return places;
 }
 
-function placesAfter(
-  cue: number,
-  field: Field,
-  words: readonly string[],
-  owners: ReadonlySet<number>,
-): readonly number[] {
+function placesAfter(cue: number, field: Field, words: Words, owners: ReadonlySet<number>): readonly number[] {
   const places: number[] = [];
   const content: string[] = [];
   // "The job's in Quincy."
@@ -85,7 +80,7 @@ function placesAfter(
 }
 
 /** Whether the words after an "and" are more of the name, as in "pat and sam lee", or of the project. */
-function goesOn(start: number, field: Field, words: readonly string[]): boolean {
+function goesOn(start: number, field: Field, words: Words): boolean {
   const longest = field === "name" ? 2 : 8;
   const next = words.slice(start, start + longest + 1);
   const end = next.findIndex(

@@ -1,4 +1,4 @@
-import { wordSet } from "../words/phrases";
+import { type Words, wordSet } from "../words/phrases";
 import { isOthersName } from "./identityFields";
 import { BUYERS, FILLER, type IdentityWords, isTelling, PHRASE_ENDS } from "./identityWords";
 
@@ -89,16 +89,16 @@ function isRole(place: number, { words }: IdentityWords): boolean {
 }
 
 /** "Not for Sam." */
-export function isRefused(words: readonly string[], start: number): boolean {
+export function isRefused(words: Words, start: number): boolean {
   let first = placeBefore(words, start);
   while (FILLER.has(words[first] ?? "") || UNDER_A_NAME.has(words[first] ?? "")) first -= 1;
   return NOTS.has(words[first] ?? "");
 }
 
-function placeBefore(words: readonly string[], start: number): number {
+function placeBefore(words: Words, start: number): number {
   return TITLES.has(words[start - 1] ?? "") ? start - 2 : start - 1;
 }
 
-function wordsBefore(words: readonly string[], place: number): readonly string[] {
+function wordsBefore(words: Words, place: number): Words {
   return words.slice(Math.max(place - REACH, 0), place);
 }

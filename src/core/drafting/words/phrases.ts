@@ -24,6 +24,9 @@ function sourceOf(phrase: string): string {
     .replaceAll(" ", String.raw`\s+`);
 }
 
+/** One after the other, as they were said. */
+export type Words = readonly string[];
+
 /** The words of a list that is written with commas. */
 export function wordSet(list: string): ReadonlySet<string> {
   return new Set(list.split(/,\s+/));
