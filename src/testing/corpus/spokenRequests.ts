@@ -714,4 +714,14 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
  | two uppers, a 30 and a 36, both 42 high | +1 W3042; +1 W3642 | +3 W3042
 4 B30 | fillers, 4 of the 3 inch base and 2 of the 3x30 wall | +4 BF3; +2 WF3 30 | +3 BF3; +2 WF3 36
 2 B36; 1 W3036 | for more of the W thirty thirty sixes | +4 W3036 | =4 W3036
+# as many as there are of something else, and a story that ends in a request
+2 B30 | the b33 instead of the b30 | =0 B30; +2 B33 | +2 B36
+2 B24; 1 SB36 | two trays in each b24 | +4 ROLL-OUT24 | +2 ROLL-OUT24
+4 B30; 2 W3030 | one roll out for each of the b30s | +4 ROLL-OUT30 | +1 ROLL-OUT30
+2 B30 | they sent their certificate, mark them tax exempt | tax exempt | tax default
+2 B30 | two b30 at one fifty apiece | =2 B30 @150 | =2 B30 @1.50
+3 W3036 | and two dee bee thirty sixes | +2 DB36 | +2 B36
+3 B18 | make one of the 18s a trash can base | =2 B18; +1 B18GC | =0 B18
+2 B15; 1 B12POUT | he said the 9 spice not the 12 | =0 B12POUT; +1 B09POUT | +1 B09
+2 B30; 1 W3036 | two more of the 30 bases | +2 B30 | +2 W3036
 `;

@@ -126,8 +126,3 @@ export function namedIn(words: readonly string[], skus: readonly string[], items
     ? named
     : [];
 }
-
-/** Whether the words have a SKU, be it one that the catalog lacks. */
-export function namesSKU(words: readonly string[], items: Items): boolean {
-  return mentionsIn(words.join(" "), items).some(({ code }) => code !== "");
-}

@@ -2,7 +2,7 @@ import { Decimal } from "../../values/decimal";
 import { comesTo, type Standing } from "../charges/amountMeasure";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "../charges/amounts";
 import { isNamed, namesSaid } from "../lines/lineRequests";
-import { namedIn, namesSKU } from "../lines/mentions";
+import { mentionsIn, namedIn } from "../lines/mentions";
 import type { Items } from "../lines/skuWords";
 import { clausesOf, NEGATION, saidNo } from "./clauses";
 import { asMeant } from "./meant";
@@ -95,7 +95,10 @@ export class Heard {
       const named = namedIn(words, skus, items);
       // "900 for two b36 and a b30" is no price of either.
       if (measure === "together" && named.length > 1) return false;
-      return named.includes(sku) || (named.length === 0 && !namesSKU(words, items));
+      return (
+        named.includes(sku) ||
+        (named.length === 0 && mentionsIn(words.join(" "), items).every(({ code }) => code === ""))
+      );
     });
   }
 }

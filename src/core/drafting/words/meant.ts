@@ -148,11 +148,6 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/(?<=\bno,? )(?:don['’]?t|do not),? (?=(?:leave|keep) (?:it|them|that|those)\b)/gi, ""],
   // "The project isn't Oak Hill, it's Maple Hill."
   [/(?<=\b(?:is|['’]s))(?:n['’]?t| not) [^,.;]+[,.;] (?:it['’]?s|it is)(?= )/gi, ""],
-  // The next thing with an amount begins: "two b24 delivery 150 ten percent off".
-  [
-    every`(?<=\b(?:[a-z]+\d+s?|${SPOKEN}|percent|off|each|dollars)) (?=(?:(?:delivery|assembly fee|discount|tax) ${SPOKEN}|(?<!\b${SPOKEN} )${SPOKEN}(?: ${SPOKEN})* (?:percent|[a-z]+\d+s?))\b)`,
-    ", ",
-  ],
   // The next request begins: "keep those take off the b24s", "hold off on that just save a copy".
   [
     / (?<=\b(?:it|them|that|those|these|this|everything|cabinets|quote|list) )(?=(?:just )?(?:add|take|put|remove|make|save|create|share|send|start(?:ing)? (?:over|again|fresh))\b)/gi,
