@@ -3,9 +3,9 @@ import { expect, test } from "vitest";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { EDITORS } from "../../states/editorStates";
 import { REFUND_STATES } from "../../states/refundStates";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 /** Neither its pane nor anything that lies over that cuts off its edges. */
 function isWhole(page: Page): Promise<boolean> {

@@ -15,10 +15,10 @@ import { Documents, zohoDocument, zohoLine } from "../../service/zoho/zohoDocume
 import { NORMAL } from "../../shot";
 import { collecting, atRest as linksAtRest, records } from "../../states/paymentLinkStates";
 import { kitchen } from "../../states/quoteStates";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { focused, openComposer, press } from "../quote/composerPage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const DOOR = zohoItem("1", "DOOR", 5, { description: "Oak" });
 

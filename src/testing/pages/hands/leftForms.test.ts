@@ -6,9 +6,9 @@ import { shown } from "../../states/quoteStates";
 import { REFUND_STATES } from "../../states/refundStates";
 import { reviewing } from "../../states/salesOrderStates";
 import { SQUARE_SALE_STATES } from "../../states/squareSaleStates";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const press = (name: string | RegExp) => (page: Page) => page.getByRole("button", { name }).first().click();
 

@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { company } from "../../service/company/company";
 import { LivePanel } from "../livePanel";
 import { LateAnswers } from "../look/standing";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 async function panelWith(answers: LateAnswers) {
   const at = await LivePanel.open(pages, company(40), { transport: answers.transport });

@@ -12,9 +12,9 @@ import { PACKAGES } from "../../states/packageStates";
 import { PICKUP_STATES } from "../../states/pickupStates";
 import { LivePanel } from "../livePanel";
 import { aim, LateAnswers, missed } from "../look/standing";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 interface Case {
   readonly what: string;

@@ -6,9 +6,9 @@ import { seen } from "../../computer/seen";
 import { company } from "../../service/company/company";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { LivePanel } from "../livePanel";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const QUESTION = "Press Esc again to drop your changes";
 
 async function panelIn(mode: SearchMode, transport = fetchTransport): Promise<LivePanel> {

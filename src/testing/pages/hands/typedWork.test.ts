@@ -4,9 +4,9 @@ import type { SearchMode } from "../../../core/panel/searchMode";
 import { seen } from "../../computer/seen";
 import { company } from "../../service/company/company";
 import { LivePanel } from "../livePanel";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 interface Work {
   readonly what: string;

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { withOwnTheme, wornWith } from "../../records/themes";
 import { itemsShowing, panelShowing } from "../../states/panelStates";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test.each([
   { colorScheme: "light", contrast: "no-preference" },

@@ -2,10 +2,10 @@ import type { Page } from "playwright-core";
 import { beforeEach, describe, expect, test } from "vitest";
 import { NO_FOCUS } from "../../../main/bridge/dispatch";
 import { showLooks } from "../looks";
+import { onePageForTests } from "../onePage";
 import type { OpenPage } from "../pages";
-import { pagesForTests } from "../pagesForTests";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 let gallery: OpenPage;
 let page: Page;
 

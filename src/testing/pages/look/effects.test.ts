@@ -4,9 +4,9 @@ import { CHOICE_TITLES, type ThemeOptions } from "../../../core/appearance/theme
 import { withOwnTheme, wornWith } from "../../records/themes";
 import { SMALLEST } from "../../shot";
 import { itemsShowing, unrefreshedItem } from "../../states/panelStates";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const EVERYTHING: Partial<ThemeOptions> = {
   wallpaper: "gradient",

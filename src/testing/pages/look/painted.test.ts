@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { CONTENT } from "../../../core/quotePicture/paper";
 import type { PictureSource } from "../../../core/quotePicture/pictureSource";
 import { PICTURES } from "../../states/pictureSources";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 /** Where a text or an image has left ink. An image has no text. */
 interface Mark {

@@ -7,11 +7,11 @@ import { company } from "../../service/company/company";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { NORMAL, SMALLEST } from "../../shot";
 import { LivePanel } from "../livePanel";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { isInSight } from "../sight";
 import { aim, LateAnswers, missed } from "./standing";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 async function panelIn(mode: SearchMode, transport: Transport, size = NORMAL) {
   const at = await LivePanel.open(pages, company(40), { transport });

@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import type { ThemeStyle } from "../../../core/appearance/themeStyle";
 import type { PanelState } from "../../../core/panel/panelView";
 import { manyMatches, panelShowing } from "../../states/panelStates";
+import { onePageForTests } from "../onePage";
 import type { OpenPage } from "../pages";
-import { pagesForTests } from "../pagesForTests";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 /** Each look has its name for an accent, behind the one given. */
 function style(accent: string, changes: Partial<ThemeStyle> = {}): ThemeStyle {

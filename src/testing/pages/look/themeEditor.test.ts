@@ -3,9 +3,9 @@ import { expect, test } from "vitest";
 import { DEFAULT_LIGHT, MAX_NAME } from "../../../core/appearance/theme";
 import { customizing } from "../../states/themeEditorStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const WINDOW = { width: 900, height: 720 };
 

@@ -4,10 +4,10 @@ import { expect, test } from "vitest";
 import { makeChunk } from "../../../core/quotePicture/pngChunks";
 import { customizing } from "../../states/themeEditorStates";
 import { PICTURES } from "../list/listFiles";
+import { onePageForTests } from "../onePage";
 import type { OpenPage } from "../pages";
-import { pagesForTests } from "../pagesForTests";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const RED = isNear([255, 0, 0]);
 const BLUE = isNear([0, 0, 255]);

@@ -5,11 +5,11 @@ import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { DESCRIBED, describing, reviewing, say, settled } from "../../states/describeStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { isInSight, spilling } from "../sight";
 import { focused, openComposer, press } from "./composerPage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const DESCRIPTION = "The quote, in your words";
 const CHANGE = "Say or type what to change";
 

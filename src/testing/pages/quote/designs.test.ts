@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { DESIGN_STATES } from "../../states/designStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("each control asks for what it says, of the design beside it", async () => {
   const { page, push, intents } = await pages.open("panel", await DESIGN_STATES.many());

@@ -7,10 +7,10 @@ import { seen } from "../../computer/seen";
 import { dropFile, paste } from "../../states/importStates";
 import { kitchen } from "../../states/quoteStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { openComposer, press } from "./composerPage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const PICTURE = readFileSync(new URL("../../../core/quotePicture/version1.png", import.meta.url));
 const QUOTE = "Quote\n\n3 × B30_WS @ $5.00 = $15.00\n\nSubtotal: $15.00\nTotal: $15.00";
 

@@ -3,9 +3,9 @@ import { NORMAL } from "../../shot";
 import { PACKAGES } from "../../states/packageStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("each state of Combine quotes is accessible, and a changed amount is told with what is due now", async () => {
   const options = { viewport: NORMAL, reducedMotion: "reduce" } as const;

@@ -3,11 +3,11 @@ import { seen } from "../../computer/seen";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { PICTURES } from "../../states/pictureSources";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { spilling } from "../sight";
 import { askingForPicture, keepingPages } from "./pictureSheets";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const SAVED = { text: "Saved 3 pages", isProblem: false };
 
 /** The page has been asked for its first picture. Each source answers one request. */

@@ -5,10 +5,10 @@ import { BUILD, composing } from "../../states/panelStates";
 import { stockedQuote } from "../../states/quickLookStates";
 import { QUOTES } from "../../states/quoteStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { spilling } from "../sight";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const BUTTON = "Quick Look at this item";
 
 test("a line's keys ask once, and only with exactly their modifiers", async () => {

@@ -10,11 +10,13 @@ import { atTradePrices, kitchen, QUOTES, quoting, shown } from "../../states/quo
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
 import { aim, missed } from "../look/standing";
+import { onePageForTests } from "../onePage";
 import { pagesForTests } from "../pagesForTests";
 import { isInSight, spilling } from "../sight";
 import { focused, openComposer, press } from "./composerPage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
+const newPages = pagesForTests();
 
 describe("the keyboard", () => {
   test("goes with Tab through all fields and buttons, line by line, and has each in sight", async () => {
@@ -224,7 +226,7 @@ test.each([
 
 describe("an empty quote", () => {
   test.each([NORMAL, SMALLEST])("shows every way to begin at $width", async viewport => {
-    const { page } = await openComposer(pages, await quoting([]), { viewport });
+    const { page } = await openComposer(newPages, await quoting([]), { viewport });
     for (const name of ["Choose customer", "Import", "Describe…", "Paste a list"]) {
       expect(await isInSight(page.getByRole("button", { name })), name).toBe(true);
     }

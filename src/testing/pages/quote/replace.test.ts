@@ -5,11 +5,11 @@ import { atTradePrices, kitchen, quoting } from "../../states/quoteStates";
 import { REPLACING, replacing } from "../../states/replaceStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 import { isInSight, spilling } from "../sight";
 import { focused, openComposer, press } from "./composerPage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 const SEARCH = "Search the catalog for a replacement";
 
 test("Tab goes round it in a few stops however long the quote is, and the arrows go through lines and results", async () => {

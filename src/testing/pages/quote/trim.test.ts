@@ -6,9 +6,9 @@ import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { shown } from "../../states/quoteStates";
 import { TRIMS } from "../../states/trimStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 function focused(page: Page): Promise<string | null | undefined> {
   return page.locator(":focus").evaluate(element => {

@@ -4,11 +4,11 @@ import { LARGE_TEXT, WINDOWS } from "../../shot";
 import { MESSAGES, sentMessages } from "../../states/messageStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
-import { onePageForTests } from "../onePage";
+import { pagesForTests } from "../pagesForTests";
 import { focused, openComposer, press } from "../quote/composerPage";
 import { spilling } from "../sight";
 
-const pages = onePageForTests();
+const pages = pagesForTests();
 
 async function writing(channel: "email" | "text") {
   const at = await Messaging.at("invoices");

@@ -3,9 +3,9 @@ import { describe, expect, test } from "vitest";
 import type { AddressSuggestion } from "../../../core/addresses/place";
 import { EDITORS } from "../../states/editorStates";
 import { barriers } from "../accessibility";
-import { onePageForTests } from "../onePage";
+import { pagesForTests } from "../pagesForTests";
 
-const pages = onePageForTests();
+const pages = pagesForTests();
 
 const PLACE = { address: "9 Mill Rd", street2: "", city: "Dublin", state: "OH", zip: "43017", country: "USA" };
 const ROWS: readonly AddressSuggestion[] = ["Mill Road", "Mill Run", "Miller Street"].map((street, place) => ({

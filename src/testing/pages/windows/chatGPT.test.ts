@@ -7,9 +7,9 @@ import { AT_WORK, badgeShowing, chatGPTShowing, SIGNED_OUT } from "../../states/
 import { helpShowing } from "../../states/helpStates";
 import { panelShowing } from "../../states/panelStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const SMALLEST = { width: 560, height: 520 };
 

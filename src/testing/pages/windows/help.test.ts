@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { DRAWN } from "../../../core/bridge/pageBridge";
 import { helpShowing } from "../../states/helpStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const SMALLEST = { kind: "help", viewport: { width: 680, height: 440 } };
 

@@ -3,10 +3,10 @@ import type { PaletteCommand } from "../../../core/palette/paletteView";
 import type { PanelState } from "../../../core/panel/panelView";
 import { paletteShowing } from "../../states/panelStates";
 import { barriers } from "../accessibility";
+import { onePageForTests } from "../onePage";
 import type { OpenPage } from "../pages";
-import { pagesForTests } from "../pagesForTests";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 /** The tests count rows, so a command that is added to the app isn't among these. */
 const COUNTED = /^(sel\.copy(Id)?|app\.(pin|settings)|help\.(open|tour)|appearance\.scheme|(help-topic|theme)(:.*)?)$/;

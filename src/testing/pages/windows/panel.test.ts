@@ -11,10 +11,11 @@ import {
   undoOffered,
 } from "../../states/panelStates";
 import { barriers } from "../accessibility";
+import { onePageForTests } from "../onePage";
 import type { OpenPage } from "../pages";
-import { pagesForTests, sharedPage } from "../pagesForTests";
+import { sharedPage } from "../pagesForTests";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const search = ({ page }: OpenPage) => page.getByRole("combobox", { name: "Search items" });
 

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { itemsShowing, TOUR_CARDS } from "../../states/panelStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 const [FIRST, LAST] = [TOUR_CARDS.at(0)?.tour, TOUR_CARDS.at(-1)?.tour];
 const over = (tour: unknown) => ({ ...itemsShowing("B30_WS"), tour });

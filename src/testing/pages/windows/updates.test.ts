@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { updateFailed, updatesShowing } from "../../states/updatesStates";
 import { barriers } from "../accessibility";
-import { pagesForTests } from "../pagesForTests";
+import { onePageForTests } from "../onePage";
 
-const pages = pagesForTests();
+const pages = onePageForTests();
 
 test("updates are asked for and switched off, and nothing moves when a check fails", async () => {
   const { page, push, intents } = await pages.open("panel", updatesShowing());
