@@ -1,6 +1,6 @@
 import { spawnSync } from "node:child_process";
-import { existsSync, writeFileSync } from "node:fs";
-import { basename, delimiter, join } from "node:path";
+import { existsSync, mkdirSync, writeFileSync } from "node:fs";
+import { basename, delimiter, dirname, join } from "node:path";
 import { root, say, stop } from "./prepare.mjs";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "microsoft-edge"];
@@ -57,6 +57,7 @@ function installMissing(packages) {
   if (!headlessProgram()) install("chromium");
   if (hasRest && hasShell) return;
   say(`Not all of it could be installed. To try again, remove ${failed}.`);
+  mkdirSync(dirname(failed), { recursive: true });
   writeFileSync(failed, "");
 }
 

@@ -3,11 +3,12 @@ import { prepareBrowser } from "./chromium.mjs";
 import { INSTALLER_TOOLS, preparePackager } from "./package/tools.mjs";
 import { prepare, run, say } from "./prepare.mjs";
 
-await prepare();
+// Each waits for the network most of the time, so they go on beside each other.
+const prepared = prepare();
 prepareBrowser(INSTALLER_TOOLS);
-// It waits for the network most of the time, so the checks go on beside it.
 const packager =
   Object.values(INSTALLER_TOOLS).every(existsSync) && preparePackager().catch(error => say(error.message));
+await prepared;
 const args = process.argv.slice(2);
 const running = [];
 if (args.some(arg => !arg.startsWith("-"))) {

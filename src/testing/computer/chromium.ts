@@ -9,7 +9,10 @@ const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 /** A test's page is new to its browser and soon gone: no script of it is worth a thread, a cache or an optimization. */
 const SCRIPTS = "--single-threaded --no-script-streaming --no-opt --no-maglev";
 /** All pages have one process, since a new one costs more than most pages. */
-const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`];
+const TOGETHER = [
+  ...["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`],
+  ...["--in-process-gpu", "--enable-features=NetworkServiceInProcess2"], // They talk to each other all the time.
+];
 
 let running: Promise<Browser> | null = null;
 
