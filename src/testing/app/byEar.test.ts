@@ -6,7 +6,7 @@ import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 
-test("a morning at the counter for somebody who only listens", { timeout: 240_000 }, async () => {
+test("a morning at the counter for somebody who only listens", async () => {
   const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = company();

@@ -12,7 +12,7 @@ const LIST = "Hi Dana,\n2 B30\n3 W3030\nSB36\nhood liner 30\nB31";
 
 const MADE = ["quotes", "retainerInvoices", "salesOrders", "invoices", "creditNotes", "salesReturns"] as const;
 
-test("one day at the counter, by keyboard alone", { timeout: 240_000 }, async () => {
+test("one day at the counter, by keyboard alone", async () => {
   const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = company();

@@ -45,9 +45,7 @@ test("a new customer and their quote are made once, though the app is quit durin
     const writes = service.askedOf(`${ZOHO_WRITE}?service=books`).length;
     service.next(`${ZOHO_WRITE}?service=books`, { answer: "never", landed });
     await create(title);
-    await expect
-      .poll(() => service.askedOf(`${ZOHO_WRITE}?service=books`).length, { timeout: 20_000 })
-      .toBe(writes + 1);
+    await expect.poll(() => service.askedOf(`${ZOHO_WRITE}?service=books`).length).toBe(writes + 1);
     await app.restart("SIGKILL");
     await goTo("Control+Digit0", "items");
   };

@@ -72,7 +72,7 @@ test("whatever strangers send, the panel says what is wrong with it, and goes on
 
   void panel.evaluate("for (;;);").catch(() => {}); // What nobody has thought of.
   app.chooseInTray("Search items…");
-  await expect.poll(() => app.page("panel"), { timeout: 30_000 }).not.toBe(panel);
+  await expect.poll(() => app.page("panel")).not.toBe(panel);
   await seen(await app.page("panel"), "was loaded again. The quote is as it was.").waitFor();
   await seen(await app.page("panel"), "may be why, so it isn't in use any more.").waitFor();
   expect(await named()).toBe("Maria Okafor");

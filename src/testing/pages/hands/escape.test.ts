@@ -32,9 +32,7 @@ async function fieldsIn(page: Page, seen: Set<string>): Promise<readonly (readon
   });
 }
 
-test("Escape puts back what a field had, in every pane and window, and the next one is for what lies around it", {
-  timeout: 180_000,
-}, async () => {
+test("Escape puts back what a field had, in every pane and window, and the next one is for what lies around it", async () => {
   const shots = shotsNamed(FEATURES).filter((shot): shot is PageShot => "state" in shot && !shot.page);
   const states = new Map(shots.map(({ state, name }) => [state, name])); // Many are pictured at two sizes.
   const open = new Map<unknown, OpenPage>();

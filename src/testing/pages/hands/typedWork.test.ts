@@ -152,7 +152,7 @@ test.each(WORK)(
     await open(at);
     await field(page).fill(text);
     if (isLeft) await page.keyboard.press("Tab");
-    const isThere = () => expect.poll(() => field(page).inputValue(), { timeout: 10_000 }).toBe(text);
+    const isThere = () => expect.poll(() => field(page).inputValue()).toBe(text);
     await page.keyboard.press("Escape");
     if (isKept) {
       app.search.switchMode("customers");
