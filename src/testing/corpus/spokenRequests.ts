@@ -724,4 +724,17 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 3 B18 | make one of the 18s a trash can base | =2 B18; +1 B18GC | =0 B18
 2 B15; 1 B12POUT | he said the 9 spice not the 12 | =0 B12POUT; +1 B09POUT | +1 B09
 2 B30; 1 W3036 | two more of the 30 bases | +2 B30 | +2 W3036
+# another item fits the words better
+3 W3036 | and crown, the cm4, six of them | +6 CM4 | +6 CM2
+2 B33; 1 SB33 | the sink base has to be a thirty | =0 SB33; +1 SB30 | +1 B30
+2 B36; 1 DB15 | make that drawer base an 18 | =0 DB15; +1 DB18 | +1 B18
+1 V3621; 1 VSD1221 | they'd like the 30 vanity instead of the 36 | =0 V3621; +1 V3021 | +1 V2421
+2 B30 | light rail, the traditional one, eight pieces | +8 TLR8 | +8 LRM8
+ | two vanities, the 30 by 21 sink ones | +2 V3021 | +2 VSD3021L
+2 B30 | one over the fridge, thirty six wide, eighteen high, twenty four deep | +1 W361824 | +1 W3618
+1 SB36; 2 B24 | he wants the farm sink instead of the sb36 | =0 SB36; +1 FSB36 | +1 SB33
+ | two base thirties three base eighteens and one sink base | +2 B30; +3 B18; +1 SB36 | +2 B18
+3 B30; 1 B27 | scratch the twenty-seven | =0 B27 | =0 B30
+2 B30 | one more 30 and two base fillers, the 3 inch | +1 B30; +2 BF3 | +2 BF6
+2 SIDE PANEL 3696; 1 W3030 | we only need one side panel, the other side's a wall | =1 SIDE PANEL 3696 | =1 W3030
 `;

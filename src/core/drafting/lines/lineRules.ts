@@ -7,12 +7,12 @@ import type { DraftContext, DraftProposal } from "../draft";
 import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
 import { ASKED } from "../words/requests";
+import { fitsBest } from "./bestFit";
 import { isCounted, isCountSaid, isStillCounted } from "./lineCounts";
 import { isNamed, namesSaid } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isInstead, isKept, isOtherSize, isReplaced, isSpared, isSwapped, removalAsked } from "./removals";
 import { saidCounts } from "./saidCounts";
-import { fitsSizes } from "./saidSizes";
 import type { Items } from "./skuWords";
 
 const NUMBER = /(?<!\S)\d/;
@@ -92,7 +92,7 @@ export function lineRules(
       return heard.takesBack || isKept(heard.latest, sku, items) || named.some(isSaid);
     },
   };
-  const fits = fitsSizes(heard.all, skus, items);
+  const fits = fitsBest(heard.all, skus, items);
   const gone = lines
     .filter(({ quantity }) => quantity === 0)
     .map(({ sku }) => sku)

@@ -1,6 +1,6 @@
 import { spokenNumbers } from "../../values/spokenNumbers";
 import { every, type Rewrite, rewritten } from "../words/rewrites";
-import { spokenSKU } from "./skuWords";
+import { type DraftWords, spokenSKU } from "./skuWords";
 
 const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
 const TYPED: readonly Rewrite[] = [
@@ -44,6 +44,9 @@ const TYPED: readonly Rewrite[] = [
     every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
     "$1 ; remove everything except $1",
   ],
+  // "Three base thirties two base twenty fours."
+  [/\b([a-z]+ties) (?=(?:an?|one|two|three|four|five|six|seven|eight|nine|ten) [a-z])/g, "$1 , "],
+  [/\b(quantity) (?:to|too)\b/g, "$1 2"],
   // A number word with a comma would be none.
   [/[,;:!?.]/g, " $&"],
 ];
@@ -75,7 +78,7 @@ const SIZED: readonly Rewrite[] = [
     every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
     "$&″",
   ],
-  [/(\d+″ *wide)(?: by| and| ,| x) (?=\d+″ *(?:high|tall))/g, "$1 "],
+  [/(\d+″ *(?:wide|high|tall))(?: by| and| ,| x){1,2} (?=\d+″ *(?:high|tall|deep))/g, "$1 "],
   [/ ?, (?:(?:the|a|an) )?(?=\d+″ *(?:(?:wide|high|tall|one) *)*(?:[.,;!?]|$))/g, " "],
   // Dictation has no comma: "remove the b30 add two b36".
   [
@@ -89,7 +92,7 @@ const SIZED: readonly Rewrite[] = [
   ],
   // "The b33 instead of the b30."
   [
-    every`(?<=^|[.,;!?] )([^.,;!?]+) (?:instead|in place) of ((?:\d+ of )?(?:the |those |that |this )*(?:[a-z]+\d[\d-]*|\d+″|(?:${KIND}))s?(?: (?:${KIND})s?)*)\b`,
+    every`(?<=^|[.,;!?] )([^.,;!?]+) (?:instead|in place) of ((?:\d+ of )?(?:the |those |that |this )*(?:[a-z]+\d[\d-]*|\d+″|(?:${KIND}))s?(?: (?:${KIND})s?)*)(?!\w)`,
     "swap $2 for $1",
   ],
 ];
@@ -100,12 +103,12 @@ const MOST_PIECES = 4;
  * A reading in which each number says what it is, in lower case: counts are in digits, sizes have an inch mark, and
  * those of a SKU belong to its word: "two b thirty and a 36 vanity" is "2 b30 and a 36″ vanity".
  */
-export function lineText(reading: string, spokenSKUs: ReadonlySet<string>): string {
+export function lineText(reading: string, spokenSKUs: DraftWords["spokenSKUs"]): string {
   const spoken = spokenNumbers(rewritten(reading.toLowerCase(), TYPED));
   return rewritten(withWholeSKUs(spoken.split(" "), spokenSKUs), SIZED);
 }
 
-function withWholeSKUs(words: readonly string[], spokenSKUs: ReadonlySet<string>): string {
+function withWholeSKUs(words: readonly string[], spokenSKUs: DraftWords["spokenSKUs"]): string {
   const written: string[] = [];
   for (let place = 0; place < words.length; ) {
     let length = MOST_PIECES;
@@ -116,6 +119,6 @@ function withWholeSKUs(words: readonly string[], spokenSKUs: ReadonlySet<string>
   return written.join(" ");
 }
 
-function isSKU(text: string, spokenSKUs: ReadonlySet<string>): boolean {
+function isSKU(text: string, spokenSKUs: DraftWords["spokenSKUs"]): boolean {
   return /^[a-z][a-z-]*\d[\d-]*s?$/.test(text) && spokenSKUs.has(spokenSKU(text.replace(/s$/, "")));
 }

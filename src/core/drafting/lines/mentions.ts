@@ -3,7 +3,7 @@ import { chunks } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
-import { draftWords, type Items, spokenSKU, UNTELLING } from "./skuWords";
+import { type DraftWords, draftWords, type Items, spokenSKU, UNTELLING } from "./skuWords";
 
 /** What a person says of one kind of item: "the 36 inch sink base", "b30s". */
 export interface Mention {
@@ -17,8 +17,8 @@ export interface Mention {
 const LINKS = wordSet(
   "of, with, inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, light, x, out, open, pull",
 );
-/** "Lower the discount" is about no base. */
-const LOWER = /\blower (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
+/** "Lower the discount" is about no base, and "scratch the 21" about no touch-up kit. */
+const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
 /** Of a SKU, be it one that the catalog lacks. */
 const CODE = /^[a-z]{1,4}\d/;
 
@@ -62,7 +62,7 @@ export function namesKind(words: ReadonlySet<string>): boolean {
   });
 }
 
-function codeIn(token: string, spokenSKUs: ReadonlySet<string>): string {
+function codeIn(token: string, spokenSKUs: DraftWords["spokenSKUs"]): string {
   const spoken = spokenSKU(token);
   const single = spoken.replace(/s$/, "");
   return spokenSKUs.has(spoken) ? spoken : spokenSKUs.has(single) || CODE.test(token) ? single : "";
@@ -77,8 +77,18 @@ export function isOf(sku: string, mention: Mention, items: Items): boolean {
   return code === spoken || (/[lr]$/.test(spoken) && code === spoken.slice(0, -1));
 }
 
+/** The catalog's items that a mention is of. */
+export function itemsOf(mention: Mention, items: Items): Iterable<string> {
+  const { spokenSKUs } = draftWords(items).result;
+  const { code } = mention;
+  return code === ""
+    ? bestNamed(items)(mention)
+    : [code, `${code}l`, `${code}r`].flatMap(each => spokenSKUs.get(each) ?? []);
+}
+
 export function isOfAny(mention: Mention, items: Items): boolean {
-  return bestNamed(items)(mention).size > 0;
+  const { kinds } = draftWords(items).result;
+  return [...bestNamed(items)(mention)].some(sku => [...mention.words].every(word => kinds.get(sku)?.all.has(word)));
 }
 
 const bestNamed = onceForEach((items: Items) =>

@@ -34,6 +34,7 @@ export type SaidCounts = readonly SaidCount[];
 
 /** Each count in digits, without those that are no longer meant. */
 const PLAINER: readonly Rewrite[] = [
+  [/(?<=^the [a-z]+) 1$/g, " one"],
   // "Four instead of two", "from two to four", "two, not four".
   [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)|\b\d{1,3} (?=->)/g, "total"],
   // "One of the two b30s."
@@ -98,7 +99,7 @@ const NO_ITEM = wordSet(
   looking, done, ready, deal, apply, go, hold, hang, hmm, much, sec, second, moment, minute`,
 );
 const TOLD =
-  /^(?:the (?:\S+ ){1,3}(?:was|were|is|are) (?!missing|needed|wanted|also|still)|(?:he|she|they)(?:'s|'re|'ve)? (?:has|have|had|got)\b|.*\bown\b)/;
+  /^(?:the (?:\S+ ){0,2}\S+(?:'s| (?:was|were|is|are)) (?!missing|needed|wanted|also|still)|(?:he|she|they)(?:'s|'re|'ve)? (?:has|have|had|got)\b|.*\bown\b)/;
 /** "Read it back to me" names nothing. */
 const PERSONS = wordSet("me, you, him, her, us, she, he, they, we, i");
 const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
@@ -136,11 +137,21 @@ function withSizes(counts: SaidCounts, items: Items): SaidCounts {
     const [mention] = mentionsOf(count);
     const before = result.findLastIndex((each, at) => at < place && mentionsOf(each).length > 0);
     const [earlier] = mentionsOf(result[before]);
-    if (!mention || !earlier || mention.code || earlier.code || isKind(mention) === isKind(earlier)) continue;
+    if (!mention || !earlier || mention.code || earlier.code) continue;
+    const isCloser =
+      isKind(mention) &&
+      isKind(earlier) &&
+      count.request.text.startsWith("the ") &&
+      count.request.joiner !== "and" &&
+      !TOLD.test(count.request.text) &&
+      count.of !== result[before]?.of;
+    if (!isCloser && isKind(mention) === isKind(earlier)) continue;
+    if (isKind(mention) && !isCloser && mention.sizes.length > 0) continue;
     // "Make one of the 18s a sink base."
     if (count.request === result[before]?.request && verbsOf(count.request).changes) continue;
     // "Three drawer bases: 18, 24 and 30."
-    const isNext = earlier.words.size > 0 && earlier.sizes.length > 0 && !MEASURED.test(count.request.text);
+    const isNext =
+      !isCloser && earlier.words.size > 0 && earlier.sizes.length > 0 && !MEASURED.test(count.request.text);
     const both = {
       ...mention,
       words: new Set([...earlier.words, ...mention.words]),
@@ -151,14 +162,16 @@ function withSizes(counts: SaidCounts, items: Items): SaidCounts {
     const listed = counts.slice(heading + 1, place + 1);
     if (isNext && listed.length === counts[heading]?.value && listed.every(({ value }) => value === count.value))
       result[heading] = { ...(result[heading] as SaidCount), of: "unknown", value: null };
-    for (const at of isNext ? [place] : [before, place]) {
-      result[at] = { ...(result[at] as SaidCount), of: { mentions: [both] } };
+    const former = result[before]?.of;
+    for (const [at, each] of result.entries()) {
+      if (at === place || (!isNext && (isCloser ? each.of === former : at === before)))
+        result[at] = { ...each, of: { mentions: [both] } };
     }
   }
   return result;
 }
 
-function mentionsOf(count: SaidCount | undefined): readonly Mention[] {
+export function mentionsOf(count: SaidCount | undefined): readonly Mention[] {
   return typeof count?.of === "object" ? (count.of?.mentions ?? []) : [];
 }
 
@@ -177,10 +190,19 @@ interface CountedClause {
 function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): SaidCounts {
   const text = rewritten(request.text, PLAINER).replace(REFUSED, " ");
   const [head = "", ...pieces] = ` ${text}`.split(COUNT);
-  const clause = { request, text, head, first: itemsIn(head, items), pieces, last };
+  const clause = { request, text, head, first: itemsIn(head, items) ?? closer(last, head, items), pieces, last };
   const counted = countedItems(clause, items);
   const isCounted = counted.some(({ of }) => of !== null && of === clause.first);
   return isCounted ? counted : [...uncountedItem(clause, items), ...counted];
+}
+
+/** "Light rail, the traditional": a word that names nothing alone tells what was named before. */
+function closer(last: SaidCount | undefined, text: string, items: Items): Names | null {
+  const [mention] = mentionsOf(last);
+  if (!mention || mention.code || !text.startsWith(" the ")) return null;
+  const names = namesIn(`${[...mention.words].join(" ")} ${text.slice(5)}`, items);
+  const [both] = names.mentions;
+  return both && both.words.size > mention.words.size && isOfAny(both, items) ? names : null;
 }
 
 function countedItems({ request, text, head, first, pieces, last }: CountedClause, items: Items): SaidCounts {
@@ -191,6 +213,7 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
     const [written = "", after = ""] = piece.split(AFTER_COUNT);
     const isArticle = /^an?$/.test(written);
     const value = isArticle ? 1 : /^\d/.test(written) ? Number(written) : (last?.value ?? 1);
+    if (isArticle && TOLD.test(text)) continue;
     const named = ownItem(after, items);
     const own = named === "unknown" && first ? null : named;
     of = own ?? of;

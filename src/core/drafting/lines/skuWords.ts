@@ -5,6 +5,7 @@ import { familyWords, KIND_WORDS } from "../../language/familyPhrases";
 import { kindName } from "../../language/kindNames";
 import { shapeOf } from "../../language/skuShape";
 import { hasDigit, wordsOf } from "../../language/words";
+import { groupedBy } from "../../values/lists";
 import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
 
@@ -21,8 +22,9 @@ export interface Kind {
 }
 
 /** What a catalog calls its items. */
-interface DraftWords {
-  readonly spokenSKUs: ReadonlySet<string>;
+export interface DraftWords {
+  /** The SKUs by how they are spoken. */
+  readonly spokenSKUs: ReadonlyMap<string, readonly string[]>;
   /** By SKU. */
   readonly kinds: ReadonlyMap<string, Kind>;
   /** All words that name a kind. */
@@ -74,5 +76,12 @@ function* readingWords(items: Items): Steps<DraftWords> {
     kinds.set(item.sku, kind);
   });
   const words = new Set([...byName.values()].flatMap(({ all }) => [...all]));
-  return { spokenSKUs: new Set(items.map(({ sku }) => spokenSKU(sku))), kinds, words };
+  return {
+    spokenSKUs: groupedBy(
+      items.map(({ sku }) => sku),
+      spokenSKU,
+    ),
+    kinds,
+    words,
+  };
 }
