@@ -737,4 +737,12 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 3 B30; 1 B27 | scratch the twenty-seven | =0 B27 | =0 B30
 2 B30 | one more 30 and two base fillers, the 3 inch | +1 B30; +2 BF3 | +2 BF6
 2 SIDE PANEL 3696; 1 W3030 | we only need one side panel, the other side's a wall | =1 SIDE PANEL 3696 | =1 W3030
+# the reason beside a request, and a rate in the place of the usual one
+3 B30 | take fifteen percent off everything, we've sold him a kitchen three times | discount 15% | discount 3%
+2 B30; 1 SB36 | Tax for her is 6.35 percent. | tax 6.35% | tax default
+2 B30 | tax is seven no hang on seven point three five | tax 7.35% | tax 7%
+3 B30; 1 SB33 | two more of those sink base thirty threes, no sorry, just one more | +1 SB33 | +2 SB33
+3 B18; 2 B24 | roll out trays for the eighteens one each | +3 ROLL-OUT18 | +1 ROLL-OUT18
+1 SB36; 2 DB30 | one of the drawer bases needs to be a 24, the oven doesn't fit otherwise | =1 DB30; +1 DB24 | =0 DB30
+ | 1 touch up kit, he pays 30 for it | +1 TOUCHUP KIT @30 | delivery 30
 `;

@@ -91,6 +91,8 @@ function isCount(words: Words, place: number): boolean {
   return (
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
+    // "Ten percent off, he's been here four times."
+    (next === "times" && words.slice(0, place).some(isNumber)) ||
     // "3 for 570", "5 at 150 each".
     ((next === "for" || next === "at") && isNumber(second) && Number(words[place]) < 20) ||
     // "10 percent off for 12."

@@ -86,7 +86,8 @@ export function isSaid(
     const open = amounts.find(
       ({ fields, isFormer, measure, no, value: amount, words }) =>
         measure === "whole" &&
-        (fields.length === 0 || (fields.join() === "price" && !words.some(isItemWord))) &&
+        (fields.length === 0 ||
+          (fields.join() === "price" && !words.some(isItemWord) && !/ for it$/.test(words.join(" ")))) &&
         !no &&
         !isFormer &&
         amount.gte(LEAST_BARE_PRICE),

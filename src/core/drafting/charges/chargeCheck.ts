@@ -109,8 +109,9 @@ export class ChargeCheck {
   }
 
   private wantsTax(choice: DraftTax): boolean {
-    // "Non-taxable" has "taxable" in it.
-    return this.asksForTax(choice) && !(choice === "default" && this.asksForOtherTax(choice));
+    // "Non-taxable" has "taxable" in it, and "tax on this one is 7.55 percent" names no usual tax.
+    const isOther = this.asksForOtherTax(choice) || this.said.another(Decimal.zero, "tax");
+    return this.asksForTax(choice) && !(choice === "default" && isOther);
   }
 
   private asksForTax(choice: DraftTax): boolean {

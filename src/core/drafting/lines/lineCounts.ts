@@ -67,9 +67,10 @@ export function isCounted(heard: readonly string[], sku: string, items: Items): 
   return placesOf(sku, saidCounts(items)(heard), items).some(({ value }) => value !== null);
 }
 
-/** "I typed two sink bases and it's one." */
-export function isStillCounted(heard: readonly string[], sku: string, items: Items): boolean {
+/** "I typed two sink bases and it's one", "one of the two needs to be a 30". */
+export function isStillCounted(heard: readonly string[], sku: string, quantity: number, items: Items): boolean {
   const last = placesOf(sku, saidCounts(items)(heard), items).at(-1);
+  if (last?.way === "less" && last.value) return last.value < quantity;
   return last?.way === "total" && Boolean(last.value) && !last.isArticle && !verbsOf(last.request).changes;
 }
 

@@ -76,7 +76,7 @@ export function lineRules(
     lines.filter(line => onTop.includes(line.sku) && line.quantity === quantity.doubleValue()).map(({ sku }) => sku);
   const rules: Pick<LineRules, "takesOff" | "takesBack" | "comesBack"> = {
     takesOff: (sku, quantity) =>
-      !isStillCounted(heard.all, sku, items) &&
+      !isStillCounted(heard.all, sku, quantity.doubleValue(), items) &&
       ((startsOver && !isSpared(heard.all, sku, items)) ||
         removalAsked(heard.all, sku, items, {
           rivals: quoted,
@@ -103,7 +103,7 @@ export function lineRules(
     isChosen: sku => isRoom && !isOnQuote(sku) && !isCounted(heard.all, sku, items),
     hasCount: (sku, now, after) =>
       isMeant(sku) &&
-      (isOnQuote(sku) || fits(sku, gone, onTop)) &&
+      ((isOnQuote(sku) && !after.gt(now)) || fits(sku, gone, onTop)) &&
       isCountSaid(
         heard.all,
         {

@@ -44,6 +44,8 @@ const TYPED: readonly Rewrite[] = [
     every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
     "$1 ; remove everything except $1",
   ],
+  // "Trays for the b30s, one each."
+  [/ for (the \S+(?: \S+)?s),? (\S+) (?:each|apiece)(?=[.,;!?]|$)/g, ", $2 for each of $1"],
   // "Three base thirties two base twenty fours."
   [/\b([a-z]+ties) (?=(?:an?|one|two|three|four|five|six|seven|eight|nine|ten) [a-z])/g, "$1 , "],
   [/\b(quantity) (?:to|too)\b/g, "$1 2"],

@@ -151,8 +151,11 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return true;
-  if (!REFERENT.test(text))
-    return verbsOf(request).takes && !OTHERS.test(text) && !namesItem(request) && isSubject(sku, request, items, false);
+  if (!REFERENT.test(text)) {
+    // "The dishwasher doesn't fit otherwise."
+    const isOther = OTHERS.test(text) || text.startsWith("the ") || namesItem(request);
+    return verbsOf(request).takes && !isOther && isSubject(sku, request, items, false);
+  }
   if (namesItem(request)) {
     const place = text.search(CHANGES_REFERENT);
     const before = namesIn(text.slice(0, Math.max(place, 0)), items);

@@ -120,7 +120,7 @@ function withValue(wrong: Part, right: Part): Part | null {
   const known = value[at];
   if (known === undefined || !value.slice(0, at).every(word => tells(word) || isNumber(word))) return null;
   const likeness = (start: number) =>
-    value.filter(word => words.slice(start).some(each => areAlike(each, word))).length +
+    value.filter(word => words.slice(start).some(each => each === word || areAlike(each, word))).length +
     (words[start]?.split(" ").length === known.split(" ").length ? 1 : 0);
   const places = [...words.keys()].filter(place => areAlike(words[place] as string, known)).slice(-REACH);
   const first = places.reduce((best, place) => (likeness(place) >= likeness(best) ? place : best));

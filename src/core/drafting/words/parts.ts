@@ -16,7 +16,7 @@ export const TO_NINETY_NINE = `(?:one|${FEW}|${MANY})\\b`;
 /** "No one" is nobody. */
 const NUMBER = `\\$?\\d|(?:${FEW}|${MANY}|hundred|one (?:${MANY}|hundred|more|[a-z]+\\d+))\\b`;
 const NOT_THINGS = [
-  "no|wait|sorry|not|actually|don'?t|forget|leave|keep|hold|never|make|you know|just|only",
+  "no|wait|sorry|not|actually|don'?t|forget|leave|keep|hold|hang|never|make|you know|just|only",
   "assembled|unassembled|flat|the|an?|at|it|it's|that's|those are|(?:he|she|they)(?:'s|'re)?",
   "add|take|put|save|create|send|share|read it|give|remove|clear|call it",
 ].join("|");
