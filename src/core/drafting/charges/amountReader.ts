@@ -14,7 +14,7 @@ const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
 /** "Throw in a free filler." */
 const FREE = wordSet("free, complimentary, comp");
 /** "Delivery was 100." */
-const FORMER = wordSet("was, were, usually, normally, typically, usual, regular, normal, maximum, max");
+const FORMER = wordSet("was, were, had, before, usually, normally, typically, usual, regular, normal, maximum, max");
 /** Nobody gives a larger discount in percent without saying so. */
 const LARGEST_BARE_PERCENT = Decimal.of(30);
 type ReadAmount = Omit<SaidAmount, "alone" | "counts">;

@@ -68,7 +68,12 @@ export function isSaid(
     for (const said of amounts) {
       if (
         said.no ||
-        !(said.alone || said.fields.includes(field) || named.includes(said)) ||
+        !(
+          said.alone ||
+          said.fields.includes(field) ||
+          named.includes(said) ||
+          (isStated && !said.isFormer && unit === "percent" && bare.includes(said))
+        ) ||
         (said.isFormer && isStated)
       )
         continue;
@@ -76,7 +81,8 @@ export function isSaid(
       const isOfUnit = !unit || (said.unit ?? standing.unit ?? unit) === unit || isFee(field);
       const fits = isOfUnit && comesTo(said, value, field, { ...standing, before });
       // What was said last holds, if it can be for nothing else.
-      const isOpen = said.alone || said.fields.length > 1 || said.isAlternative;
+      const isOpen =
+        said.alone || (bare.includes(said) && !named.includes(said)) || said.fields.length > 1 || said.isAlternative;
       isIt = fits || (isOpen && isIt);
       isStated = true;
       // "Delivery is 90, and another 40 for the stairs."

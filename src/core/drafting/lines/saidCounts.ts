@@ -77,7 +77,7 @@ const BEFORE_TOTAL =
 const IN_ITS_PLACE = /\b(?:for|with|by|into|to|instead|not(?! needed))\b/;
 /** "Change one of the b30s to a b33." */
 const BECOMES = /\b(?:to|into|becomes?)\b/;
-const MONEY = phrases("dollars?|bucks?|cents?");
+const MONEY = phrases("dollars?|bucks?|cents?|pays?|paid");
 const ON_BOTH = phrases("(each|either|both) (side|sides|end|ends)");
 const LEFT = phrases("left|stays?|remains?|remaining");
 const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
