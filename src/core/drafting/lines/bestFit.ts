@@ -32,11 +32,16 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
   }
   return (sku: string, gone: readonly string[], added: readonly string[]): boolean => {
     const isOfKind = (other: string) => kinds.get(other) === kinds.get(sku);
-    const own = said.get(sku) ?? [];
+    const isOfGone = ({ mention }: Said) => gone.some(line => isOf(line, mention, items));
+    const named = said.get(sku) ?? [];
+    const own = named.filter(each => !isOfGone(each));
     const others = skus.filter(each => !added.includes(each));
     const theirs = new Set(others.map(spokenSKU));
     const replaced = gone.filter(isOfKind).map(sizesOf);
-    const isAlike = (other: string) => replaced.length === 0 && gone.some(each => kinds.get(each) === kinds.get(other));
+    const isAlike = (other: string, all: readonly Said[]) =>
+      named.every(each => all.includes(each)) &&
+      replaced.length === 0 &&
+      gone.some(each => kinds.get(each) === kinds.get(other));
     const isBetter = ([other, all]: [string, readonly Said[]]) => {
       if (other === sku || theirs.has(spokenSKU(other)) || !own.every(each => all.includes(each))) return false;
       const more = all.filter(each => !own.includes(each));
@@ -45,7 +50,8 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
       const counted = own.filter(({ count }) => count.value !== null).map(({ count }) => count);
       const isCounted = more.some(({ count }) => count.value !== null && !counted.includes(count));
       if (isAdded && counted.length > 0 && isCounted) return false;
-      if (isAlike(other) || (isAdded && own.length > 0 && isOfKind(other) && unsaid(other) < unsaid(sku))) return true;
+      if (isAlike(other, all) || (isAdded && own.length > 0 && isOfKind(other) && unsaid(other) < unsaid(sku)))
+        return true;
       const isTold = ({ mention }: Said) =>
         (mention.code !== "" || (mention.words.size > 0 && !isOfKind(other))) &&
         !others.some(line => isOf(line, mention, items));

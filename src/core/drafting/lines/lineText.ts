@@ -75,6 +75,11 @@ const SIZED: readonly Rewrite[] = [
   [every`(?<![\w.$-])(${SIZE}${SIZE})(?=s?(?![\w.-]| (?:${NO_SIZE})\b))`, "$1″"],
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   [every`(?<=\bof (?:the|those) )${SIZE}(?= (?:${KIND}))`, "$&″"],
+  // "A plain 18" is a base.
+  [
+    /\b(?:plain|regular|normal|ordinary) (\d\d)″?(?=s?(?:[ .,;!?]|$)(?! ?\S*(?:wall|base|drawer|sink|vanity|filler)))|\b(\d\d)″? (?:plain|regular|normal|ordinary) (?:1|one)\b/g,
+    "base $1$2″",
+  ],
   // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".
   [
     every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,

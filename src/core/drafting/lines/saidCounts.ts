@@ -127,6 +127,7 @@ function subjectOf(counts: SaidCounts): SaidCount["of"] {
   return last === "unknown" ? (counts.findLast(({ of }) => of !== "unknown")?.of ?? last) : last;
 }
 
+const FOR_THE = /\bfor (?:the|those)\b/;
 const isKind = ({ words }: Mention) => words.size > 0;
 const MEASURED = phrases("wide|high|tall|deep|width|height|depth");
 
@@ -134,7 +135,20 @@ const MEASURED = phrases("wide|high|tall|deep|width|height|depth");
 function withSizes(counts: SaidCounts, items: Items): SaidCounts {
   const result = [...counts];
   for (const [place, count] of counts.entries()) {
-    const [mention] = mentionsOf(count);
+    const [mention, other] = mentionsOf(count);
+    // "A glass door for the diagonal."
+    const joined = FOR_THE.test(count.request.text) &&
+      mention &&
+      other &&
+      !mention.code &&
+      !other.code &&
+      !verbsOf(count.request).changes && {
+        ...mention,
+        words: new Set([...mention.words, ...other.words]),
+        sizes: [...mention.sizes, ...other.sizes],
+      };
+    if (joined && joined.words.size > Math.max(mention.words.size, other.words.size) && isOfAny(joined, items))
+      result[place] = { ...count, of: { mentions: [joined] } };
     const before = result.findLastIndex((each, at) => at < place && mentionsOf(each).length > 0);
     const [earlier] = mentionsOf(result[before]);
     if (!mention || !earlier || mention.code || earlier.code) continue;
