@@ -20,6 +20,9 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
   const { kinds } = draftWords(items).result;
   const sizesOf = (sku: string) => kinds.get(sku)?.sizes.get(sku) ?? [];
   const numbers = linesAsked(heard, items).flatMap(({ text }) => (text.match(/\d+/g) ?? []).flatMap(chunks));
+  const texts = linesAsked(heard, items).map(({ text }) => text);
+  const heights = texts.flatMap(text => [...text.matchAll(/(\d+)″ *(?:high|tall)/g)].map(([, size = ""]) => size));
+  const widths = without(numbers, heights);
   const unsaid = (sku: string) => sizesOf(sku).filter(size => !numbers.includes(size)).length;
   const counts = saidCounts(items)(heard);
   const isAllKnown = counts.every(({ of }) => of !== "unknown");
@@ -58,6 +61,10 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
       return (own.length > 0 || isAllKnown) && more.some(isTold);
     };
     if ([...said].some(isBetter)) return false;
+    // "36 high" is no W3630.
+    const [width = "", height] = sizesOf(sku);
+    const isHeight = height !== undefined && heights.includes(width) && !widths.includes(width);
+    if (isHeight && height !== width && ![...others].some(each => sizesOf(each)[0] === width)) return false;
     // "Change the 18 to a 15" leaves the height as it is.
     const kind = [...(kinds.get(sku)?.sizes.values() ?? [])];
     const fits = (before: readonly string[]) => {

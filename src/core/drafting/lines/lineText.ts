@@ -82,11 +82,12 @@ const SIZED: readonly Rewrite[] = [
   ],
   // "The 36 vanity", "two 24 drawer bases", "a 9", but not "18 b30s" and "24 panels".
   [
-    every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
+    every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|more|second|third|fourth|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
     "$&″",
   ],
   [/(\d+″ *(?:wide|high|tall))(?: by| and| ,| x){1,2} (?=\d+″ *(?:high|tall|deep))/g, "$1 "],
-  [/ ?, (?:(?:the|a|an) )?(?=\d+″ *(?:(?:wide|high|tall|one) *)*(?:[.,;!?]|$))/g, " "],
+  [/(?<=[:,] ?)(9|12)(?= ?, \d\d″)/g, "$1″"],
+  [/(?<!\d″ ?) ?, (?:(?:the|a|an) )?(?=\d+″ *(?:(?:wide|high|tall|one) *)*(?:[.,;!?]|$))/g, " "],
   // Dictation has no comma: "remove the b30 add two b36".
   [
     every` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|off|out|on|it|them))s? )(?=(?:${VERBS}) (?!off\b|out\b|please\b)\S)`,

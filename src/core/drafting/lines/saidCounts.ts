@@ -160,7 +160,7 @@ function withSizes(counts: SaidCounts, items: Items): SaidCounts {
       !TOLD.test(count.request.text) &&
       count.of !== result[before]?.of;
     if (!isCloser && isKind(mention) === isKind(earlier)) continue;
-    if (isKind(mention) && !isCloser && mention.sizes.length > 0) continue;
+    if (isKind(mention) && !isCloser && (mention.sizes.length > 0 || count.request.joiner === "and")) continue;
     // "Make one of the 18s a sink base."
     if (count.request === result[before]?.request && verbsOf(count.request).changes) continue;
     // "Three drawer bases: 18, 24 and 30."
