@@ -127,7 +127,7 @@ function subjectOf(counts: SaidCounts): SaidCount["of"] {
   return last === "unknown" ? (counts.findLast(({ of }) => of !== "unknown")?.of ?? last) : last;
 }
 
-const FOR_THE = /\bfor (?:the|those)\b/;
+const FOR_THE = /\b(?:for (?:the|those)|with)\b/;
 const isKind = ({ words }: Mention) => words.size > 0;
 const MEASURED = phrases("wide|high|tall|deep|width|height|depth");
 

@@ -114,7 +114,7 @@ const THINGS =
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
   // "Three (3) b30", "b30 (3)", "3 no. b30".
-  [every`(?<=\b${SPOKEN}) ?\(\d+\)`, ""],
+  [every`(?<=\b${SPOKEN})(?<!\d\d) ?\(\d+\)`, ""],
   [/ ?\(([^)]*)\)/g, ", $1,"],
   [/\bone['’]s (?=enough|plenty|fine|too|all|heaps)/gi, "one is "],
   ...SPANISH.split(/;\s+/)
