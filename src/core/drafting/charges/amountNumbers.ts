@@ -93,8 +93,6 @@ function isCount(words: Words, place: number): boolean {
     OTHER_UNITS.has(next) ||
     // "Ten percent off, he's been here four times."
     (next === "times" && words.slice(0, place).some(isNumber)) ||
-    // "3 for 570", "5 at 150 each".
-    ((next === "for" || next === "at") && isNumber(second) && Number(words[place]) < 20) ||
     // "10 percent off for 12."
     (words[place - 1] === "for" && BEFORE_HOW_MANY.has(words[place - 2] ?? "") && isBareCount(words[place], next)) ||
     // "B30 200 b36 220."

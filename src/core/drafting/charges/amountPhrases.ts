@@ -37,10 +37,6 @@ const PLAIN_WORDS: readonly Rewrite[] = [
   ["delivery and assembly", "(?:(?:both|all)(?: of)?(?: the| those| these)?|the|those) (?:fees|charges)"],
   ["percent", "(?<=\\d )(?:percentage )?points?(?! \\d)"],
   ["more", "(?<=\\d |dollars |percent )on top"],
-  [
-    "deliver",
-    `dropped off|(?:drop|haul|truck|bring|run)(?:p?ing|ning)? ${THEM} (?:off(?! the)|over|(?:out |up )?there)`,
-  ],
   ["assemble", `put(?:ting)?(?: ${THEM}(?: all)?)? together(?! an?\\b)|build(?:ing)?(?= ${THEM}\\b)`],
   [
     "free",

@@ -9,8 +9,6 @@ const TYPED: readonly Rewrite[] = [
   [/[‘’]/g, "'"],
   [/\n/g, " ; "],
   [every`(?<=\b${SPOKEN})'s\b`, " is"],
-  // A phone number, an order number, a ZIP code.
-  [/\b\d{3}\.\d{3}\.\d{4}\b|#\s?\d+|(?<![\w.,])0\d{4}\b/g, " "],
   [/(?<=\d)\.(?=\d)/g, "·"],
   [/(?<![^\s$])\.(?=\d)/g, "0·"],
   [/(?<=\d)(?: 1\/2(?!\d)| ?½)/g, "·5"],
@@ -26,8 +24,6 @@ const TYPED: readonly Rewrite[] = [
   [/&|(?<=\s)\+(?=\s)/g, " and "],
   [/(?<=\d|dollars )\/(?=[a-z])/g, " per "],
   [/(?<=\s)\/(?=\s)/g, " , "],
-  // "10-percent", but not "BBC36-12".
-  [/(?<![\w·-])([\d·]+)-(?=[a-z])/g, "$1 "],
   [/[,;:!?.]/g, " $& "],
   [/[=()[\]–—~*]/g, " "],
 ];

@@ -28,10 +28,6 @@ const TYPED: readonly Rewrite[] = [
   [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
   [/(?<!\S)(?<!\d )- ?(?=\d{1,2} )/g, "minus "],
   [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
-  [
-    / (?:above|over|under|beside|next to|near|behind|around|(?:for|of)(?= \S+ \d)) (?:the|an?|that|her|his|their) (?:\d+(?:[- ]?(?:inch|["″]))? )?(?:fridge|sink|hood|oven|microwave|window|corner)\b(?! (?:base|cabinet))/g,
-    "",
-  ],
   [/\b(everything|all|anything)((?: (?!stay|is\b|are\b|looks?\b)\S+){0,2}) but\b/g, "$1$2 except"],
   // "Everything but the b30 comes off."
   [
