@@ -20,9 +20,6 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
   const { kinds } = draftWords(items).result;
   const sizesOf = (sku: string) => kinds.get(sku)?.sizes.get(sku) ?? [];
   const numbers = linesAsked(heard, items).flatMap(({ text }) => (text.match(/\d+/g) ?? []).flatMap(chunks));
-  const texts = linesAsked(heard, items).map(({ text }) => text);
-  const heights = texts.flatMap(text => [...text.matchAll(/(\d+)″ *(?:high|tall)/g)].map(([, size = ""]) => size));
-  const widths = without(numbers, heights);
   const unsaid = (sku: string) => sizesOf(sku).filter(size => !numbers.includes(size)).length;
   const counts = saidCounts(items)(heard);
   const isAllKnown = counts.every(({ of }) => of !== "unknown");
@@ -35,36 +32,29 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
   }
   return (sku: string, gone: readonly string[], added: readonly string[]): boolean => {
     const isOfKind = (other: string) => kinds.get(other) === kinds.get(sku);
-    const isOfGone = ({ mention }: Said) => gone.some(line => isOf(line, mention, items));
     const named = said.get(sku) ?? [];
-    const own = named.filter(each => !isOfGone(each));
+    const own = named.filter(({ mention }) => !gone.some(line => isOf(line, mention, items)));
     const others = skus.filter(each => !added.includes(each));
     const theirs = new Set(others.map(spokenSKU));
     const replaced = gone.filter(isOfKind).map(sizesOf);
-    const isAlike = (other: string, all: readonly Said[]) =>
-      named.every(each => all.includes(each)) &&
-      replaced.length === 0 &&
-      gone.some(each => kinds.get(each) === kinds.get(other));
+    const isAlike = (other: string) => gone.some(each => kinds.get(each) === kinds.get(other));
     const isBetter = ([other, all]: [string, readonly Said[]]) => {
-      if (other === sku || theirs.has(spokenSKU(other)) || !own.every(each => all.includes(each))) return false;
+      const has = (each: Said) => all.includes(each);
+      if (other === sku || theirs.has(spokenSKU(other)) || !own.every(has)) return false;
       const more = all.filter(each => !own.includes(each));
       const isAdded = added.includes(other);
       // "Two bases and a sink base" are both, "a vanity, the 30" is one.
-      const counted = own.filter(({ count }) => count.value !== null).map(({ count }) => count);
+      const counted = own.flatMap(({ count }) => (count.value === null ? [] : count));
       const isCounted = more.some(({ count }) => count.value !== null && !counted.includes(count));
       if (isAdded && counted.length > 0 && isCounted) return false;
-      if (isAlike(other, all) || (isAdded && own.length > 0 && isOfKind(other) && unsaid(other) < unsaid(sku)))
-        return true;
+      if (replaced.length === 0 && isAlike(other) && named.every(has)) return true;
+      if (isAdded && own.length > 0 && isOfKind(other) && unsaid(other) < unsaid(sku)) return true;
       const isTold = ({ mention }: Said) =>
         (mention.code !== "" || (mention.words.size > 0 && !isOfKind(other))) &&
         !others.some(line => isOf(line, mention, items));
       return (own.length > 0 || isAllKnown) && more.some(isTold);
     };
     if ([...said].some(isBetter)) return false;
-    // "36 high" is no W3630.
-    const [width = "", height] = sizesOf(sku);
-    const isHeight = height !== undefined && heights.includes(width) && !widths.includes(width);
-    if (isHeight && height !== width && ![...others].some(each => sizesOf(each)[0] === width)) return false;
     // "Change the 18 to a 15" leaves the height as it is.
     const kind = [...(kinds.get(sku)?.sizes.values() ?? [])];
     const fits = (before: readonly string[]) => {

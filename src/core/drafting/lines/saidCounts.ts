@@ -137,40 +137,23 @@ function withSizes(counts: SaidCounts, items: Items): SaidCounts {
   for (const [place, count] of counts.entries()) {
     const [mention, other] = mentionsOf(count);
     // "A glass door for the diagonal."
-    const joined = FOR_THE.test(count.request.text) &&
-      mention &&
-      other &&
-      !mention.code &&
-      !other.code &&
-      !verbsOf(count.request).changes && {
-        ...mention,
-        words: new Set([...mention.words, ...other.words]),
-        sizes: [...mention.sizes, ...other.sizes],
-      };
-    if (joined && joined.words.size > Math.max(mention.words.size, other.words.size) && isOfAny(joined, items))
+    const isFor = FOR_THE.test(count.request.text) && !verbsOf(count.request).changes;
+    const joined = isFor && mention && other ? together(mention, other) : null;
+    if (joined && isKind(other as Mention) && isOfAny(joined, items))
       result[place] = { ...count, of: { mentions: [joined] } };
     const before = result.findLastIndex((each, at) => at < place && mentionsOf(each).length > 0);
     const [earlier] = mentionsOf(result[before]);
     if (!mention || !earlier || mention.code || earlier.code) continue;
-    const isCloser =
-      isKind(mention) &&
-      isKind(earlier) &&
-      count.request.text.startsWith("the ") &&
-      count.request.joiner !== "and" &&
-      !TOLD.test(count.request.text) &&
-      count.of !== result[before]?.of;
+    const { joiner, text } = count.request;
+    const isNew = count.of !== result[before]?.of && joiner !== "and";
+    const isCloser = isKind(mention) && isKind(earlier) && isNew && /^the /.test(text) && !TOLD.test(text);
     if (!isCloser && isKind(mention) === isKind(earlier)) continue;
-    if (isKind(mention) && !isCloser && (mention.sizes.length > 0 || count.request.joiner === "and")) continue;
+    if (isKind(mention) && !isCloser && (mention.sizes.length > 0 || joiner === "and")) continue;
     // "Make one of the 18s a sink base."
     if (count.request === result[before]?.request && verbsOf(count.request).changes) continue;
     // "Three drawer bases: 18, 24 and 30."
-    const isNext =
-      !isCloser && earlier.words.size > 0 && earlier.sizes.length > 0 && !MEASURED.test(count.request.text);
-    const both = {
-      ...mention,
-      words: new Set([...earlier.words, ...mention.words]),
-      sizes: isNext ? mention.sizes : [...earlier.sizes, ...mention.sizes],
-    };
+    const isNext = !isCloser && isKind(earlier) && earlier.sizes.length > 0 && !MEASURED.test(text);
+    const both = together(isNext ? { ...earlier, sizes: [] } : earlier, mention);
     if (!isOfAny(both, items)) continue;
     const heading = counts.findLastIndex((each, at) => at < place && mentionsOf(each).some(isKind));
     const listed = counts.slice(heading + 1, place + 1);
@@ -183,6 +166,11 @@ function withSizes(counts: SaidCounts, items: Items): SaidCounts {
     }
   }
   return result;
+}
+
+function together(one: Mention, other: Mention): Mention {
+  const words = new Set([...one.words, ...other.words]);
+  return { code: one.code || other.code, words, sizes: [...one.sizes, ...other.sizes] };
 }
 
 export function mentionsOf(count: SaidCount | undefined): readonly Mention[] {
