@@ -16,7 +16,7 @@ interface Said {
  * line is true of it as well, and something else that was said is true of it alone. `skus` are all that the draft and the
  * quote have.
  */
-export function fitsBest(heard: readonly string[], skus: readonly string[], items: Items) {
+export function fitsBest(heard: readonly string[], skus: readonly string[], quoted: readonly string[], items: Items) {
   const { kinds } = draftWords(items).result;
   const sizesOf = (sku: string) => kinds.get(sku)?.sizes.get(sku) ?? [];
   const numbers = linesAsked(heard, items).flatMap(({ text }) => (text.match(/\d+/g) ?? []).flatMap(chunks));
@@ -55,6 +55,10 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], item
       return (own.length > 0 || isAllKnown) && more.some(isTold);
     };
     if ([...said].some(isBetter)) return false;
+    // "Two more wall cabinets" are those that the quote has.
+    const isQuoted = (line: string) =>
+      own.every(({ mention }) => mention.code === "" && mention.sizes.length === 0 && isOf(line, mention, items));
+    if (own.length > 0 && !quoted.includes(sku) && quoted.some(isQuoted)) return false;
     // "Change the 18 to a 15" leaves the height as it is.
     const kind = [...(kinds.get(sku)?.sizes.values() ?? [])];
     const fits = (before: readonly string[]) => {

@@ -3,8 +3,6 @@ import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "../words/phrases";
 import { isNamed, type Names, namesIn } from "./lineRequests";
 import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
-import { isOf } from "./mentions";
-import { sizeOf } from "./removals";
 import { type SaidCount, type SaidCounts, saidCounts } from "./saidCounts";
 import { draftWords, type Items, spokenSKU } from "./skuWords";
 import { countsTrim } from "./trimCounts";
@@ -35,8 +33,7 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const { sku, now, after, isAnswer, isResized, replaced } = line;
   if (!draftWords(items).result.kinds.has(sku)) return true;
   const counts = saidCounts(items)(heard);
-  const isMeant = ({ of }: SaidCount) => !isNames(of) || line.now > 0 || !isOther(line, of, items);
-  const named = placesOf(sku, counts, items).filter(isMeant);
+  const named = placesOf(sku, counts, items);
   const isSilent = !counts.some(({ of }) => isNames(of));
   const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count, isSilent));
   const last = said.at(-1);
@@ -79,21 +76,6 @@ export function placesOf(sku: string, counts: SaidCounts, items: Items): SaidCou
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
   const isExact = ({ of }: SaidCount) => isNames(of) && of.mentions.some(({ code }) => code === spokenSKU(sku));
   return named.some(isExact) ? named.filter(count => Boolean(count.value) || isExact(count)) : named;
-}
-
-/** "Two more wall cabinets" are those that the quote has, and "the 33" is of their kind. Another kind is in their size. */
-function isOther({ quoted, sku }: CountedLine, { mentions }: Names, items: Items): boolean {
-  if (quoted.some(item => sizeOf(item.sku) === sizeOf(sku))) return false;
-  const { kinds } = draftWords(items).result;
-  return mentions
-    .filter(mention => isOf(sku, mention, items))
-    .every(mention => {
-      if (mention.sizes.length === 0) return quoted.some(item => isOf(item.sku, mention, items));
-      const own = quoted
-        .map(item => kinds.get(item.sku))
-        .filter(kind => [...(kind?.sizes.keys() ?? [])].some(each => isOf(each, mention, items)));
-      return mention.words.size === 0 && own.length > 0 && !own.includes(kinds.get(sku));
-    });
 }
 
 function isNames(of: SaidCount["of"]): of is Names {

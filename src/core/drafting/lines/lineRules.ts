@@ -92,7 +92,7 @@ export function lineRules(
       return heard.takesBack || isKept(heard.latest, sku, items) || named.some(isSaid);
     },
   };
-  const fits = fitsBest(heard.all, skus, items);
+  const fits = fitsBest(heard.all, skus, startsOver ? [] : quote.draft.lines.map(lineLabel), items);
   const gone = lines
     .filter(({ quantity }) => quantity === 0)
     .map(({ sku }) => sku)
