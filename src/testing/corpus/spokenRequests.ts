@@ -745,4 +745,8 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 3 B18; 2 B24 | roll out trays for the eighteens one each | +3 ROLL-OUT18 | +1 ROLL-OUT18
 1 SB36; 2 DB30 | one of the drawer bases needs to be a 24, the oven doesn't fit otherwise | =1 DB30; +1 DB24 | =0 DB30
  | 1 touch up kit, he pays 30 for it | +1 TOUCHUP KIT @30 | delivery 30
+3 W3030; 2 B30 | he wants 36 high on the uppers | =0 W3030; +3 W3036 | +3 W3630
+1 W1842; 1 WDC244212 | a glass door for the diagonal one | +1 WDCG2442 | +1 WG1842
+ | five base cabinets: 12, 15, 18, 24, 30 | +1 B12; +1 B15; +1 B18; +1 B24; +1 B30 | +5 B12
+2 B18; 1 SB33 | drop one of the 18s and put in a trash cabinet | =1 B18; +1 B18GC | =0 B18
 `;

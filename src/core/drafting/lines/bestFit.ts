@@ -19,7 +19,10 @@ interface Said {
 export function fitsBest(heard: readonly string[], skus: readonly string[], quoted: readonly string[], items: Items) {
   const { kinds } = draftWords(items).result;
   const sizesOf = (sku: string) => kinds.get(sku)?.sizes.get(sku) ?? [];
-  const numbers = linesAsked(heard, items).flatMap(({ text }) => (text.match(/\d+/g) ?? []).flatMap(chunks));
+  const sizesIn = (pattern: RegExp) =>
+    linesAsked(heard, items).flatMap(({ text }) => (text.match(pattern) ?? []).flatMap(chunks));
+  const numbers = sizesIn(/\d+/g);
+  const heights = sizesIn(/\d+(?=″ *(?:high|tall))/g);
   const unsaid = (sku: string) => sizesOf(sku).filter(size => !numbers.includes(size)).length;
   const counts = saidCounts(items)(heard);
   const isAllKnown = counts.every(({ of }) => of !== "unknown");
@@ -58,7 +61,12 @@ export function fitsBest(heard: readonly string[], skus: readonly string[], quot
     // "Two more wall cabinets" are those that the quote has.
     const isQuoted = (line: string) =>
       own.every(({ mention }) => mention.code === "" && mention.sizes.length === 0 && isOf(line, mention, items));
-    if (own.length > 0 && !quoted.includes(sku) && quoted.some(isQuoted)) return false;
+    if (own.length > 0 && gone.length === 0 && !quoted.includes(sku) && quoted.some(isQuoted)) return false;
+    // "36 high" is no W3630.
+    const [width = ""] = sizesOf(sku);
+    const asHeight = heights.filter(size => size === width).length;
+    const isHeight = asHeight > 0 && asHeight === numbers.filter(size => size === width).length;
+    if (isHeight && !gone.some(line => sizesOf(line)[0] === width)) return false;
     // "Change the 18 to a 15" leaves the height as it is.
     const kind = [...(kinds.get(sku)?.sizes.values() ?? [])];
     const fits = (before: readonly string[]) => {
