@@ -9,16 +9,16 @@ const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 /** A test's page is new to its browser and soon gone: no script of it is worth a thread, a cache or an optimization. */
 const SCRIPTS = "--single-threaded --no-script-streaming --no-opt --no-maglev";
 /** All pages have one process, since a new one costs more than most pages. */
-const TOGETHER = [
-  ...["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`],
-  ...["--in-process-gpu", "--enable-features=NetworkServiceInProcess2"], // They talk to each other all the time.
-];
+const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`];
 
 let running: Promise<Browser> | null = null;
 
 /** The browser of tests and pictures. A process has one, which ends with it: what has to be apart gets a context, or a browser of its own. */
 export async function chromiumBrowser(): Promise<Browser> {
-  running ??= launchChromium(...TOGETHER);
+  running ??= launchChromium(...TOGETHER).catch(error => {
+    running = null; // The next test starts another.
+    throw error;
+  });
   const browser = await running;
   if (browser.isConnected()) return browser;
   running = null; // It has died.
