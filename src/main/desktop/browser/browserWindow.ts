@@ -39,7 +39,7 @@ export class BrowserWindow implements DesktopWindow {
       {
         key: press => place.takesShortcut(press) || events.key(press),
         message: message => this.receive(message),
-        connected: () => {
+        loading: () => {
           this.screenNumber = place.screen.number;
         },
         gone: () => {

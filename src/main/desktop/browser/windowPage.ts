@@ -8,8 +8,10 @@ import { encode } from "./page/codec";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./page/protocol";
 import { onMessage } from "./pageSocket";
 
-/** A key waits no longer for what the page posted before it. */
-const PATIENCE = 100;
+/** A key waits no longer for what the page posted before it, in milliseconds. It is on its way: only a busy machine is late. */
+const PATIENCE = 2_000;
+/** A page that hasn't opened its socket by then ended while it loaded, in milliseconds. The browser tells nobody. */
+const LOADING_TIME = 10_000;
 
 export interface WindowPageOptions {
   readonly kind: string;
@@ -24,7 +26,7 @@ export interface WindowPageOptions {
 export interface WindowPageEvents {
   key(press: KeyPress): boolean;
   message(message: WindowMessage): void;
-  connected(): void;
+  loading(): void;
   /** The page is gone: its process ended, or the desktop page was closed or loaded again. */
   gone(): void;
 }
@@ -40,6 +42,7 @@ export class WindowPage {
   private withAnswer: unknown[] | null = null;
   /** Opens one socket, for the page that was loaded last. */
   private ticket = "";
+  private loading: NodeJS.Timeout | undefined;
   private received = 0;
   private caughtUp = (): void => {};
 
@@ -72,6 +75,10 @@ export class WindowPage {
     const { address, socketAddress } = this.server;
     const nonce = randomUUID();
     this.ticket = randomUUID();
+    this.socket = null;
+    clearTimeout(this.loading);
+    this.loading = setTimeout(() => this.events.gone(), LOADING_TIME).unref();
+    this.events.loading();
     const bridge = `<script nonce="${nonce}" data-ticket="${this.ticket}">${this.options.bridge}</script>`;
     const policy = contentPolicy(address, {
       "script-src": `'nonce-${nonce}' ${address} 'wasm-unsafe-eval'`,
@@ -87,6 +94,7 @@ export class WindowPage {
       return;
     }
     this.ticket = "";
+    clearTimeout(this.loading);
     this.socket = socket;
     this.received = 0;
     onMessage<WindowMessage>(socket, message => {
@@ -100,7 +108,6 @@ export class WindowPage {
       this.socket = null;
       this.events.gone();
     });
-    this.events.connected();
   }
 
   private async answerKey(body: string): Promise<KeyAnswer> {
