@@ -14,6 +14,8 @@ interface Ways {
 export class CatchUp {
   private sent = 0;
   private answered = 0;
+  /** The number of the latest state. */
+  private latest = 0;
   /** The page has it, and may not have drawn it yet. */
   private undrawn: unknown = null;
   /** What is typed now is for another window. */
@@ -27,13 +29,15 @@ export class CatchUp {
     if (name !== IF_GONE && name !== DRAWN) this.sent += 1;
   }
 
-  /** One that was overtaken knows of fewer intents. */
+  /** One that was overtaken tells nothing new. */
   state(state: unknown, isDue: boolean): void {
-    const answered = (state as Answered | null)?.answered ?? this.sent;
-    if (answered < this.answered) return;
+    const told: Answered = state ?? {};
+    const { answered = this.sent, sent = this.latest, isAwaited = false, isLeaving = false } = told;
+    if (sent < this.latest) return;
+    this.latest = sent;
     this.answered = answered;
-    this.isLeaving = (state as Answered | null)?.isLeaving === true;
-    this.isFirst = (state as Answered | null)?.isAwaited === true;
+    this.isLeaving = isLeaving;
+    this.isFirst = isAwaited;
     this.undrawn = isDue ? null : state;
   }
 
