@@ -231,7 +231,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
     const from = this.all.find(({ isFocused }) => isFocused);
     this.wishes += 1;
     const wish = this.wishes;
-    const come = (show: () => void): void => {
+    open(show => {
       this.isHelpComing = false;
       this.surroundings.push.schedule();
       if (wish !== this.wishes || from?.isFocused === false) {
@@ -241,7 +241,6 @@ export class AppWindows implements PanelWishes, PanelScreen {
       if (staysBeside && this.panel.isVisible) window.moveBeside(this.panel);
       show();
       if (!staysBeside) this.hideSearch();
-    };
-    open(show => this.panel.onceTypedIn(() => come(show)));
+    });
   }
 }

@@ -248,9 +248,6 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
   setBackground(): void {}
   appeared(): void {}
-  onceTypedIn(next: () => void): void {
-    next();
-  }
 
   dragFile(file: string): void {
     this.dragged.push(file);
