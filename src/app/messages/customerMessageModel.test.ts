@@ -4,6 +4,7 @@ import type { MessageChannel } from "../../core/messages/messageChannel";
 import { dec } from "../../core/values/decimal";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { annsDocuments, DOCUMENT, Messaging } from "../../testing/people/messaging";
+import { atRest } from "../../testing/people/office";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
@@ -430,6 +431,7 @@ test("a refused message stays as it was written, and may be sent once it is mend
 
 test("what was written by hand stays when the form is filled in late, or anew", async () => {
   const at = await Messaging.at("invoices");
+  await atRest(at.app);
   at.service.next(INVOICE, { answer: "dropped" });
   await at.open("text");
   expect(at.sheet).toMatchObject({ error: expect.stringContaining("could not be reached"), sendLabel: "Try again" });

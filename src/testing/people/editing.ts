@@ -1,9 +1,9 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { RecordEditState, RecordFields } from "../../core/records/documents/recordEditView";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { connectionWith } from "../service/plandrel";
 import { Salespeople } from "../service/records/recordChanges";

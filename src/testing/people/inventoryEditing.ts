@@ -1,4 +1,3 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { itemEditState } from "../../app/records/items/itemEditState";
 import { packageEditState } from "../../app/records/packages/packageEditState";
 import type { DocumentRecord } from "../../core/documents/document";
@@ -7,6 +6,7 @@ import type { PackageEditState } from "../../core/records/packages/packageEditVi
 import type { JSONObject } from "../../core/values/json";
 import { itemEditIntents } from "../../main/records/itemEditIntents";
 import { packageEditIntents } from "../../main/records/packageEditIntents";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { ZohoRecords, zohoItem, zohoKit } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";

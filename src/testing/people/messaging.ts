@@ -1,10 +1,10 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { sendOffer } from "../../app/messages/messagesState";
 import type { Files } from "../../app/storage/files";
 import { type DocumentKind, PDF_KINDS } from "../../core/documents/documentKind";
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import type { MessageSheetState } from "../../core/messages/messageView";
 import { dec } from "../../core/values/decimal";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { SquareLinks } from "../service/money/squareLinks";
 import { Messages } from "../service/records/messages";

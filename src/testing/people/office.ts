@@ -1,7 +1,7 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
 import type { Files } from "../../app/storage/files";
 import type { SearchMode } from "../../core/panel/searchMode";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { connectionWith } from "../service/plandrel";
 import type { ZohoRecords } from "../service/zoho/zoho";
@@ -36,5 +36,5 @@ export async function editorAtRest(editor: { readonly isLoading: boolean; readon
 
 export async function atRest(app: AppModel): Promise<void> {
   const { records } = app.search;
-  while (records.isSyncing || records.isRefreshing) await new Promise(resolve => setTimeout(resolve));
+  while (records.isSyncing || records.isRefreshing) await nextTurn();
 }

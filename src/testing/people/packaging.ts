@@ -1,8 +1,8 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { PackageFiles } from "../../app/quotePackage/packagePdf";
 import type { SquareSection } from "../../core/paymentLinks/paymentLinksView";
 import type { PackageSheetState } from "../../core/quotePackage/packageView";
 import { inflate } from "../../main/pdf/inflate";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { SquareLinks } from "../service/money/squareLinks";
 import { connectionWith } from "../service/plandrel";

@@ -1,6 +1,6 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
 import { panelIntents } from "../../main/panel/panelIntents";
+import { nextTurn } from "../computer/timers";
 import { testWindows } from "./models";
 
 /** Somebody in front of one of the lists of past sales. */

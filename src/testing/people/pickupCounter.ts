@@ -1,8 +1,8 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { pickupsState } from "../../app/pickups/pickupsState";
 import type { PickupRow, PickupsState } from "../../core/pickups/pickupsView";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { Pickups } from "../service/shop/pickups";
 import { ZohoRecords } from "../service/zoho/zoho";

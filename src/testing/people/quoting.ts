@@ -1,9 +1,9 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { Files } from "../../app/storage/files";
 import { MAKER } from "../../core/maker";
 import { PlandrelQuoteHandoff } from "../../core/quote/plandrel/quoteHandoff";
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { stringifyJSON } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { ZOHO, ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Books, EXEMPTION_IDS, TAX_IDS } from "../service/zoho/zohoBooks";

@@ -1,6 +1,6 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
 import type { PanelState } from "../../core/panel/panelView";
+import { nextTurn } from "../computer/timers";
 import type { Quoting } from "../people/quoting";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../service/zoho/zoho";
 import { CRM, dealLayout, zohoCampaign } from "../service/zoho/zohoCRM";

@@ -1,7 +1,7 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
 import { dayAfter } from "../../core/pickups/demoPickups";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { demoModel, testModel } from "../people/models";
 import { pickupCounter } from "../people/pickupCounter";
 import { pickupAnswer } from "../records/pickups";

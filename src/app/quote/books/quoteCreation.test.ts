@@ -110,7 +110,7 @@ test("a draft that a colleague has deleted can be created again, and isn't passe
   await create(at);
   at.send.setQuantity(B30, "2");
   await create(at);
-  await atRest(at.app);
+  await expect.poll(() => at.app.documents.quotes.due.isReading).toBe(false);
   const documents = at.service.zoho.of(Documents);
   documents.set(
     "quotes",

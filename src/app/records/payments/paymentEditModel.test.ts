@@ -215,9 +215,12 @@ describe("a save that fails", () => {
 
   test("without an answer may land after the invoices have been synced", async () => {
     stopTimers(); // Before the first request: the gate must not wait for the real clock's time to come.
-    const starting = PaymentEditing.at();
-    await vi.advanceTimersByTimeAsync(1_000);
-    const at = await starting;
+    let hasBegun = false;
+    const beginning = PaymentEditing.at().finally(() => {
+      hasBegun = true;
+    });
+    while (!hasBegun) await vi.advanceTimersByTimeAsync(100);
+    const at = await beginning;
     at.service.next(SAVE_PAYMENT, { answer: "dropped" });
     at.apply(MOVE);
     await at.save();

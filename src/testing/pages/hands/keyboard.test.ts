@@ -1,7 +1,7 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, test } from "vitest";
 import type { SearchMode } from "../../../core/panel/searchMode";
 import { panelIntents } from "../../../main/panel/panelIntents";
+import { nextTurn } from "../../computer/timers";
 import { annAndBob } from "../../people/customerEditing";
 import { annsRecords } from "../../people/editing";
 import { testWindows } from "../../people/models";
