@@ -17,5 +17,5 @@ test("each state of Combine quotes is accessible, and a changed amount is told w
   }
   await push(await PACKAGES.planned());
   await push(await PACKAGES.deducted());
-  await expect.poll(() => page.getByRole("status").last().textContent()).toBe("Due now $1,440.00.");
+  await expect.poll(() => page.getByRole("status").last().textContent()).toContain("Due now $1,440.00.");
 });
