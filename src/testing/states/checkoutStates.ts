@@ -1,7 +1,7 @@
-import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
 import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../service/money/checkouts";
 import { SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
@@ -41,7 +41,7 @@ async function atCounter(act: (desk: Desk, register: SquareRegister) => unknown 
 }
 
 async function until(isSo: () => boolean): Promise<void> {
-  while (!isSo()) await setTimeout(5);
+  while (!isSo()) await nextTurn();
 }
 
 async function start({ app, send }: Desk): Promise<void> {

@@ -2,6 +2,7 @@ import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
+import { nextTurn } from "../computer/timers";
 import { testWindows } from "../people/models";
 import { lookUp, officeModelAt } from "../people/office";
 import { MemoryService } from "../service/memoryService";
@@ -25,7 +26,7 @@ async function quoteWith(changes: JSONObject, prepare: (service: MemoryService) 
   send.editSelected();
   const { record } = app.editors.current;
   const rest = async () => {
-    do await new Promise(resolve => setTimeout(resolve));
+    do await nextTurn();
     while (record.isLoading || record.deal.isLoading || record.deal.isChanging);
   };
   await rest();

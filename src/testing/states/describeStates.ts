@@ -1,6 +1,7 @@
 import type { StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
 import type { PanelState } from "../../core/panel/panelView";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { Quoting } from "../people/quoting";
 import { signedInFiles } from "../people/signedIn";
 import { MemoryService } from "../service/memoryService";
@@ -83,7 +84,7 @@ export async function say(at: Quoting, words: string, answer: object): Promise<v
 }
 
 export async function settled({ app }: Quoting): Promise<void> {
-  while (app.drafting.isBusy) await new Promise(resolve => setTimeout(resolve));
+  while (app.drafting.isBusy) await nextTurn();
 }
 
 /** The second draft of a kitchen, with one line unticked. */

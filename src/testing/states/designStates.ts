@@ -1,6 +1,6 @@
-import { setTimeout } from "node:timers/promises";
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
+import { nextTurn } from "../computer/timers";
 import { lookUp, officeModelAt } from "../people/office";
 import { company } from "../service/company/company";
 import type { Fault } from "../service/faults";
@@ -17,7 +17,7 @@ async function designsOf(zoho: ZohoRecords, fault?: Fault): Promise<PanelState> 
   if (fault) service.next(DESIGNS, fault);
   const app = await lookUp(officeModelAt(service), "quotes");
   const isRead = () => service.askedOf(DESIGNS).length > 0 && app.shownQuote && !app.designs.isAwaited(app.shownQuote);
-  while (!isRead()) await setTimeout(10);
+  while (!isRead()) await nextTurn();
   const { documents, ...panel } = panelState(app, ...BUILD);
   // All hundred quotes would take longer to draw than the rest of the page.
   return { ...panel, documents: documents && { ...documents, rows: documents.rows.slice(0, 8) } };

@@ -1,11 +1,12 @@
 import type { Page } from "playwright-core";
 import type { AppModel } from "../../app/appModel";
+import { nextTurn } from "../computer/timers";
 
 /** Import or Paste a list is open with this from the clipboard. */
 export async function paste(app: AppModel, kind: "import" | "list", text: string): Promise<void> {
   app.options.platform.readText = async () => text;
   app.pasting.open(kind);
-  while (!app.pasting.state) await new Promise(resolve => setTimeout(resolve));
+  while (!app.pasting.state) await nextTurn();
 }
 
 /** A file of so many zeros, or of these bytes. */

@@ -1,9 +1,9 @@
-import { setTimeout } from "node:timers/promises";
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
+import { nextTurn } from "../computer/timers";
 import { demoModel, testWindows } from "../people/models";
 import { officeModelAt } from "../people/office";
 import { shopifyAnswer, shopifyPaymentAnswer } from "../records/shopifyOrders";
@@ -24,10 +24,10 @@ const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine M
 async function showing(app: AppModel, name: List, ...acts: readonly ((send: Send) => void)[]): Promise<PanelState> {
   const { list } = app[name];
   const send = panelIntents(app, testWindows());
-  while (!app.connection.isDemo && app.serviceAccess.checkoutMessage !== null) await setTimeout(1);
+  while (!app.connection.isDemo && app.serviceAccess.checkoutMessage !== null) await nextTurn();
   for (const act of acts) {
     act(send);
-    do await setTimeout(1);
+    do await nextTurn();
     while (list.isReading);
   }
   return panelState(app, ...BUILD);

@@ -1,8 +1,8 @@
-import { setTimeout } from "node:timers/promises";
 import { MAKER } from "../../core/maker";
 import type { PanelState } from "../../core/panel/panelView";
 import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { lookUp } from "../people/office";
 import { Quoting } from "../people/quoting";
 import { SAM } from "../service/account";
@@ -45,7 +45,7 @@ export async function collecting(zoho: ZohoRecords, prepare: (service: MemorySer
 export async function atRest({ app, service }: Quoting): Promise<void> {
   const { paymentLinks, serviceAccess } = app;
   const isWaiting = () => serviceAccess.setupMessage === null && service.askedOf(PAYMENT_LINKS).length === 0;
-  do await setTimeout(10);
+  do await nextTurn();
   while (isWaiting() || paymentLinks.known.isReading("501") || paymentLinks.isMaking("501"));
 }
 
@@ -131,7 +131,7 @@ export const PAYMENT_LINK_STATES = madeOnce({
       at.service.hold(CREATE_LINK);
       at.send.beginPaymentRequest();
       at.send.requestPayment("501");
-      while (at.service.askedOf(CREATE_LINK).length === 0) await setTimeout(1);
+      while (at.service.askedOf(CREATE_LINK).length === 0) await nextTurn();
     }),
   async elsewhere() {
     const zoho = records();

@@ -1,8 +1,8 @@
-import { setTimeout } from "node:timers/promises";
 import { refundsOf } from "../../app/refunds/refundsState";
 import type { PanelState } from "../../core/panel/panelView";
 import type { RefundSection } from "../../core/refunds/refundView";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import { lookUp } from "../people/office";
 import { Quoting } from "../people/quoting";
 import { cash, claim, planAnswer, refundAnswer } from "../records/refunds";
@@ -74,7 +74,7 @@ class Counter {
     for (;;) {
       const section = app.shownDocument && refundsOf(app, app.shownDocument);
       if (section && isSo(section)) return section;
-      await setTimeout(5);
+      await nextTurn();
     }
   }
 
@@ -110,8 +110,8 @@ async function atCounter(act: (counter: Counter) => unknown, prepare = (_: Count
   prepare(counter);
   await lookUp(desk.app, "quotes");
   await lookUp(desk.app, "invoices");
-  while (service.askedOf(READ_REFUNDS).length === 0) await setTimeout(5);
-  await setTimeout(10);
+  while (service.askedOf(READ_REFUNDS).length === 0) await nextTurn();
+  await nextTurn();
   await act(counter);
   return shown(desk);
 }

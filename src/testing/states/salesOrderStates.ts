@@ -1,7 +1,7 @@
-import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { JSONObject } from "../../core/values/json";
+import { nextTurn } from "../computer/timers";
 import type { Quoting } from "../people/quoting";
 import { checkAnswer, salesOrderAnswer } from "../records/salesOrders";
 import { SAM } from "../service/account";
@@ -46,14 +46,14 @@ const DEPOSIT = { status: "paid", project_or_estimate_name: `QT-${ID}` };
 
 export async function atRest({ app: { salesOrders } }: Quoting): Promise<void> {
   const { pipeline, reviews } = salesOrders;
-  do await setTimeout(5);
+  do await nextTurn();
   while (pipeline.isReading || salesOrders.isFinding || reviews.of(ID).doing !== null);
 }
 
 /** Somebody who looks at the quote, before it has been checked. */
 export async function orderDesk(prepare: Prepare = () => {}, zoho = paidQuote()): Promise<Quoting> {
   const desk = await collecting(zoho, prepare);
-  while (desk.app.serviceAccess.salesOrdersMessage !== null) await setTimeout(5);
+  while (desk.app.serviceAccess.salesOrdersMessage !== null) await nextTurn();
   return desk;
 }
 
@@ -172,7 +172,7 @@ const REVIEWS = {
       const { zoho } = desk.service;
       zoho.of(SquareRegister).putOn(zoho.of(Documents).find("quotes", ID) ?? {}, "Dana Whitfield");
       desk.send.submitSalesOrder(ID);
-      while (!desk.app.checkouts.sale(ID)) await setTimeout(5);
+      while (!desk.app.checkouts.sale(ID)) await nextTurn();
     },
   },
   submitted: { act: submit },

@@ -1,4 +1,3 @@
-import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
 import { HOLD_NOTICES } from "../../core/squareSales/hold/holdNotices";
 import { NO_SALES_ORDER } from "../../core/squareSales/hold/newHold";
@@ -10,6 +9,7 @@ import type {
   SquareSaleRow,
   SquareSalesState,
 } from "../../core/squareSales/squareSalesView";
+import { nextTurn } from "../computer/timers";
 import { demoModel } from "../people/models";
 import { lookUp } from "../people/office";
 import { Quoting } from "../people/quoting";
@@ -36,7 +36,7 @@ export async function atCounter(act: (at: Quoting) => unknown = () => {}): Promi
 
 /** Once the lists have been read, and nothing is on its way. */
 export async function atRest({ app }: Quoting): Promise<void> {
-  do await setTimeout(10);
+  do await nextTurn();
   while (app.squareSales.reads.isReading);
 }
 
