@@ -147,6 +147,8 @@ export interface DesktopWindow {
   push(state: unknown): void;
   /** Tells the page that its window was opened again. */
   appeared(): void;
+  /** Calls back once the page has told of each sign that was typed in it, within this turn if it has. */
+  onceTypedIn(next: () => void): void;
   /** Starts dragging a file out of the window, with a PNG picture under the pointer. */
   dragFile(file: string, picture: Uint8Array): void;
 }

@@ -161,6 +161,11 @@ export class PanelWindow {
     return this.window.isVisible;
   }
 
+  /** What is typed ahead for the next window has to be there before what is typed in that. */
+  onceTypedIn(next: () => void): void {
+    this.window.onceTypedIn(next);
+  }
+
   get bounds(): Rectangle {
     return this.window.normalBounds;
   }

@@ -231,7 +231,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
     const from = this.all.find(({ isFocused }) => isFocused);
     this.wishes += 1;
     const wish = this.wishes;
-    open(show => {
+    const come = (show: () => void): void => {
       this.isHelpComing = false;
       this.surroundings.push.schedule();
       if (wish !== this.wishes || from?.isFocused === false) {
@@ -241,6 +241,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
       if (staysBeside && this.panel.isVisible) window.moveBeside(this.panel);
       show();
       if (!staysBeside) this.hideSearch();
-    });
+    };
+    open(show => this.panel.onceTypedIn(() => come(show)));
   }
 }

@@ -248,6 +248,9 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
   setBackground(): void {}
   appeared(): void {}
+  onceTypedIn(next: () => void): void {
+    next();
+  }
 
   dragFile(file: string): void {
     this.dragged.push(file);

@@ -117,6 +117,11 @@ export class BrowserWindow implements DesktopWindow {
     this.page.send({ kind: "appeared" });
   }
 
+  /** The browser gives a page's keys to nobody else: none is known before the page tells of it. */
+  onceTypedIn(next: () => void): void {
+    next();
+  }
+
   dragFile(file: string): void {
     this.place.offerFile(file);
   }

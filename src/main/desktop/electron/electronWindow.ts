@@ -7,6 +7,7 @@ import { pageOf } from "../pageFiles";
 import { sendAltEnterAgain } from "./altEnter";
 import { CHANNEL } from "./page/channels";
 import { Pulse } from "./pulse";
+import { TypedSigns } from "./typedSigns";
 import { WindowFrame } from "./windowFrame";
 
 export interface ElectronWindowSurroundings {
@@ -29,6 +30,7 @@ export class ElectronWindow implements DesktopWindow {
   private withAnswer: unknown[] | null = null;
   private readonly pulse: Pulse;
   private readonly frame: WindowFrame;
+  private readonly signs: TypedSigns;
 
   constructor(
     private readonly options: WindowOptions,
@@ -66,6 +68,7 @@ export class ElectronWindow implements DesktopWindow {
         events.stoodStill();
       },
     );
+    this.signs = new TypedSigns(page);
     this.native.removeMenu();
     this.keepOnTop();
     this.listen(events, surroundings);
@@ -139,6 +142,10 @@ export class ElectronWindow implements DesktopWindow {
     this.native.webContents.send(CHANNEL.appeared);
   }
 
+  onceTypedIn(next: () => void): void {
+    this.signs.onceTold(next);
+  }
+
   dragFile(file: string, picture: Uint8Array): void {
     this.native.webContents.startDrag({ file, icon: nativeImage.createFromBuffer(Buffer.from(picture)) });
   }
@@ -209,7 +216,9 @@ export class ElectronWindow implements DesktopWindow {
       }
     });
     page.ipc.on(CHANNEL.typed, ({ senderFrame }, forNext: string | null) => {
-      if (senderFrame === page.mainFrame) events.typed(forNext);
+      if (senderFrame !== page.mainFrame) return;
+      events.typed(forNext);
+      this.signs.told();
     });
     page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
       if (senderFrame !== page.mainFrame) return;
