@@ -358,11 +358,8 @@ test.each([
   expect(lines(text, TWO_LINES, { productLine: "AB" }).at(-1)).toBe(line),
 );
 
-/** In milliseconds. V8 gives up optimizing a function now and then, and the same text takes five times as long. */
-const AT_WORST = 10_000;
-
 test.each(Object.entries(HOSTILE_LISTS))("a text full of %s doesn't hold up the app", (_, text) => {
   const start = processorTime();
   matchCabinetList(text, COMPANY_ITEMS);
-  expect(processorTime() - start).toBeLessThan(AT_WORST);
+  expect(processorTime() - start).toBeLessThan(2_000);
 });

@@ -167,16 +167,10 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
     ? UNCLOSED_NOTE
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
-  return items.map(item => ({
-    row: row.row,
-    text: item,
-    columnQuantity,
-    doubt,
-    contact,
-    isCorrection: ABOUT_ABOVE.test(written),
-    correctedFrom: wanted === written ? null : singleSpaced(written),
-    isTurnedDown,
-  }));
+  const isCorrection = ABOUT_ABOVE.test(written);
+  const correctedFrom = wanted === written ? null : singleSpaced(written);
+  const ofRow = { row: row.row, columnQuantity, doubt, contact, isCorrection, correctedFrom, isTurnedDown };
+  return items.map(text => ({ ...ofRow, text }));
 }
 
 /** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */

@@ -103,7 +103,7 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
 /** Null for a cell that holds no count. Other programs print one as "2.00" or "2 of 2". */
 export function countOf(cell: string): number | null {
   return (
-    countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)|(?<=^(\d+)) of \1$/, ""), COUNT_CELL) ??
+    countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)| of (?<=^(\d+) of )\1$/, ""), COUNT_CELL) ??
     countIn(cell, NUMBER_WORD_CELL)
   );
 }
