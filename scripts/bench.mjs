@@ -1,7 +1,8 @@
 import { join } from "node:path";
 import { setFlagsFromString } from "node:v8";
 import { runInNewContext } from "node:vm";
-import { prepare, root } from "./prepare.mjs";
+import { root } from "./folders.mjs";
+import { prepare } from "./prepare.mjs";
 
 await prepare();
 const { script } = await import("./build.mjs");

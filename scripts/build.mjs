@@ -2,8 +2,8 @@ import { cpSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { build } from "vite";
+import { FOR_TESTS, root } from "./folders.mjs";
 
-const root = fileURLToPath(new URL("..", import.meta.url));
 const source = join(root, "src");
 const dist = join(root, "dist");
 
@@ -41,8 +41,9 @@ export function script(entry, file, { format = "es", node = true, outDir = dist,
  * @param {string} folder
  * @param {string} outDir
  * @param {readonly string[]} names
+ * @param {import("vite").Rolldown.OutputOptions} output
  */
-function pages(folder, outDir, names = ["index.html"]) {
+function pages(folder, outDir, names = ["index.html"], output = {}) {
   return build({
     ...shared,
     root: join(source, folder),
@@ -51,29 +52,19 @@ function pages(folder, outDir, names = ["index.html"]) {
       outDir,
       emptyOutDir: false,
       target: "chrome130",
+      chunkSizeWarningLimit: Number.POSITIVE_INFINITY, // They come from this computer.
       license: { fileName: "licenses.md" },
       assetsInlineLimit: 0,
       modulePreload: { polyfill: false }, // The scripts come side by side.
-      rolldownOptions: { input: names.map(name => join(source, folder, name)) },
+      rolldownOptions: { input: names.map(name => join(source, folder, name)), output },
     },
   });
-}
-
-/**
- * Builds what plays the desktop system in a browser.
- * @param {string} outDir
- */
-export async function buildDesktopPage(outDir) {
-  const page = "main/desktop/browser/page";
-  await Promise.all([
-    pages(page, outDir),
-    script(`${page}/bridge.ts`, "bridge.js", { node: false, format: "iife", outDir }),
-  ]);
 }
 
 /** Builds everything that runs into `dist`. */
 export async function buildApp() {
   rmSync(dist, { recursive: true, force: true });
+  const desktop = "main/desktop/browser/page"; // It plays the desktop system in a browser.
   await Promise.all([
     pages("renderer", join(dist, "pages"), ["index.html", "ordinary.html"]),
     script("main/electron.ts", "electron.js"),
@@ -81,7 +72,8 @@ export async function buildApp() {
     // Not a module, and in two parts, since assistants wait for its start.
     script("main/assistants/quotingProcess.ts", "quotingServer.cjs", { format: "cjs", later: "quotingTools.cjs" }),
     script("main/desktop/electron/page/preload.ts", "preload.cjs", { format: "cjs" }),
-    buildDesktopPage(join(dist, "desktop")),
+    pages(desktop, join(dist, "desktop")),
+    script(`${desktop}/bridge.ts`, "bridge.js", { node: false, format: "iife", outDir: join(dist, "desktop") }),
   ]);
   cpSync(join(root, "assets"), join(dist, "assets"), { recursive: true });
   // What a PDF is drawn with has licenses of its own beside it.
@@ -93,4 +85,18 @@ export async function buildApp() {
   }
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) await buildApp();
+/** Builds what only tests and pictures open, once for all of their processes. */
+export async function buildForTests() {
+  rmSync(FOR_TESTS, { recursive: true, force: true });
+  const names = ["panel.html", "ordinary.html", "gallery.html", "painted.html", "list/listPictures.html"];
+  // All that can be seen comes in one script: each page of each test would ask for thirty.
+  const codeSplitting = { groups: [{ name: "views", test: /renderer.*\.tsx$/ }] };
+  await Promise.all([
+    pages("testing/pages", join(FOR_TESTS, "pages"), names, { codeSplitting }),
+    script("testing/electron/module/start.ts", "program.js", { outDir: FOR_TESTS }),
+    script("testing/electron/page/renderer.ts", "renderer.js", { node: false, format: "iife", outDir: FOR_TESTS }),
+  ]);
+  cpSync(join(root, "node_modules/axe-core/axe.min.js"), join(FOR_TESTS, "pages", "axe.min.js"));
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) await Promise.all([buildApp(), buildForTests()]);

@@ -1,5 +1,6 @@
 import { join } from "node:path";
-import { prepare, root } from "./prepare.mjs";
+import { root } from "./folders.mjs";
+import { prepare } from "./prepare.mjs";
 
 await prepare();
 const { script } = await import("./build.mjs");

@@ -1,11 +1,12 @@
 import { cpSync, rmSync, writeFileSync } from "node:fs";
 import { basename, join } from "node:path";
+import { root } from "./folders.mjs";
 import { checkAppFolder, makeAppFolder } from "./package/appFolder.mjs";
 import { checkConfiguration, installerConfiguration, makeInstaller } from "./package/installer.mjs";
 import { releaseAskedFor } from "./package/release.mjs";
 import { checkBuild, signedFeed } from "./package/signedFeed.mjs";
 import { preparePackager } from "./package/tools.mjs";
-import { newerNodeForElectron, prepare, root, say, stop } from "./prepare.mjs";
+import { newerNodeForElectron, prepare, say, stop } from "./prepare.mjs";
 
 const work = join(root, "build", "package");
 const appFolder = join(work, "app");

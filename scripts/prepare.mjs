@@ -3,12 +3,10 @@ import { createHash } from "node:crypto";
 import { once } from "node:events";
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
-import { fileURLToPath } from "node:url";
-
-export const root = fileURLToPath(new URL("..", import.meta.url));
+import { root } from "./folders.mjs";
 
 /** Brings what the project is built with, and then the built app, up to date. What is, stays. */
-export async function prepare() {
+export async function prepare({ forTests = false } = {}) {
   const [major = 0, minor = 0] = process.versions.node.split(".").map(Number);
   const isFit = major === 20 ? minor >= 19 : major === 22 ? minor >= 12 : major > 22;
   if (!isFit) stop(`Tessan is built with Node.js 20.19, 22.12 or newer. This is ${process.versions.node}.`);
@@ -20,11 +18,18 @@ export async function prepare() {
   });
 
   const sources = ["package-lock.json", "src", "assets", "scripts/build.mjs"];
-  await upToDate("dist/.tessan", sources, async () => {
-    say("Building the app.");
-    const { buildApp } = await import("./build.mjs");
-    await buildApp();
-  });
+  await Promise.all([
+    upToDate("dist/.tessan", sources, async () => {
+      say("Building the app.");
+      const { buildApp } = await import("./build.mjs");
+      await buildApp();
+    }),
+    forTests &&
+      upToDate("build/tests/.tessan", sources, async () => {
+        const { buildForTests } = await import("./build.mjs");
+        await buildForTests();
+      }),
+  ]);
 }
 
 /** The oldest Node.js with which Electron's program is fetched, if this one is older. Electron itself doesn't need it. */

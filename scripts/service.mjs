@@ -1,6 +1,7 @@
 import { spawn } from "node:child_process";
 import { join } from "node:path";
-import { prepare, root, say } from "./prepare.mjs";
+import { root } from "./folders.mjs";
+import { prepare, say } from "./prepare.mjs";
 
 await prepare();
 const { runnerImport } = await import("vite");

@@ -1,9 +1,10 @@
 import { mkdirSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { prepareBrowser } from "./chromium.mjs";
-import { prepare, root, say, stop } from "./prepare.mjs";
+import { root } from "./folders.mjs";
+import { prepare, say, stop } from "./prepare.mjs";
 
-await prepare();
+await prepare({ forTests: true });
 prepareBrowser();
 const { runnerImport } = await import("vite");
 const file = join(root, "src", "testing", "shots.ts");

@@ -2,7 +2,8 @@ import { execFile, spawn } from "node:child_process";
 import { existsSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromiumProgram } from "./chromium.mjs";
-import { newerNodeForElectron, prepare, root, say } from "./prepare.mjs";
+import { root } from "./folders.mjs";
+import { newerNodeForElectron, prepare, say } from "./prepare.mjs";
 
 const MINUTE = 60 * 1_000;
 const DAY = 24 * 60 * MINUTE;

@@ -4,7 +4,7 @@ import { INSTALLER_TOOLS, preparePackager } from "./package/tools.mjs";
 import { prepare, run, say } from "./prepare.mjs";
 
 // Each waits for the network most of the time, so they go on beside each other.
-const prepared = prepare();
+const prepared = prepare({ forTests: true });
 prepareBrowser(INSTALLER_TOOLS);
 const packager =
   Object.values(INSTALLER_TOOLS).every(existsSync) && preparePackager().catch(error => say(error.message));

@@ -1,7 +1,8 @@
 import { spawnSync } from "node:child_process";
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join, relative } from "node:path";
-import { root, stop } from "../prepare.mjs";
+import { root } from "../folders.mjs";
+import { stop } from "../prepare.mjs";
 import { feedAddress, publicKey } from "./signedFeed.mjs";
 import { source } from "./source.mjs";
 

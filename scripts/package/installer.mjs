@@ -1,6 +1,7 @@
 import { createRequire } from "node:module";
 import { join } from "node:path";
-import { root, stop } from "../prepare.mjs";
+import { root } from "../folders.mjs";
+import { stop } from "../prepare.mjs";
 import { source } from "./source.mjs";
 
 /** Gives a module of what makes the installer. */

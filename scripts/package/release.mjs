@@ -3,7 +3,8 @@ import { createPrivateKey } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { isAbsolute, join, relative, resolve } from "node:path";
 import { parseArgs } from "node:util";
-import { root, stop } from "../prepare.mjs";
+import { root } from "../folders.mjs";
+import { stop } from "../prepare.mjs";
 
 /**
  * @typedef {object} Release

@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import { root } from "../prepare.mjs";
+import { root } from "../folders.mjs";
 
 /**
  * A module of the app, for what an installer and the app have to agree on.

@@ -1,6 +1,7 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
-import { npm, root, say, upToDate } from "../prepare.mjs";
+import { root } from "../folders.mjs";
+import { npm, say, upToDate } from "../prepare.mjs";
 
 /** Debian's packages with which a test makes an installer, and the program of each. */
 export const INSTALLER_TOOLS = { nsis: "/usr/bin/makensis", "7zip": "/usr/bin/7zz" };

@@ -1,10 +1,10 @@
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { get } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Browser, Locator, Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
-import { buildDesktopPage } from "../../../scripts/build.mjs";
+import { root } from "../../../scripts/folders.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
 import type { AppEvents } from "../../main/desktop/desktop";
 import { launchChromium } from "../computer/chromium";
@@ -18,7 +18,8 @@ beforeAll(async () => {
   const pages = join(appFolder, "dist", "pages");
   mkdirSync(pages, { recursive: true });
   for (const file of ["index.html", "ordinary.html"]) writeFileSync(join(pages, file), TEST_PAGE);
-  [browser] = await Promise.all([launchChromium(), buildDesktopPage(join(appFolder, "dist", "desktop"))]);
+  cpSync(join(root, "dist", "desktop"), join(appFolder, "dist", "desktop"), { recursive: true });
+  browser = await launchChromium();
 });
 
 afterAll(async () => {

@@ -1,8 +1,8 @@
-import { mkdtempSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { fileURLToPath } from "node:url";
 import { WebSocket } from "ws";
+import { FOR_TESTS, root } from "../../../scripts/folders.mjs";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
 import { FileStorage } from "../../app/storage/persistence";
@@ -13,11 +13,13 @@ import { startNode } from "../app/programs";
 import { chromiumBrowser } from "../computer/chromium";
 import { ORGANIZATION } from "../people/signedIn";
 import type { Service } from "../service/service";
-import { builtDouble } from "./builtDouble";
 import { ElectronApp } from "./electronApp";
 import { KEYRING, PATH, type Start } from "./wire";
 
-const ROOT = fileURLToPath(new URL("../../..", import.meta.url));
+/** The double of Electron, which runs the app. */
+const PROGRAM = join(FOR_TESTS, "program.js");
+/** What gives a page its part of Electron. */
+const RENDERER = join(FOR_TESTS, "renderer.js");
 
 interface StartOptions {
   /** A stand-in for the company's service. Without one there is the demo. */
@@ -34,15 +36,12 @@ interface StartOptions {
 
 /** For somebody who has seen the tour, and who searches through all items. */
 export async function startElectronApp(options: StartOptions = {}): Promise<ElectronApp> {
-  const { service, after, appFolder = ROOT, scale = 1 } = options;
+  const { service, after, appFolder = root, scale = 1 } = options;
   const userFolder = after?.userFolder ?? (await newPerson(options));
-  const [browser, { program, renderer }] = await Promise.all([chromiumBrowser(), builtDouble()]);
-  const programFile = join(userFolder, "electron.mjs");
-  writeFileSync(programFile, program);
   const start: Start = { appFolder, userFolder, isInstalled: !service, scale };
   const ownArgs = service ? ["--service", service.address] : [];
   const run = (args: readonly string[]) =>
-    startNode([programFile, JSON.stringify(start), ...ownArgs, ...args], {
+    startNode([PROGRAM, JSON.stringify(start), ...ownArgs, ...args], {
       ...process.env,
       LOCALAPPDATA: userFolder,
       ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps of one name sweep each other's temporary files.
@@ -53,10 +52,10 @@ export async function startElectronApp(options: StartOptions = {}): Promise<Elec
     program: app,
     userFolder,
     socket: new WebSocket(address.replace("http", "ws") + PATH.outside),
-    context: await browser.newContext(),
+    context: await (await chromiumBrowser()).newContext(),
     startAgain: args => run(args).ended,
     address,
-    renderer,
+    renderer: readFileSync(RENDERER, "utf8"),
   });
 }
 

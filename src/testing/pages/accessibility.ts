@@ -2,14 +2,13 @@ import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
 import { unclear } from "./hands/listening";
 import { hardToSee } from "./look/contrast";
-import { AXE } from "./pages";
 
 /** In the page, once its script is added. */
 declare const axe: typeof Axe;
 
 /** What would keep somebody from using the page, with the elements that do. */
 export async function barriers(page: Page): Promise<readonly string[]> {
-  if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ url: `/${AXE}` });
+  if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ url: "/axe.min.js" });
   const found = await page.evaluate(async () => {
     // What still fades in is paler than it will be.
     const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY;

@@ -1,39 +1,23 @@
-import { readFileSync } from "node:fs";
 import { createServer } from "node:http";
-import { createRequire } from "node:module";
 import type { AddressInfo } from "node:net";
-import { extname } from "node:path";
-import { fileURLToPath } from "node:url";
+import { join } from "node:path";
 import type { BrowserContext, BrowserContextOptions, Page, ViewportSize } from "playwright-core";
-import { build, type Rolldown } from "vite";
+import { FOR_TESTS } from "../../../scripts/folders.mjs";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { IF_GONE, type PageBridge, type PageMessage } from "../../core/bridge/pageBridge";
-import { contentPolicy } from "../../main/desktop/pageFiles";
+import { contentPolicy, readPageFile } from "../../main/desktop/pageFiles";
 import type { WindowState } from "../../renderer/bridge/bridge";
 import { chromiumBrowser } from "../computer/chromium";
 import { NORMAL } from "../shot";
 
-const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
-const PAGES = {
-  panel: "testing/pages/panel.html",
-  ordinary: "testing/pages/ordinary.html",
-  gallery: "testing/pages/gallery.html",
-  painted: "testing/pages/painted.html",
-};
-const TYPES: Record<string, string> = {
-  ".html": "text/html",
-  ".css": "text/css",
-  ".js": "text/javascript",
-  ".mjs": "text/javascript",
-};
-
-/** Served like a script of the app, so that Chromium keeps it compiled. */
-export const AXE = "axe-core/axe.min.js";
+/** Those in the folder of built pages. */
+type PageName = "panel" | "ordinary" | "gallery" | "painted" | "list/listPictures";
+const WITHOUT_WINDOW: readonly PageName[] = ["painted", "list/listPictures"];
 
 /** The app's pages in a browser, each with a bridge whose other end the test holds. They are there until the process ends. */
 export interface Pages {
   /** Opens a page and waits until it is drawn. The state answers its `ready`; a panel without one stays empty. */
-  open(page: keyof typeof PAGES, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
+  open(page: PageName, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
   /** A page that stays open goes on drawing what moves in it, and slows down those that come after. */
   closeOpenPages(): Promise<void>;
 }
@@ -68,17 +52,15 @@ export interface OpenPage {
 }
 
 export async function startPages(): Promise<Pages> {
-  const files = new Map([...(await builtFiles()), [AXE, readFileSync(createRequire(import.meta.url).resolve(AXE))]]);
   const server = createServer((request, response) => {
-    const name = new URL(request.url ?? "", "http://localhost").pathname.slice(1);
-    const file = files.get(name);
-    response.writeHead(file === undefined ? 404 : 200, {
-      "Content-Type": TYPES[extname(name)] ?? "text/plain",
+    const file = readPageFile(join(FOR_TESTS, "pages"), new URL(request.url ?? "", "http://localhost").pathname);
+    response.writeHead(file ? 200 : 404, {
+      "Content-Type": file?.type ?? "text/plain",
       "Cache-Control": "max-age=3600",
       "Content-Security-Policy": contentPolicy("'self'"),
     });
     // A browser with windows has no page to show for an empty answer that failed.
-    response.end(file ?? "not found");
+    response.end(file?.bytes ?? "not found");
   });
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
   const { port } = server.address() as AddressInfo;
@@ -121,8 +103,9 @@ export async function startPages(): Promise<Pages> {
         hear && page.exposeFunction("hearMessage", hear),
         page.addInitScript(placeBridge, state),
       ]);
-      await page.goto(`${origin}/${PAGES[styled(name, state)]}?window=${kind}`);
-      if (name !== "painted") await page.evaluate(isEmpty => test.begun(isEmpty), name === "panel" && !state);
+      await page.goto(`${origin}/${styled(name, state)}.html?window=${kind}`);
+      if (!WITHOUT_WINDOW.includes(name))
+        await page.evaluate(isEmpty => test.begun(isEmpty), name === "panel" && !state);
       const messages = () => page.evaluate(() => test.messages);
       return {
         page,
@@ -148,32 +131,9 @@ export async function startPages(): Promise<Pages> {
 }
 
 /** The windows beside the panel have a style sheet of their own. */
-function styled(name: keyof typeof PAGES, state: unknown): keyof typeof PAGES {
+function styled(name: PageName, state: unknown): PageName {
   const { window = "panel" } = (state ?? {}) as Partial<WindowState>;
   return name === "panel" && window !== "panel" ? "ordinary" : name;
-}
-
-async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
-  const { NODE_ENV } = process.env;
-  process.env.NODE_ENV = "production"; // as the app is built
-  const building = build({
-    configFile: false,
-    logLevel: "warn",
-    publicDir: false,
-    root: SOURCE,
-    build: {
-      write: false,
-      target: "chrome130",
-      modulePreload: false,
-      rolldownOptions: {
-        input: Object.values(PAGES).map(page => SOURCE + page),
-        // All that can be seen comes in one script: each page of each test would ask for thirty.
-        output: { codeSplitting: { groups: [{ name: "views", test: /renderer.*\.tsx$/ }] } },
-      },
-    },
-  });
-  const { output } = (await building.finally(() => (process.env.NODE_ENV = NODE_ENV))) as Rolldown.RolldownOutput;
-  return new Map(output.map(file => [file.fileName, file.type === "chunk" ? file.code : file.source]));
 }
 
 /** The test's end of the bridge, in the page. */

@@ -4,10 +4,10 @@ import { afterAll, expect, test } from "vitest";
 import { ascii } from "../../../core/values/bytes";
 import { CROWDED_SVG, endlessPicture } from "../../records/hostileFiles";
 import { cornerColour, invoicePdf, lockedPdf } from "../../records/pdfs";
+import type { OpenOptions } from "../pages";
 import { pagesForTests } from "../pagesForTests";
 import { blank, both, eastern, listPdf, narrow, oneLine, PICTURES, scan, specks } from "./listFiles";
 import type { ListPictures, Place } from "./listPictures";
-import { listPicturesPage } from "./listPicturesPage";
 
 const pages = pagesForTests();
 
@@ -16,12 +16,13 @@ declare const listPictures: ListPictures;
 let shared: Promise<Page> | null = null;
 afterAll(async () => (await shared)?.close());
 
+async function openPage(options: OpenOptions = {}): Promise<Page> {
+  return (await pages.open("list/listPictures", null, { bypassCSP: false, ...options })).page;
+}
+
 /** For all tests that change nothing in it, so that the PDF reader is loaded once. Its time isn't that of the others. */
 function sharedPage(): Promise<Page> {
-  const surroundings = { deviceScaleFactor: 1.5, stays: true };
-  shared ??= listPicturesPage({
-    open: (name, state, options) => pages.open(name, state, { ...options, ...surroundings }),
-  });
+  shared ??= openPage({ deviceScaleFactor: 1.5, stays: true });
   return shared;
 }
 
@@ -140,7 +141,7 @@ test.each([
   { where: "in the worker", isAnswering: true },
   { where: "in the page, where the worker never answers", isAnswering: false },
 ])("scans are decoded $where", async ({ isAnswering }) => {
-  const page = await (isAnswering ? sharedPage() : listPicturesPage(pages));
+  const page = await (isAnswering ? sharedPage() : openPage());
   if (!isAnswering) {
     await page.clock.install();
     await page.route(
@@ -164,7 +165,7 @@ test.each([
 });
 
 test("a PDF is drawn in a hidden page too, whose timeouts hardly come", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await openPage();
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1_000);
   const { pictures, problem } = await read(page, "application/pdf", await invoicePdf(2));
@@ -178,7 +179,7 @@ test("text in a font of the Far East is drawn, though the PDF has neither the fo
 });
 
 test("what can't be read is told, and what couldn't be loaded is tried again", async () => {
-  const page = await listPicturesPage(pages);
+  const page = await openPage();
   await page.route("**/readListPdf*", route => route.abort(), { times: 1 });
   const list = await listPdf(oneLine);
   const [png, pdf] = ["image/png", "application/pdf"] as const;
