@@ -69,7 +69,7 @@ describe("the form", () => {
     expect(await page.getByLabel("Stage").count()).toBe(0);
     expect([await focused(page), await intents()]).toEqual(["Customer last name", []]);
     expect(await page.locator(".new-customer-head").innerText()).toContain("Creating CRM lead…");
-    await expect.poll(heard).toContain("Creating the customer and the quote…");
+    await expect.poll(async () => (await heard()).join(" ")).toContain("Creating the customer and the quote…");
   });
 
   test("opens the deal's options when the pipeline has to be chosen again", async () => {
