@@ -7,25 +7,20 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, onTestFin
 import { root } from "../../../scripts/folders.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
 import type { AppEvents } from "../../main/desktop/desktop";
-import { launchChromium } from "../computer/chromium";
+import { chromiumBrowser, launchChromium } from "../computer/chromium";
 import { desktopBehaviours, type Stage, TEST_PAGE } from "./behaviours";
 import { startTestApp, type TestApp } from "./testApp";
 
 const appFolder = mkdtempSync(join(tmpdir(), "tessan-desktop-"));
-let browser: Browser;
 
-beforeAll(async () => {
+beforeAll(() => {
   const pages = join(appFolder, "dist", "pages");
   mkdirSync(pages, { recursive: true });
   for (const file of ["index.html", "ordinary.html"]) writeFileSync(join(pages, file), TEST_PAGE);
   cpSync(join(root, "dist", "desktop"), join(appFolder, "dist", "desktop"), { recursive: true });
-  browser = await launchChromium();
 });
 
-afterAll(async () => {
-  await browser.close();
-  rmSync(appFolder, { recursive: true });
-});
+afterAll(() => rmSync(appFolder, { recursive: true }));
 
 interface BrowserStage extends Stage {
   readonly app: TestApp;
@@ -47,7 +42,7 @@ function desktopOf(args: readonly string[], onAddress: (address: string) => void
   return new BrowserDesktop({ appFolder, args, secretKey: "test", onAddress, exit: () => {} });
 }
 
-async function start(): Promise<BrowserStage> {
+async function start(browser?: Browser): Promise<BrowserStage> {
   const folder = mkdtempSync(join(appFolder, "stage-"));
   let address = "";
   const app = await startTestApp(
@@ -56,7 +51,8 @@ async function start(): Promise<BrowserStage> {
     }),
     folder,
   );
-  const context = await browser.newContext({ colorScheme: null, permissions: ["clipboard-read", "clipboard-write"] });
+  const permissions = ["clipboard-read", "clipboard-write"];
+  const context = await (browser ?? (await chromiumBrowser())).newContext({ colorScheme: null, permissions });
   const screen = await context.newPage();
   await screen.goto(address);
 
@@ -97,19 +93,28 @@ async function start(): Promise<BrowserStage> {
   };
 }
 
-describe("the browser's desktop", () => desktopBehaviours(start));
+describe("the browser's desktop", () => desktopBehaviours(() => start()));
 
 describe("the desktop page", () => {
   let stage: BrowserStage;
-  beforeEach(async () => {
-    stage = await start();
+  const open = async (browser?: Browser) => {
+    stage = await start(browser);
     await expect.poll(() => stage.app.log).toEqual(expect.arrayContaining(["panel loaded", "notes loaded"]));
     stage.app.panel.setBounds({ x: 20, y: 20, width: 400, height: 300 });
     stage.app.notes.setBounds({ x: 500, y: 20, width: 400, height: 300 });
     stage.app.panel.show();
     stage.app.log.splice(0);
-  });
+  };
+  beforeEach(() => open());
   afterEach(() => stage.stop());
+
+  /** Each window's page has a process of its own, as in a person's browser. */
+  async function openApart(): Promise<void> {
+    await stage.stop();
+    const browser = await launchChromium();
+    onTestFinished(() => browser.close());
+    await open(browser);
+  }
 
   /** Takes hold of a part of a window as a person does: when it is drawn in its place and answers to the pointer. */
   async function drag(kind: "panel" | "notes", part: Locator, from: Point, to: Point): Promise<void> {
@@ -148,6 +153,7 @@ describe("the desktop page", () => {
   });
 
   test("a panel is moved by its own header, and a window by its title", async () => {
+    await openApart();
     const header = (await stage.page("panel")).locator("html");
     await header.evaluate(({ style }) => style.setProperty("app-region", "drag"));
     stage.app.notes.showWithoutFocus();
@@ -193,6 +199,7 @@ describe("the desktop page", () => {
   });
 
   test("a page whose process ended is loaded again", async () => {
+    await openApart();
     const page = await stage.page("notes");
     const session = await stage.screen.context().newCDPSession(page);
     void session.send("Page.crash").catch(() => {});
