@@ -88,10 +88,8 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   });
   const screen = await context.newPage();
   const page = async (kind: WindowKind) => {
-    const frame = await screen.waitForSelector(`[data-window=${kind}] iframe`, { state: "attached" });
-    const content = await frame.contentFrame();
-    if (!content) throw new Error(`The window ${kind} has no page.`);
-    return content;
+    const isOf = (frame: Frame) => frame.url().endsWith(`?window=${kind}`);
+    return screen.frames().find(isOf) ?? screen.waitForEvent("framenavigated", isOf);
   };
   const inFront = async (kind: WindowKind) => {
     await screen.waitForSelector(`[data-window=${kind}]`);

@@ -11,8 +11,9 @@ export function person(app: RunningApp) {
   const inMode = async (mode: string) => (await panel()).locator(`[aria-label="Search ${mode}"]:focus`).waitFor();
   /** With Tab, once it can be used. */
   const reach = async (control: Locator) => {
-    await control.and((await panel()).locator(":enabled:not([aria-disabled=true])")).waitFor();
-    while (!(await control.evaluate(element => element.matches(":focus")))) await keyboard.press("Tab");
+    const page = await panel();
+    await control.and(page.locator(":enabled:not([aria-disabled=true])")).waitFor();
+    while ((await control.and(page.locator(":focus")).count()) === 0) await keyboard.press("Tab");
   };
   return {
     keyboard,
