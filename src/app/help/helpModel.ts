@@ -6,6 +6,8 @@ export class HelpModel {
   results = HELP_TOPICS;
   /** Grows with each wish to put the focus into the search field. */
   focusRequest = 0;
+  /** Somebody has typed there since, and types on. */
+  typesOn = false;
   private selectedID: string | null = HELP_TOPICS[0]?.id ?? null;
   private picked = false;
   private queryText = "";
@@ -51,8 +53,14 @@ export class HelpModel {
     return true;
   }
 
+  type(text: string): void {
+    this.typesOn = true;
+    this.query = text;
+  }
+
   requestFocus(): void {
     this.focusRequest += 1;
+    this.typesOn = false;
     this.notify();
   }
 }

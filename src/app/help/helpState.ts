@@ -4,7 +4,7 @@ import type { HelpArticle, HelpWindowState } from "../../core/help/helpView";
 import { trim } from "../../core/values/text";
 import type { HelpModel } from "./helpModel";
 
-export function helpState({ query, results, selected, focusRequest }: HelpModel): HelpWindowState {
+export function helpState({ query, results, selected, focusRequest, typesOn }: HelpModel): HelpWindowState {
   const isSearching = trim(query) !== "";
   return {
     window: "help",
@@ -19,6 +19,7 @@ export function helpState({ query, results, selected, focusRequest }: HelpModel)
     })),
     selected: selected && article(selected),
     focusRequest,
+    typesOn,
   };
 }
 

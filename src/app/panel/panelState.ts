@@ -34,7 +34,7 @@ export function panelState(
   isDark = false,
   chatGPT: PanelState["chatGPT"] = null,
 ): PanelState {
-  const { mode, records, filterCycles, focusRequest } = app.search;
+  const { mode, records, filterCycles, focusRequest, typesOn } = app.search;
   const { canSearch, organization } = app.connection;
   return {
     window: "panel",
@@ -88,6 +88,7 @@ export function panelState(
     unsent: app.unsent.texts,
     cameBack: app.comebacks.isBack,
     focusRequest,
+    typesOn,
   };
 }
 

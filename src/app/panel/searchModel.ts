@@ -21,6 +21,8 @@ export class SearchModel {
   private isAttended = true;
   /** Grows with each wish to put the focus into the search field, where the next letter begins another text. */
   focusRequest = 0;
+  /** Somebody has typed there since, and types on. */
+  typesOn = false;
   /** Grows with each sign that is typed in the panel, also into a field that hasn't sent it yet. */
   typed = 0;
   private readonly left: KeptWork<ReadonlyMap<SearchedRecords, SearchPlace>>;
@@ -145,8 +147,15 @@ export class SearchModel {
     if (this.filterCycles[isSecondary ? "secondary" : "primary"]) this.records.cycleFilter(isSecondary, offset);
   }
 
+  /** What somebody types in the field. It may be quicker than the wish that gave them the field. */
+  type(text: string): void {
+    this.typesOn = true;
+    this.records.query = text;
+  }
+
   requestFocus(): void {
     this.focusRequest += 1;
+    this.typesOn = false;
     this.notify();
   }
 

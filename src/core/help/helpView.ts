@@ -8,6 +8,8 @@ export interface HelpWindowState {
   readonly selected: HelpArticle | null;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
+  /** Somebody has typed in the search since then, and types on. */
+  readonly typesOn: boolean;
 }
 
 export interface HelpRow extends Pick<HelpTopic, "id" | "title" | "summary" | "symbol"> {

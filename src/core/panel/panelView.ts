@@ -103,6 +103,8 @@ export interface PanelState {
   readonly cameBack: boolean;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
+  /** Somebody has typed there since, and types on. */
+  readonly typesOn: boolean;
 }
 
 export interface ModeTab {

@@ -64,7 +64,7 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
 function helpIntents(help: HelpModel, windows: Windows): IntentTable<HelpIntents> {
   return {
     setQuery: text => {
-      if (typeof text === "string") help.query = text;
+      if (typeof text === "string") help.type(text);
     },
     select: topicID => {
       if (typeof topicID === "string") help.select(topicID);

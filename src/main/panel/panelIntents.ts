@@ -105,7 +105,7 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
     togglePanelPin: () => app.pin.togglePanelPin(),
     setQuery: text => {
       if (typeof text !== "string") return;
-      search.records.query = text;
+      search.type(text);
       app.quote.isChangedLast = false;
     },
     switchMode: mode => {

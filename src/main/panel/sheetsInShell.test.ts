@@ -101,6 +101,21 @@ test("the keyboard stays in the field that somebody types in when the panel is w
   expect(await focusRequest()).toBe(before + 1);
 });
 
+test("a search that is typed before the panel's page has the focus is typed on", async () => {
+  const { panel, shell } = new Stage();
+  const search = async () => {
+    const { query, typesOn } = await panel.state();
+    return [query, typesOn];
+  };
+  panel.events.closing();
+  shell.secondStart([]);
+  panel.send("setQuery", "b");
+  expect(await search()).toEqual(["b", true]);
+  panel.events.closing();
+  shell.secondStart([]);
+  expect(await search()).toEqual(["b", false]);
+});
+
 test("Ctrl+Enter that is pressed twice finishes a sheet, and doesn't create the quote under it", async () => {
   vi.useFakeTimers({ toFake: ["performance"] });
   onTestFinished(() => void vi.useRealTimers());

@@ -14,6 +14,8 @@ interface SearchInputProps {
   readonly selectedID: string | undefined;
   /** It takes the focus, with its text selected, when it is first drawn and with each new number. */
   readonly focusRequest: number;
+  /** Somebody was quicker than the last request, and the app knows it already. */
+  readonly typesOn: boolean;
   /** Something lies over it, and keeps the focus. */
   readonly isCovered?: boolean;
   readonly onChange: (text: string) => void;
@@ -24,7 +26,7 @@ interface SearchInputProps {
  * for has been used, types over what is there.
  */
 export function SearchInput(props: SearchInputProps) {
-  const { value, placeholder, label, hasList, selectedID, focusRequest, isCovered, onChange } = props;
+  const { value, placeholder, label, hasList, selectedID, focusRequest, typesOn, isCovered, onChange } = props;
   const field = useRef<HTMLInputElement>(null);
   const [text, edit] = useEditable(value, onChange);
 
@@ -32,7 +34,7 @@ export function SearchInput(props: SearchInputProps) {
   useLayoutEffect(() => {
     if (!isCovered) {
       field.current?.focus();
-      if (text === value) field.current?.select(); // Otherwise somebody was quicker than the request.
+      if (text === value && !typesOn) field.current?.select(); // Otherwise somebody was quicker than the request.
     }
     reportFocus();
   }, [focusRequest]);

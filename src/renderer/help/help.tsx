@@ -51,7 +51,7 @@ export function Help({ state }: { readonly state: HelpWindowState }) {
   );
 }
 
-function Search({ state: { query, results, selected, focusRequest } }: { readonly state: HelpWindowState }) {
+function Search({ state: { query, results, selected, focusRequest, typesOn } }: { readonly state: HelpWindowState }) {
   const box = useRef<HTMLDivElement>(null);
 
   function clear() {
@@ -70,6 +70,7 @@ function Search({ state: { query, results, selected, focusRequest } }: { readonl
         hasList={results.length > 0}
         selectedID={selected?.id}
         focusRequest={focusRequest}
+        typesOn={typesOn}
         onChange={text => send("setQuery", text)}
       />
       {query !== "" && <IconButton symbol="xmark.circle.fill" size={14} title="Clear search" onClick={clear} />}

@@ -59,6 +59,7 @@ function SearchField({ state }: { readonly state: PanelState }) {
       hasList={results?.empty === null}
       selectedID={state.selectedID ?? undefined}
       focusRequest={state.focusRequest}
+      typesOn={state.typesOn}
       isCovered={state.palette !== null || state.tour !== null || state.quickLook !== null}
       onChange={text => send("setQuery", text)}
     />

@@ -1,4 +1,4 @@
-import { onTestFinished } from "vitest";
+import { expect, onTestFinished } from "vitest";
 import type { AppModel } from "../../app/appModel";
 import type { PanelState } from "../../core/panel/panelView";
 import { StatePush } from "../../main/bridge/statePush";
@@ -40,6 +40,7 @@ export class LivePanel {
     let panel: StageWindow<"panel"> | undefined;
     let show = (_: unknown) => {};
     class LiveWindow extends StageWindow<"panel"> {
+      override isSlow = true; // The page says when it has drawn.
       override push(state: unknown): void {
         super.push(state);
         show(state);
@@ -82,6 +83,12 @@ export class LivePanel {
     push.sendAll();
     return at;
   }
+
+  /** For somebody who types once they see it. */
+  readonly showSearch = async (): Promise<void> => {
+    this.windows.showSearch();
+    await expect.poll(() => this.panel.isVisible).toBe(true);
+  };
 
   get state(): PanelState {
     return this.panel.pushed as PanelState;

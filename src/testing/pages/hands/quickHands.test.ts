@@ -128,11 +128,11 @@ test("Escape says that it would cancel an email that hasn't left yet", async () 
 });
 
 test("an email that failed while the panel was away takes no letter of the next search", async () => {
-  const { app, page, sheet, windows, lose } = await afterAnEmail();
+  const { app, page, sheet, windows, showSearch, lose } = await afterAnEmail();
   windows.hideSearch();
   lose();
   await expect.poll(() => app.messages.settled).toBeNull();
-  windows.showSearch();
+  await showSearch();
   await page.keyboard.type("b30", { delay: 100 });
   expect(await page.locator(".search-field").inputValue()).toBe("b30");
   await seen(sheet, "may have been").waitFor();

@@ -92,6 +92,14 @@ describe("the search field", () => {
     expect(await search(panel).inputValue()).toBe("grey");
   });
 
+  test("is typed on by who was quicker than the request, also when that comes back with the letters", async () => {
+    const panel = await pages.open("panel", panelShowing());
+    await panel.page.keyboard.type("b");
+    await panel.push(panelShowing({ query: "b", focusRequest: 1, typesOn: true }));
+    await panel.page.keyboard.type("30");
+    expect(await search(panel).inputValue()).toBe("b30");
+  });
+
   test("is still typed in after a click on an empty place", async () => {
     const panel = await pages.open("panel", panelShowing());
     for (const place of [".welcome h2", ".panel-footer"]) await panel.page.click(place);
