@@ -2,16 +2,20 @@ import { statSync } from "node:fs";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 
-/** Of a file that needs Chromium, in bytes. */
+/** Of a file that takes long, in bytes. A day on which everything goes wrong is short, and takes long. */
 const LONG = 5_000;
 
-/** Another order in each run. The long files come first and the quick ones last, so that no worker is left alone with one. */
+/**
+ * Another order in each run. Those of the built app come first: they load few modules, so the workers don't all wait for the
+ * same ones. The quick files come last, so that no worker is left alone with a long one.
+ */
 class AnyOrder extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
     const place = ({ moduleId }: TestSpecification) => {
+      const isDay = moduleId.endsWith("Day.test.ts");
       const needsChromium = moduleId.includes("/src/testing/");
-      const isLong = needsChromium ? statSync(moduleId).size > LONG : moduleId.endsWith("Day.test.ts");
-      return Math.random() + (isLong ? 0 : needsChromium ? 1 : 2);
+      const kind = moduleId.includes("/src/testing/app/") ? 0 : needsChromium || isDay ? 1 : 3;
+      return Math.random() + kind + (isDay || statSync(moduleId).size > LONG ? 0 : 1);
     };
     const places = new Map(files.map(file => [file, place(file)]));
     return files.toSorted((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0));
@@ -29,6 +33,6 @@ export default defineConfig({
     maxWorkers: "75%",
     env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
     // A busy machine is slow, not wrong.
-    ...{ testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000 } } },
+    ...{ testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000, interval: 20 } } },
   },
 });
