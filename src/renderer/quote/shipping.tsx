@@ -21,9 +21,12 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
   const [isOpen, setOpen] = useState(false);
   const field = useRef<HTMLInputElement>(null);
 
-  // A charge that arrives under the caret is typed over, not added to.
+  // A charge that arrives under the caret is typed over, not added to, unless somebody has begun to type their own.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the answer counts
   useLayoutEffect(() => {
-    if (shippingCalculator.summary && field.current === document.activeElement) field.current?.select();
+    const { current } = field;
+    const isShown = current === document.activeElement && current?.value === shippingText;
+    if (shippingCalculator.summary && isShown) current.select();
   }, [shippingCalculator.summary]);
 
   function toggle() {

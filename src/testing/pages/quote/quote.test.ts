@@ -430,6 +430,18 @@ describe("shipping by the mile", () => {
     await answer();
     expect(at.pane.totals.shipping).toBe("$90.00");
   });
+
+  test("takes no digit of a charge that is typed as it arrives", async () => {
+    const { at, page, answer } = await openCalculator();
+    await page.getByLabel("Shipping charge").click();
+    await answer();
+    await at.atRest();
+    await press(page, "1");
+    await answer(0);
+    await press(page, "2 5");
+    await answer();
+    expect(at.pane.totals.shipping).toBe("$125.00");
+  });
 });
 
 test("the charges' controls change the quote as they say", async () => {
