@@ -1,11 +1,12 @@
+import type { FieldReport } from "../../core/bridge/fieldReport";
 import { type Answered, DRAWN, IF_GONE, type PageMessage } from "../../core/bridge/pageBridge";
 import { answerRequest, fieldReport, NO_FOCUS, runIntent } from "./dispatch";
 import type { StatePush } from "./statePush";
 
 /** The main process's end of one window's page. */
 export class Page {
-  /** What has the focus there, as the page last told. */
-  focus = NO_FOCUS;
+  private told = NO_FOCUS;
+  private isUncovered = false;
   private received = 0;
   private sent = 0;
   private ifGone: readonly unknown[] = [];
@@ -17,6 +18,11 @@ export class Page {
     private readonly requests: object = {},
     private readonly onDrag: (page: unknown) => void = () => {},
   ) {}
+
+  /** What has the focus there, as the page last told. */
+  get focus(): FieldReport {
+    return this.isUncovered ? { ...this.told, modal: false } : this.told;
+  }
 
   receive(message: PageMessage): void {
     switch (message.kind) {
@@ -35,7 +41,7 @@ export class Page {
         if (runIntent(this.intents, message.name, message.args)) this.push.schedule();
         break;
       case "field":
-        this.focus = fieldReport(message.report) ?? this.focus;
+        this.told = fieldReport(message.report) ?? this.told;
         break;
       case "ready":
         this.finishTyped();
@@ -54,6 +60,15 @@ export class Page {
   /** Calls back once, when the page has drawn a state that it is sent from now on. Null: that isn't awaited any more. */
   whenDrawn(callback: (() => void) | null): void {
     this.onDrawn = callback;
+  }
+
+  /** What lay over it goes with the next state. Until the page has drawn that, it still tells of it. */
+  uncover(): void {
+    this.told = { ...this.told, modal: false };
+    this.isUncovered = true;
+    this.whenDrawn(() => {
+      this.isUncovered = false;
+    });
   }
 
   /** The page, or what it shows, goes before somebody has finished a field. */

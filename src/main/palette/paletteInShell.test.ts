@@ -27,7 +27,9 @@ test("keys that are quicker than the page are left to it", () => {
 
 test("unlike a sheet it doesn't keep the panel up, and goes with it, whatever the page still reports", async () => {
   const stage = withPalette();
+  stage.panel.isSlow = true;
   stage.focus(null);
+  stage.panel.events.message({ kind: "field", report: { modal: true } });
   expect([stage.panel.isVisible, await isOpen(stage)]).toEqual([false, false]);
   stage.chooseInTray("Take the tour");
   expect([stage.panel.isVisible, stage.boxes]).toEqual([true, []]);

@@ -145,7 +145,7 @@ export class PanelWindow {
     this.window.hide();
     this.isHiding = false;
     const { app } = this.surroundings;
-    if (app.palette.isOpen) this.page.focus = { ...this.page.focus, modal: false }; // It goes too, and lay over no sheet.
+    if (app.palette.isOpen) this.page.uncover(); // It goes too, and lay over no sheet.
     app.hidden();
     this.frame.save();
   }
