@@ -9,13 +9,11 @@ import { onMessage } from "../../main/desktop/browser/pageSocket";
 import type { Program } from "../app/programs";
 import { chordMoves, signMoves } from "./keyboard";
 import { OpenPages, type PageParts } from "./openPages";
-import type { Deed, News, Question, Screen } from "./wire";
+import { type Deed, type News, PATH, type Question, type Screen } from "./wire";
 
 export interface ElectronAppParts extends PageParts {
   readonly program: Program;
   readonly userFolder: string;
-  /** To the double in the app's process. */
-  readonly socket: WebSocket;
   readonly context: BrowserContext;
   /** Runs the app once more. Gives the exit code. */
   startAgain(args: readonly string[]): Promise<number>;
@@ -34,15 +32,18 @@ export class ElectronApp {
   /** Errors that nothing in the app has caught, and those in its pages' consoles. */
   private readonly faults: string[] = [];
   private readonly pages: OpenPages;
+  /** To the double in the app's process. It is heard from the start: the double tells everything once. */
+  private readonly socket: WebSocket;
 
   constructor(private readonly parts: ElectronAppParts) {
+    this.socket = new WebSocket(parts.address.replace("http", "ws") + PATH.outside);
     this.pages = new OpenPages(parts.context, parts, {
       loaded: page => this.does({ kind: "loaded", page }),
       crashed: page => this.does({ kind: "crashed", page }),
       // When the app has ended, a page that was still loading finds nobody.
-      failed: reason => void (parts.socket.readyState === WebSocket.OPEN && this.faults.push(reason)),
+      failed: reason => void (this.socket.readyState === WebSocket.OPEN && this.faults.push(reason)),
     });
-    onMessage<News>(parts.socket, news => this.hear(news));
+    onMessage<News>(this.socket, news => this.hear(news));
   }
 
   page(kind: WindowKind): Promise<Page> {
@@ -66,8 +67,7 @@ export class ElectronApp {
 
   /** The person does something, or something happens. Nothing waits for what comes of it. */
   does(deed: Deed): void {
-    const { socket } = this.parts;
-    if (socket.readyState === WebSocket.OPEN) socket.send(encode(deed)); // The app may have ended.
+    if (this.socket.readyState === WebSocket.OPEN) this.socket.send(encode(deed)); // The app may have ended.
   }
 
   press(keys: string): void {

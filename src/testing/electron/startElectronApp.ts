@@ -1,7 +1,6 @@
 import { mkdtempSync, readFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { WebSocket } from "ws";
 import { FOR_TESTS, root } from "../../../scripts/folders.mjs";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
@@ -14,7 +13,7 @@ import { chromiumBrowser } from "../computer/chromium";
 import { ORGANIZATION } from "../people/signedIn";
 import type { Service } from "../service/service";
 import { ElectronApp } from "./electronApp";
-import { KEYRING, PATH, type Start } from "./wire";
+import { KEYRING, type Start } from "./wire";
 
 /** The double of Electron, which runs the app. */
 const PROGRAM = join(FOR_TESTS, "program.js");
@@ -51,7 +50,6 @@ export async function startElectronApp(options: StartOptions = {}): Promise<Elec
   return new ElectronApp({
     program: app,
     userFolder,
-    socket: new WebSocket(address.replace("http", "ws") + PATH.outside),
     context: await (await chromiumBrowser()).newContext(),
     startAgain: args => run(args).ended,
     address,
