@@ -41,30 +41,27 @@ export class OpenPages {
       return;
     }
     const before = this.pages.get(news.page);
-    if (news.kind !== "opened")
-      before?.then(page => change(page, news)).catch(() => {}); // It may have closed meanwhile.
-    // A page that has crashed can't be used again, so another takes its place.
-    else
-      this.add(
-        news.page,
-        before ? before.then(({ page }) => page.close()).then(() => this.open(news)) : this.open(news),
-      );
+    // It may have closed or crashed meanwhile.
+    if (news.kind !== "opened") before?.then(page => change(page, news)).catch(() => {});
+    else this.add(news.page, this.open(news, before));
   }
 
   async find(kind: string): Promise<Page> {
-    for (const opened of this.pages.values()) {
-      const open = await opened;
-      if (kindOf(open) === kind) return open.page;
-    }
-    throw new Error(`There is no window ${kind}.`);
+    return (await this.ofKind(kind)).page;
   }
 
-  /** Its process ends. */
+  /** Its process ends, and with it all pages of the app. */
   async crash(kind: string): Promise<void> {
+    const { keyboard } = await this.ofKind(kind);
+    void keyboard.send("Page.crash").catch(() => {}); // Nothing is left to answer.
+  }
+
+  private async ofKind(kind: string): Promise<OpenPage> {
     for (const opened of this.pages.values()) {
-      const open = await opened;
-      if (kindOf(open) === kind) void open.keyboard.send("Page.crash").catch(() => {}); // Nothing is left to answer.
+      const open = await opened.catch(() => null); // It has crashed before it was open.
+      if (open && kindOf(open) === kind) return open;
     }
+    throw new Error(`There is no window ${kind}.`);
   }
 
   private add(number: number, page: Promise<OpenPage>): void {
@@ -79,7 +76,9 @@ export class OpenPages {
     }
   }
 
-  private async open(opened: Opened): Promise<OpenPage> {
+  /** A page that has crashed can't be used again, so another takes its place. */
+  private async open(opened: Opened, before?: Promise<OpenPage>): Promise<OpenPage> {
+    await before?.then(crashed => crashed.page.close()).catch(() => {});
     const { page: number, address, preload } = opened;
     const { colorScheme, events, parts } = this;
     const page = await this.context.newPage();
