@@ -16,8 +16,8 @@ interface Said {
 }
 
 interface Due {
-  readonly element: Element;
-  readonly text: string;
+  readonly element: HTMLElement;
+  readonly said: Said;
 }
 
 /** What each element said when it was last looked at. */
@@ -83,16 +83,24 @@ function look(): void {
     if (text === (before?.text ?? "") && (text === "" || turn === before?.turn)) continue;
     const said: Said = { text, turn };
     known.set(news, said);
-    if (text !== "") setTimeout(readOut, STANDS, news, said);
+    if (text !== "") setTimeout(readOut, STANDS, { element: news, said });
   }
 }
 
-function readOut(element: HTMLElement, said: Said): void {
-  if (!element.isConnected || known.get(element)?.text !== said.text || isOldNews(element, said)) return;
+function readOut(next: Due): void {
+  if (!stands(next)) return;
   if (due.length === 0) setTimeout(tell, TOGETHER);
+  due = [...due, next];
+}
+
+/** A sheet may have closed since, or its text may have become another one. */
+function stands({ element, said }: Due): boolean {
+  return element.isConnected && known.get(element)?.text === said.text;
+}
+
+function textOf({ element, said }: Due): string {
   // biome-ignore lint/performance/useDomNodeTextContent: what stands on two lines is two sentences
-  const text = element.hidden ? said.text : element.innerText.trim();
-  due = [...due, { element, text: rowOf(element) + text }];
+  return rowOf(element) + (element.hidden ? said.text : element.innerText.trim());
 }
 
 /** What has happened to one of several rows is told with its name. */
@@ -102,7 +110,7 @@ function rowOf(element: Element): string {
 }
 
 /** Whoever presses something in a record, or reads the same one again, is answered. */
-function isOldNews(element: HTMLElement, { text }: Said): boolean {
+function isOldNews({ element, said: { text } }: Due): boolean {
   const record = element.dataset.news === "problem" ? element.closest(".detail") : null;
   if (!record) return false;
   const now = performance.now();
@@ -119,16 +127,17 @@ function tell(): void {
   }
   const { element: heard } = region;
   const isOfSheet = ({ element }: Due) => !!heard?.closest("dialog")?.contains(element);
-  const ofSheet = due.filter(isOfSheet);
+  const news = due.filter(each => stands(each) && !isOldNews(each));
+  const ofSheet = news.filter(isOfSheet);
   // What a sheet tells of the quote, the panel's footer tells in other words. Only that has the new total.
   const isRepeated = ({ element }: Due) =>
     ofSheet.length > 0 && element.matches(".panel-footer :not([data-news=total])");
-  const told = [...ofSheet, ...due.filter(each => !isOfSheet(each) && !isRepeated(each))];
-  const lines = told.flatMap(({ text }) => text.split("\n")).filter(line => line.trim() !== "");
+  const told = [...ofSheet, ...news.filter(each => !isOfSheet(each) && !isRepeated(each))];
+  const lines = told.flatMap(each => textOf(each).split("\n")).filter(line => line.trim() !== "");
   const sentences = [...new Set(lines.map(asSentence))];
   const text = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");
   due = [];
-  if (!heard) return;
+  if (!heard || text === "") return;
   // The same words again are news as well.
   heard.textContent = heard.textContent === text ? `${text}\u00a0` : text;
   clearTimeout(ending);
