@@ -3,10 +3,12 @@ import { NetworkError, type Transport } from "../../../core/http/transport";
 import type { SearchMode } from "../../../core/panel/searchMode";
 import { fetchTransport } from "../../computer/nodeNetwork";
 import { seen } from "../../computer/seen";
+import { Quoting } from "../../people/quoting";
 import { company } from "../../service/company/company";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { LivePanel } from "../livePanel";
 import { onePageForTests } from "../onePage";
+import { openComposer } from "../quote/composerPage";
 
 const pages = onePageForTests();
 const QUESTION = "Press Esc again to drop your changes";
@@ -185,8 +187,11 @@ test("Escape gives up a figure before its sheet, and what is typed then takes th
 });
 
 test("Ctrl+Z takes back what was typed, and not letter by letter", async () => {
-  const { app, page } = await panelIn("items");
-  app.quoteActions.requestQuoteImport();
+  const at = await Quoting.with("B30_WS");
+  at.app.options.platform.readText = async () => "";
+  at.app.quoteActions.requestQuoteImport();
+  await expect.poll(() => at.app.pasting.state).not.toBeNull();
+  const { page } = await openComposer(pages, at); // Nothing else changes in it, or Chromium would end a step too.
   const field = page.getByLabel("Copied quote text");
   await field.click();
   await page.keyboard.type("quick brown fox", { delay: 5 });
