@@ -28,6 +28,7 @@ async function desk(): Promise<Desk> {
     await service.stop();
   });
   app.shown();
+  await expect.poll(() => app.connection.person).not.toBeNull(); // Nothing is kept for somebody whom nobody knows.
   return { app, service };
 }
 

@@ -32,8 +32,10 @@ test("a person signs in through the browser, and stays signed in until it is rev
   await openSettings();
   await expect.poll(text).toContain(service.person.email);
 
+  const refresh = (await settings()).getByRole("button", { name: "Refresh account", disabled: false });
+  const button = await refresh.elementHandle();
   service.revokeAll();
-  await (await settings()).getByRole("button", { name: "Refresh account" }).click();
+  await button?.dispatchEvent("click"); // The app may have noticed by itself, and the button is gone.
   await expect.poll(text).toContain("The Plandrel sign-in expired or was disconnected.");
   await signIn(app);
   await expect.poll(text).toContain(service.person.email);

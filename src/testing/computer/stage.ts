@@ -259,6 +259,6 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
 export function temporaryFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), "shell-"));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
+  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 })); // The app may still write to it.
   return folder;
 }

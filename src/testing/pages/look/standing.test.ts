@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../../core/http/transport";
 import { SearchMode } from "../../../core/panel/searchMode";
 import { fetchTransport } from "../../computer/nodeNetwork";
+import { atRest } from "../../people/office";
 import { company } from "../../service/company/company";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { NORMAL, SMALLEST } from "../../shot";
@@ -18,7 +19,7 @@ async function panelIn(mode: SearchMode, transport: Transport, size = NORMAL) {
   await at.page.setViewportSize(size);
   at.app.search.search("", mode);
   await at.page.locator(".result[aria-selected=true]").waitFor();
-  await expect.poll(() => at.app.search.records.isRefreshing).toBe(false);
+  await atRest(at.app);
   return at;
 }
 
