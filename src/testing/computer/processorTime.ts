@@ -1,5 +1,15 @@
-/** The milliseconds that this process has worked. Unlike a clock, it stands still while other programs have their turn. */
+import { existsSync, readFileSync } from "node:fs";
+
+/** Linux tells here what the thread that reads it has worked, in nanoseconds. */
+const OF_THREAD = "/proc/thread-self/schedstat";
+const isTold = existsSync(OF_THREAD);
+
+/**
+ * The milliseconds that this thread has worked: what holds up whoever waits for it. Unlike a clock, it stands still while other
+ * programs have their turn. The threads that compile and clear memory beside it aren't counted, where the system can tell.
+ */
 export function processorTime(): number {
+  if (isTold) return Number.parseInt(readFileSync(OF_THREAD, "utf8"), 10) / 1_000_000;
   const { user, system } = process.cpuUsage();
   return (user + system) / 1_000;
 }
