@@ -198,7 +198,7 @@ function size(png: Uint8Array): string {
 
 test("a sheet that closes while it prepares the pages prints none", async () => {
   const { page, sheet, show, close, printed } = await panel([
-    { data: await invoicePdf(60) }, // It closes long before they are ready.
+    { data: await invoicePdf(20) }, // It closes long before they are ready.
     { data: await invoicePdf(1) },
   ]);
   await show();
