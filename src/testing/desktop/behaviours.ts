@@ -93,8 +93,8 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     await stage.keyboard.type("four");
 
     expect([await fieldText("panel"), await fieldText("notes")]).toEqual(["onefour", "twothree"]);
-    const events = (await log()).filter(event => /focused|blurred/.test(String(event)));
-    expect(events).toEqual([...["panel blurred", "notes focused"], ...["notes blurred", "panel focused"]]);
+    const events = async () => (await log()).filter(event => /focused|blurred/.test(String(event)));
+    await expect.poll(events).toEqual([...["panel blurred", "notes focused"], ...["notes blurred", "panel focused"]]);
   });
 
   test("a page in the background can't take the keyboard, and has its own field again later", async () => {
@@ -129,7 +129,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     await (await stage.page("notes")).locator("#last").click();
     await stage.keyboard.type("one");
     expect(await fieldText("notes", "#last")).toBe("one");
-    expect(await log()).toEqual(expect.arrayContaining(["panel blurred", "notes focused"]));
+    await expect.poll(log).toEqual(expect.arrayContaining(["panel blurred", "notes focused"]));
   });
 
   test("a window has the size that it is given, and takes it again after it was maximized", async () => {
@@ -244,11 +244,13 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     await stage.run(({ takenKeys }) => void takenKeys.push("KeyB", "Enter"));
     await stage.keyboard.type("ab");
     for (const keys of ["Control+b", "Alt+Enter", "F2"]) await stage.keyboard.press(keys);
-    expect(await words()).toEqual([
-      ...["panel typed", "got KeyA", "a", "panel typed", "got KeyB", "ab"],
-      ...["got ControlLeft", "panel key KeyB", "got AltLeft", "behind", "panel key Enter"],
-      ...["behind", "panel key F2", "got F2"],
-    ]);
+    await expect
+      .poll(words)
+      .toEqual([
+        ...["panel typed", "got KeyA", "a", "panel typed", "got KeyB", "ab"],
+        ...["got ControlLeft", "panel key KeyB", "got AltLeft", "behind", "panel key Enter"],
+        ...["behind", "panel key F2", "got F2"],
+      ]);
   });
 
   test("while a word is composed, keys are the input method's", async () => {
@@ -257,7 +259,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     await stage.compose("に");
     await stage.keyboard.press("Enter");
     await stage.keyboard.press("Escape");
-    expect(await words()).toEqual(["に", "panel typed", "panel typed"]);
+    await expect.poll(words).toEqual(["に", "panel typed", "panel typed"]);
   });
 
   test("Tab goes round within its window", async () => {
@@ -278,7 +280,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     });
     await showBoth();
     await stage.keyboard.press("Control+Shift+Space");
-    expect(await log()).toEqual(["shortcut"]);
+    await expect.poll(log).toEqual(["shortcut"]);
 
     await stage.run(({ notes, panel, log }) => {
       notes.hide();
@@ -295,7 +297,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     });
     await hasKeyboard("panel");
     await stage.keyboard.press("Control+Shift+Space");
-    expect(await log()).toEqual(["panel key Space"]);
+    await expect.poll(log).toEqual(["panel key Space"]);
   });
 
   test("the tray's menu does what is chosen in it", async () => {
