@@ -62,7 +62,7 @@ test("quotes are corrected one after the other by keyboard, without a wait for a
   service.next(saveRoute("quote"), { answer: new Refusal(400, { error: "It is locked." }) });
   for (const id of ids) {
     await keyboard.type(id);
-    expect(await typed()).toBe(id);
+    await expect.poll(typed).toBe(id);
     await expect.poll(selected).toContain(id);
     await keyboard.press("Control+KeyE");
     await (await panel()).getByRole("dialog", { name: "Edit quote" }).locator("input:focus").waitFor();

@@ -37,5 +37,5 @@ test("past sales and web orders are reached by keyboard, and leave it to the pan
   await keyboard.press("ArrowDown");
   await keyboard.press("Enter");
   await searchHasFocus();
-  expect(await (await panel()).locator(".detail h2").innerText()).toBe("QT-003");
+  await (await panel()).locator(".detail h2", { hasText: /^QT-003$/ }).waitFor();
 });
