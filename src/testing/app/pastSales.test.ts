@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { test } from "vitest";
 import { startApp } from "./app";
 import { person } from "./person";
 
