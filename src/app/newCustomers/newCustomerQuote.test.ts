@@ -600,9 +600,9 @@ test.each([
   expect([at.toast, at.quote.newCustomer.name]).toEqual(["Took Create back. It has sent nothing to Zoho.", "Ann Lee"]);
   answer();
   await at.choose("Bill");
-  expect([at.pane.customer?.name, shop.made]).toEqual(["Bill Ohio", "0 0 0 0 0 0"]);
   await create(at);
-  expect(shop.made).toBe("0 0 0 0 0 1");
+  expect([at.pane.customer?.name, shop.made]).toEqual(["Bill Ohio", "0 0 0 0 0 0"]);
+  expect(at.notice).toMatch(/^(This line is|All \d lines are) from the quote for Ann Lee\. Create again/);
 });
 
 test("the form is there at once for whoever has just added an item that Books still prices", async () => {

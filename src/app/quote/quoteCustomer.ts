@@ -1,16 +1,13 @@
 import type { Customer } from "../../core/customers/customer";
-import { isSameCustomer, isStarted } from "../../core/newCustomers/newCustomer";
-import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
-import { quoteInBooks } from "../../core/quote/books/automaticNumber";
+import { isSameCustomer } from "../../core/newCustomers/newCustomer";
 import { booksCustomer } from "../../core/quote/books/booksCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
-import { type ChosenCustomer, chooseCustomer, type QuoteChoices } from "../../core/quote/choices/followingChoices";
+import type { ChosenCustomer } from "../../core/quote/choices/followingChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
-import { type Inherited, inheritance, inherited, withoutInherited } from "../../core/quote/inheritedLines";
+import { inheritance } from "../../core/quote/inheritance";
+import { contactOf, passedOn } from "../../core/quote/passingOn";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import { customerDeliveryDestination } from "../../core/quote/shipping/deliveryAddress";
-import { forOtherCustomer } from "../../core/quote/shipping/shippingCharge";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
@@ -72,12 +69,12 @@ export class QuoteCustomer {
 
   /** What somebody may not know of whom the quote is for. They are asked before it goes to Books. Or null. */
   get question(): string | null {
-    const { draft, newCustomer, state } = this.quote;
+    const { draft, freshQuote, state } = this.quote;
     const { wanted } = this;
     const isOther = wanted !== null && draft.customer !== null;
     return isOther
       ? `${wanted.name} wasn't chosen, so this quote is for ${draft.customer?.name}.`
-      : inheritance(state, draft.customer?.name ?? newCustomer.name);
+      : inheritance(state, freshQuote, amount => this.quote.price(amount));
   }
 
   /** Whom the quote should be for, and who isn't on it: they are still being looked up, or couldn't be. Or null. */
@@ -85,6 +82,11 @@ export class QuoteCustomer {
     const { chosen, isResolvingCustomer, missed } = this;
     if (isResolvingCustomer) return chosen?.source ?? null;
     return missed?.stays === this.quote.draft.customer ? missed.source : null;
+  }
+
+  /** The quote is for whoever is on it. */
+  settle(): void {
+    this.missed = null;
   }
 
   /** They were chosen for the quote, or made for it. */
@@ -127,7 +129,7 @@ export class QuoteCustomer {
     const { draft, edits } = this.quote;
     const { customer } = draft;
     if (!customer?.id || customer.id !== source?.id || !sameFolded(trim(customer.name), trim(source.name))) return;
-    edits.absorb({ sourceCustomerPhone: phoneOf(source), sourceCustomerAddress: customerDeliveryDestination(source) });
+    edits.absorb(contactOf(source));
   }
 
   /** Somebody has changed a customer in Zoho, here. A quote of theirs follows, in all its steps. */
@@ -249,53 +251,7 @@ export class QuoteCustomer {
   }
 }
 
-/** The quote for whoever was chosen for it, for somebody who is still to be made, or for nobody. */
-export function passedOn(
-  quote: QuoteUndoState,
-  customer: ChosenCustomer,
-  source: Customer | null,
-  choices: QuoteChoices,
-  lastWhole: QuoteUndoState | null = null,
-): QuoteUndoState {
-  const { draft, newCustomer: typedIn } = quote;
-  const chosenID = customer && customer !== "new" ? customer.id : null;
-  const before = draft.customer?.id ?? (typedIn ? "new" : null);
-  // What was typed before there was anybody is for whoever is chosen first.
-  const isTheirs = before === null || before === chosenID;
-  const isSame = typedIn !== null && source !== null && isSameCustomer(typedIn, source);
-  const delivered = isTheirs || isSame ? quote : forOtherCustomer(quote);
-  const passed = {
-    ...delivered,
-    draft: { ...delivered.draft, crmDealID: isTheirs ? draft.crmDealID : null },
-    inherited: isTheirs || isSame || isPassedOnWhole(quote) ? quote.inherited : inheritedFrom(lastWhole ?? quote),
-    sourceCustomerID: source?.id ?? null,
-    sourceCustomerPhone: source ? phoneOf(source) : "",
-    sourceCustomerAddress: source ? customerDeliveryDestination(source) : "",
-    newCustomer: null,
-  };
-  // Whoever was chosen by mistake in between changes nothing.
-  const isBack = chosenID !== null && passed.inherited?.customerID === chosenID;
-  return chooseCustomer(isBack ? { ...passed, inherited: null } : passed, customer, choices);
-}
-
-function isPassedOnWhole(quote: QuoteUndoState): boolean {
-  return quote.inherited !== null && withoutInherited(quote).lines.length === 0;
-}
-
-/** Null for somebody who was only typed in. */
-function inheritedFrom(quote: QuoteUndoState): Inherited | null {
-  const { draft, newCustomer } = quote;
-  const made = newCustomer && isStarted(newCustomer) ? NewCustomerForm.displayName(newCustomer.form) : "";
-  const name = draft.customer?.name ?? made;
-  const { number = "" } = quoteInBooks(quote) ?? {};
-  return name === "" ? null : inherited(number || "the quote", name, draft);
-}
-
 function isTaxedAlike(one: BooksQuoteCustomer, other: BooksQuoteCustomer): boolean {
   const treatment = ({ isTaxable, taxID, taxExemptionID }: BooksQuoteCustomer) => [isTaxable, taxID, taxExemptionID];
   return deepEqual(treatment(one), treatment(other));
-}
-
-function phoneOf({ mobile, phone }: Customer): string {
-  return mobile || phone;
 }

@@ -1,7 +1,7 @@
 import type { Customer } from "../../core/customers/customer";
 import { holdsQuote } from "../../core/newCustomers/newCustomer";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
-import { applyDefaultTax, chooseDefaultLocation } from "../../core/quote/choices/followingChoices";
+import { freshQuote } from "../../core/quote/choices/followingChoices";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
@@ -33,6 +33,7 @@ import { QuoteDesign } from "./plandrel/quoteDesign";
 import { QuoteInPlandrel } from "./plandrel/quoteInPlandrel";
 import { QuoteCustomer } from "./quoteCustomer";
 import { QuoteEdits } from "./quoteEdits";
+import { QuoteQuestion } from "./quoteQuestion";
 import type { QuoteReferenceStore } from "./quoteReferenceStore";
 import type { Quotes } from "./quotes";
 import { QuoteTurns, type Wish } from "./quoteTurns";
@@ -92,6 +93,7 @@ export class QuoteModel {
   readonly shipping: QuoteShipping;
   readonly picture = new QuotePictureDetails(this);
   readonly creation: QuoteCreation;
+  readonly question = new QuoteQuestion(this);
   readonly design: QuoteDesign;
   readonly plandrel: QuoteInPlandrel;
   readonly importing: QuoteImporting;
@@ -306,7 +308,7 @@ export class QuoteModel {
   fail(problem: string, { isAll = false, at = "both" }: { readonly isAll?: boolean; readonly at?: Place } = {}): void {
     const isCalledOff = isAll ? this.turns.callOff() : this.turns.callOffCreate();
     const text = isCalledOff ? `${problem} ${isAll ? LEFT_OUT : NOT_SENT}` : problem;
-    this.creation.askAnew();
+    this.question.askAnew();
     if (isCalledOff) this.creation.failed(text);
     this.isProblemUnread = false;
     this.tell(text, { isProblem: true, at });
@@ -417,8 +419,7 @@ export class QuoteModel {
   }
 
   get freshQuote(): QuoteUndoState {
-    const { current } = this.choices;
-    return applyDefaultTax(chooseDefaultLocation(EMPTY_QUOTE, current), current);
+    return freshQuote(this.choices.current);
   }
 
   /** No other quote may take this one's place. */

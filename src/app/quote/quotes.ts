@@ -1,5 +1,6 @@
 import type { LeftWork } from "../../core/panel/leftWork";
-import { inherited } from "../../core/quote/inheritedLines";
+import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
+import { passedOn } from "../../core/quote/passingOn";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
@@ -7,7 +8,6 @@ import { DealChoices } from "../newCustomers/dealChoices";
 import { KeptWork } from "../plandrel/keptWork";
 import { BooksChoices } from "./books/booksChoices";
 import { QuoteAside } from "./quoteAside";
-import { passedOn } from "./quoteCustomer";
 import { QuoteModel, type QuoteSurroundings } from "./quoteModel";
 
 const PUT_ASIDE = "It was put aside for another one.";
@@ -73,15 +73,10 @@ export class Quotes {
     const wishes = keepsLines ? before.turns.takeLater() : [];
     const next = this.makeQuote();
     const { history } = before.edits.work;
-    const { draft } = before;
-    const own = before.customer.wanted ? { ...draft, customer: null } : draft; // Whoever is still on it hasn't asked for it.
-    const from = inherited("the quote", nameOn(before), own);
-    const passed = () => ({
-      ...passedOn(before.state, null, null, choices.current),
-      inherited: from,
-      createdEstimate: null,
-    });
-    const state = keepsLines && from ? passed() : next.freshQuote;
+    const { wanted } = before.customer;
+    const named = wanted && { ...before.draft, customer: unresolvedCustomer(wanted.name, null) }; // They aren't on it yet.
+    const theirs = { ...before.state, draft: named ?? before.draft };
+    const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);
     next.edits.resume({ state, history: history.toEarlierQuotes });

@@ -60,8 +60,8 @@ export class QuotePictures {
       quote.shipping.finishEditingDestination();
       const blocker = quote.picture.pictureBlocker;
       if (blocker) toast.show(blocker, true);
-      else if (isThere()) this.open();
-      else toast.show("You had gone on, so no quote picture was opened.");
+      else if (!isThere()) toast.show("You had gone on, so no quote picture was opened.");
+      else if (quote.question.isSettled("Make the picture again")) this.open();
     });
   }
 

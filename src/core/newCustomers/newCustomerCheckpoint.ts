@@ -182,16 +182,22 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
   const { form, progress, draft, sheet, preservedRateLineIDs } = saved;
   const preservesImportedChoices = saved.preservesImportedChoices ?? false;
   const allLines = preservesImportedChoices ? draft.lines.map(line => line.sourceItemID) : [];
-  const quote = {
+  const typed: TypedCharges = {
     ...EMPTY_QUOTE,
-    draft,
-    sheet: sheet ?? EMPTY_QUOTE.sheet,
-    newCustomer: { form, progress },
-    sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
-    preservedRateLineIDs: new Set(preservedRateLineIDs ?? allLines),
     discountText: draft.discount?.value.toString() ?? "",
     shippingText: draft.shippingCharge.isZero() ? "" : Format.amountText(draft.shippingCharge),
-    ...saved.typed,
+  };
+  const quote: QuoteUndoState = {
+    ...(saved.typed ?? typed), // Every other field stands here, so that none can be forgotten.
+    draft,
+    sheet: sheet ?? EMPTY_QUOTE.sheet,
+    automaticNumber: null,
+    inherited: null, // Somebody has agreed to all that the quote has, or Zoho would have nothing of its customer.
+    newCustomer: { form, progress },
+    sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
+    sourceCustomerPhone: "",
+    sourceCustomerAddress: "",
+    preservedRateLineIDs: new Set(preservedRateLineIDs ?? allLines),
     usesDefaultTax: saved.usesDefaultTax ?? false,
     pendingCustomerTaxDefaultsForID: saved.pendingTaxCustomerID,
     invalidatedTaxSelection: saved.invalidatedTaxSelection,

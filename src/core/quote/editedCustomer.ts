@@ -1,6 +1,6 @@
 import type { Customer } from "../customers/customer";
+import { contactOf } from "./passingOn";
 import type { QuoteUndoState } from "./quoteUndoState";
-import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 
 /**
  * The quote with its customer as they are now in Zoho. Its tax and its lines stay. So does anybody else's quote, and one
@@ -11,14 +11,14 @@ export function withEditedCustomer(quote: QuoteUndoState, source: Customer): Quo
   const { customer } = draft;
   if (newCustomer || quote.createdEstimate || !customer?.id || ![customer.id, sourceCustomerID].includes(source.id))
     return quote;
-  const { name, company, mobile, phone } = source;
-  const sourceCustomerAddress = customerDeliveryDestination(source);
+  const { name, company } = source;
+  const contact = contactOf(source);
+  const { sourceCustomerAddress } = contact;
   const followsAddress = before !== "" && shippingDestination === before && sourceCustomerAddress !== before;
   return {
     ...quote,
     draft: { ...draft, customer: { ...customer, name, company } },
-    sourceCustomerPhone: mobile || phone,
-    sourceCustomerAddress,
+    ...contact,
     ...(followsAddress && { shippingDestination: sourceCustomerAddress, shippingEstimate: null }),
   };
 }

@@ -3,7 +3,7 @@ import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import type { CreatedEstimate } from "./books/booksRecords";
-import type { Inherited } from "./inheritedLines";
+import type { Inherited } from "./inheritance";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { ShippingEstimate } from "./shipping/shippingEstimate";
 

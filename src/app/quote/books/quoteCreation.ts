@@ -8,7 +8,6 @@ import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../../core/quote/quoteView";
 import { deepEqual } from "../../../core/values/equal";
 import { describe } from "../../../core/values/errors";
-import { joinPresent } from "../../../core/values/text";
 import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
 import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
@@ -34,8 +33,6 @@ const LEFT_BEHIND =
 
 /** Whoever goes on so soon after Create has said at once what is missing hasn't read it. In milliseconds. */
 const UNREAD_FOR = 1_500;
-/** The second of two quick presses answers nothing. In milliseconds. */
-const READ_AFTER = 400;
 
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
@@ -55,7 +52,6 @@ export class QuoteCreation {
   /** When it was last pressed, as the quote's turns count. */
   private pressed = 0;
   private isEnding = false;
-  private asked: { readonly question: string; readonly since: () => number } | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -295,9 +291,8 @@ export class QuoteCreation {
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;
-    const question = isInBooks ? "" : joinPresent([quote.prices.question ?? "", quote.customer.question ?? ""], " ");
     if (blocker) this.refuse(blocker);
-    else if (question && !this.isAgreed(question)) this.ask(question);
+    else if (!isInBooks && !quote.question.isSettled("Create again")) this.failed();
     else if (createdEstimate) this.open(createdEstimate, isThere);
     else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho, isThere);
     else if (zoho) this.create(zoho, isThere);
@@ -312,22 +307,6 @@ export class QuoteCreation {
     this.quote.fail(blocker, { at: "quote" });
     this.failed();
     this.refusal = { blocker, notice: this.quote.notice };
-  }
-
-  /** Once: whoever presses again, and has had the time to read it, means it. */
-  private ask(question: string): void {
-    this.quote.fail(`${question} Create again if that's right.`, { at: "quote" });
-    this.failed();
-    this.asked = { question, since: stopwatch() };
-  }
-
-  /** Something has come to nothing since, of which they may not know. */
-  askAnew(): void {
-    this.asked = null;
-  }
-
-  private isAgreed(question: string): boolean {
-    return this.asked?.question === question && this.asked.since() > READ_AFTER;
   }
 
   private create(zoho: ZohoAccess, isThere: () => boolean): void {

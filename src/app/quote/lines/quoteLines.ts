@@ -1,7 +1,7 @@
 import { noneAssembled } from "../../../core/cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
-import { withoutInherited } from "../../../core/quote/inheritedLines";
+import { inheritedLine, withoutInherited } from "../../../core/quote/inheritance";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
@@ -88,7 +88,8 @@ export class QuoteLines {
       const line = Draft.line(draft, suggested.sourceItemID);
       const next = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
       const changed = line ? Draft.updateLine(draft, next) : { ...draft, lines: [...draft.lines, next] };
-      return { draft: changed, toPrice: rate ? [] : [next.sourceItemID] };
+      const { sourceItemID: id } = next;
+      return { draft: changed, ...(rate ? { toPrice: [], kept: [id] } : { toPrice: [id] }) };
     };
     this.change(change, landing);
   }
@@ -111,12 +112,11 @@ export class QuoteLines {
     this.change(({ draft }) => withQuantity(draft, lineID, quantity), landing);
   }
 
-  /** It holds until a price list prices the line again. That a sync finds the line in Books is no reason to. */
+  /** It holds until somebody chooses a price list: neither another quantity nor a sync is a reason to price the line again. */
   setRate(rate: Decimal | null, lineID: string): void {
     this.change(({ draft }) => {
       const line = Draft.line(draft, lineID);
-      const kept = rate && line?.booksItemID === null ? [lineID] : [];
-      return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [], kept };
+      return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [], kept: rate ? [lineID] : [] };
     });
   }
 
@@ -124,23 +124,26 @@ export class QuoteLines {
     this.change(({ draft }) => withoutLine(draft, lineID), landing);
   }
 
-  /** What the quote still has from the one before, which was for somebody else. */
+  /** What the quote still has from the one before, which was for somebody else. What is left has lost their rates as well. */
   takeOffInherited(): void {
-    const undo = "Took off the other quote's lines";
+    const undo = "Took off what was another customer's";
     const change: LineChange = state => {
-      const { priceList, lines, ...draft } = withoutInherited(state);
-      const isListGone = priceList === null && state.draft.priceList !== null;
-      const ratesBack = (line: QuoteLine) => {
-        const item = isListGone && !state.preservedRateLineIDs.has(line.sourceItemID);
-        return (item && this.catalog.lineItemFor(line.sourceItemID, "")?.rate) || line.rate;
+      const { draft, preservedRateLineIDs: preserved, ...others } = withoutInherited(state, this.quote.freshQuote);
+      const isListGone = !draft.priceList && state.draft.priceList !== null;
+      const isTheirs = (line: QuoteLine) => {
+        const before = inheritedLine(state, line);
+        return (
+          (isListGone && !preserved.has(line.sourceItemID)) || (before !== null && deepEqual(before.rate, line.rate))
+        );
       };
-      const left = { ...draft, priceList, lines: lines.map(line => ({ ...line, rate: ratesBack(line) })) };
-      return state.inherited && { draft: left, toPrice: priceList ? changedLineIDs(state.draft, left) : [], undo };
+      const ownRate = ({ sourceItemID, sku, rate }: QuoteLine) =>
+        this.catalog.lineItemFor(sourceItemID, sku)?.rate ?? rate;
+      const lines = draft.lines.map(line => (isTheirs(line) ? { ...line, rate: ownRate(line) } : line));
+      const renewed = draft.lines.filter(isTheirs).map(line => line.sourceItemID);
+      const next = { ...draft, lines };
+      return state.inherited && { draft: next, others, toPrice: changedLineIDs(state.draft, next), renewed, undo };
     };
-    this.change(change, {}, () => {
-      this.quote.edits.edit({ inherited: null });
-      this.quote.tell(`${undo}.`);
-    });
+    this.change(change, {}, () => this.quote.tell(`${undo}.`));
   }
 
   moveLine(lineID: string, offset: number): void {

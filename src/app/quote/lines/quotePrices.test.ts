@@ -39,11 +39,12 @@ test.each([
 test.each([
   { quantity: "10", line: "10 B30_WS 80.00", booksAsked: 0 },
   { quantity: "10.12345", line: "10.12345 B30_WS 80.00", booksAsked: 1 },
-  { quantity: "0", line: "0 B30_WS 75.00", booksAsked: 0 },
-  { quantity: "1.0", line: "1 B30_WS 75.00", booksAsked: 0 },
-])("after a typed rate the quantity $quantity gives $line", async ({ quantity, line, booksAsked }) => {
+  { quantity: "0", line: "0 B30_WS 90.00", booksAsked: 0 },
+  { quantity: "1.0", line: "1 B30_WS 90.00", booksAsked: 0 },
+  { typed: "75", quantity: "10", line: "10 B30_WS 75.00", booksAsked: 0 },
+])("after the rate $typed the quantity $quantity gives $line", async ({ typed, quantity, line, booksAsked }) => {
   const at = await atTradePrices("B30_WS");
-  at.send.setRate(B30, "75");
+  if (typed) at.send.setRate(B30, typed);
   at.send.setQuantity(B30, quantity);
   await at.atRest();
   expect([at.lines, at.service.askedOf(BOOKS_RATE).length]).toEqual([[line], booksAsked]);

@@ -30,6 +30,8 @@ export interface Landing {
 /** The quote with other lines. */
 export interface ChangedLines {
   readonly draft: QuoteDraft;
+  /** What changes with them beside the draft. */
+  readonly others?: Omit<QuoteUndoState, "draft" | "preservedRateLineIDs">;
   /** These lines take the rates of its price list. */
   readonly toPrice: readonly string[];
   /** The name of its undo step, if it has one of its own. */
@@ -154,12 +156,11 @@ export class QuotePrices {
       return { draft: { ...draft, priceList }, toPrice: draft.lines.map(line => line.sourceItemID), undo };
     };
     const isDue = () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer;
-    const choose = () => {
-      const { inherited } = quote.state;
-      if (inherited) quote.edits.edit({ inherited: { ...inherited, priceListID: null } }); // It is this customer's from now on.
-      this.changeNow(change, {}, this.sayList);
-    };
-    quote.change(choose, { isDue, change, again: ({ prices }) => prices.selectPriceList(id) });
+    quote.change(() => this.changeNow(change, {}, this.sayList), {
+      isDue,
+      change,
+      again: ({ prices }) => prices.selectPriceList(id),
+    });
   }
 
   /** In its turn, and once the lines have the rates of the quote's price list. `tell` is called when it has landed. */
@@ -295,7 +296,7 @@ export class QuotePrices {
 /** The quote after the change. The rates are by line. */
 function withLines(
   quote: QuoteUndoState,
-  { draft, renewed, kept }: ChangedLines,
+  { draft, others, renewed, kept }: ChangedLines,
   rates: ReadonlyMap<string, Decimal | null> = new Map(),
 ): QuoteUndoState {
   const lines = draft.lines.map(line => {
@@ -305,7 +306,7 @@ function withLines(
   const preserved = new Set([...quote.preservedRateLineIDs, ...(kept ?? [])]);
   const keepsRate = (id: string) => preserved.has(id) && !rates.get(id) && !renewed?.includes(id);
   const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
-  return { ...quote, draft: { ...draft, lines }, preservedRateLineIDs };
+  return { ...quote, ...others, draft: { ...draft, lines }, preservedRateLineIDs };
 }
 
 function targetsOf({ draft: { lines, priceList: list }, toPrice }: ChangedLines): readonly Target[] {

@@ -14,7 +14,8 @@ import {
   unresolvedTax,
 } from "../books/booksRecords";
 import { Draft, type QuoteDraft } from "../quoteDraft";
-import type { QuoteUndoState } from "../quoteUndoState";
+import { EMPTY_QUOTE, type QuoteUndoState } from "../quoteUndoState";
+import { isFor } from "../whose";
 import { preferredQuoteLocation, preferredQuoteTax } from "./quoteDefaults";
 
 /** What Books offers a quote, and what Settings prefers of it. */
@@ -41,6 +42,11 @@ export function defaultTax({ taxes, defaultTaxID }: QuoteChoices): BooksTax | nu
 
 export function defaultLocation({ locations, defaultLocationID }: QuoteChoices): BooksLocation | null {
   return preferredQuoteLocation(locations, defaultLocationID);
+}
+
+/** Of which nobody has asked anything yet. */
+export function freshQuote(choices: QuoteChoices): QuoteUndoState {
+  return applyDefaultTax(chooseDefaultLocation(EMPTY_QUOTE, choices), choices);
 }
 
 /** Settings prefers one that Books has no more. An empty list proves nothing. */
@@ -79,16 +85,17 @@ export function assignNewCustomer(
  * with them. The tax of a quote that was made elsewhere holds for the customer whom it names, and until there is another.
  */
 export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
-  const { draft, sheet, preservesImportedChoices: isImported } = quote;
+  const { draft } = quote;
   const customer = chosen === "new" ? null : chosen;
-  if (isImported && isQuotedFor(quote, chosen)) return withCustomer(quote, customer);
-  const isOther = draft.customer !== null && draft.customer.id !== customer?.id;
-  const nobody = isImported || isOther ? { ...sheet, prospectName: "", phone: "" } : sheet;
-  if (isImported && !chosen) return withCustomer({ ...quote, sheet: nobody }, null);
-  const customTax = isImported || draft.customer ? null : sheet.customTax;
+  const isFreedSince = Boolean(draft.customer?.id && draft.tax && customer && isFreed(customer));
+  const isQuoted = chosen === null || (isFor(quote, chosen) && !isFreedSince);
+  if (quote.preservesImportedChoices && isQuoted) return withCustomer(quote, customer);
   const location = draft.location ?? defaultLocation(choices);
-  const own = { draft: { ...draft, location }, sheet: { ...nobody, customTax }, preservesImportedChoices: false };
-  return assignCustomer({ ...quote, ...own }, customer, choices);
+  return assignCustomer(
+    { ...quote, draft: { ...draft, location }, preservesImportedChoices: false },
+    customer,
+    choices,
+  );
 }
 
 /** With the customer's own exemption, else their own tax, else the default unless they aren't taxed. */
@@ -116,13 +123,8 @@ function withCustomer(quote: QuoteUndoState, customer: BooksQuoteCustomer | null
 }
 
 /** Nobody is charged a tax from which the office has freed them since. */
-function isQuotedFor({ draft, sheet }: QuoteUndoState, chosen: ChosenCustomer): boolean {
-  const { customer: named, tax } = draft;
-  const name = trim(named?.name ?? sheet.prospectName);
-  if (!chosen) return false;
-  if (chosen === "new") return !named?.id && name !== "";
-  if (!named?.id) return sameFolded(name, trim(chosen.name));
-  return named.id === chosen.id && !(tax && (chosen.taxExemptionID || chosen.isTaxable === false));
+function isFreed({ taxExemptionID, isTaxable }: BooksQuoteCustomer): boolean {
+  return Boolean(taxExemptionID) || isTaxable === false;
 }
 
 export function applyDefaultTax(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {

@@ -28,8 +28,3 @@ export function chargedByTheMile(draft: QuoteDraft, shippingEstimate: ShippingEs
 export function isChargeOutdated({ estimatedShipping, shippingEstimate }: QuoteUndoState): boolean {
   return estimatedShipping !== null && !shippingEstimate;
 }
-
-/** What was worked out for the customer before goes. A typed charge stays. */
-export function forOtherCustomer(state: QuoteUndoState): QuoteUndoState {
-  return { ...state, ...(state.estimatedShipping && chargedByHand(state.draft, "")), shippingDestination: "" };
-}
