@@ -76,6 +76,27 @@ test("they are asked about also when its lines have gone", async () => {
   expect(await press(at)).toBe(`${ANNS.replace(" 1 of these 2 lines,", "")} Create again if that's right.`);
 });
 
+test.each<{ how: string; change(at: Quoting): void; left: readonly string[] }>([
+  { how: "one more is added", change: at => at.press("B30_WS"), left: ["1 B30_WS 100.00"] },
+  { how: "exactly three are asked for", change: at => at.send.setQuantity(B30, "3"), left: ["3 B30_WS 100.00"] },
+  {
+    how: "its line goes and comes again",
+    change(at) {
+      at.send.removeLine(B30);
+      at.press("B30_WS");
+    },
+    left: ["1 B30_WS 100.00"],
+  },
+])("whoever takes the same item has their own of it after $how", async ({ change, left }) => {
+  const at = await afterAnn();
+  await at.choose("Bill");
+  change(at);
+  await at.atRest();
+  at.send.takeOffInherited();
+  await at.atRest();
+  expect(at.lines).toEqual(left);
+});
+
 test("what somebody has agreed to is the customer's own in each further version", async () => {
   const at = await afterAnn();
   await at.choose("Bill");

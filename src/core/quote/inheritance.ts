@@ -143,6 +143,27 @@ export function inheritedLine({ inherited }: QuoteUndoState, { sourceItemID }: Q
   return inherited && Draft.line(inherited.draft, sourceItemID);
 }
 
+/**
+ * After a change of the lines. One that has gone or was renewed, or of which the customer gets exactly so many, is their own.
+ * Of the last only a rate that was typed may still be another's.
+ */
+export function withOwnLines(
+  quote: QuoteUndoState,
+  renewed: readonly string[],
+  counted: readonly string[],
+): QuoteUndoState {
+  const { draft, inherited, preservedRateLineIDs } = quote;
+  if (!inherited) return quote;
+  const lines = inherited.draft.lines.flatMap(theirs => {
+    const { sourceItemID: id, rate } = theirs;
+    const line = Draft.line(draft, id);
+    if (!line || renewed.includes(id)) return [];
+    if (!counted.includes(id)) return [theirs];
+    return preservedRateLineIDs.has(id) && deepEqual(line.rate, rate) ? [{ ...theirs, quantity: Decimal.zero }] : [];
+  });
+  return { ...quote, inherited: { ...inherited, draft: { ...inherited.draft, lines } } };
+}
+
 function countedLines(count: number, all: number): string | null {
   if (count === 0) return null;
   if (all === 1) return "this line";

@@ -24,10 +24,8 @@ export function passedOn(
   const isEarlier = isKept || isInheritedWhole(quote, freshQuote(choices));
   const inherited = isEarlier ? quote.inherited : inheritedFrom(lastWhole ?? quote);
   const isBack = chosen !== "new" && chosen?.id === inherited?.customerID; // Whoever was chosen by mistake in between changes nothing.
-  const left = isKept ? quote : leftBehind(quote);
   const passed = {
-    ...left,
-    draft: quote.newCustomer ? { ...left.draft, crmDealID: null } : left.draft, // It was made with them.
+    ...(isKept ? quote : leftBehind(quote)),
     inherited: isBack ? null : inherited,
     sourceCustomerID: source?.id ?? null,
     ...contactOf(source),

@@ -69,7 +69,7 @@ export class QuoteLines {
   setTrim(settings: TrimSettings, landing: Landing): void {
     const change: LineChange = quote => {
       const { draft, lineIDs: toPrice } = settingTrim(quote.draft, settings.lines, this.booksItemID);
-      return { draft, toPrice, standsAlone: true };
+      return { draft, toPrice, counted: toPrice, standsAlone: true };
     };
     const tell = () => {
       const { draft, prices } = this.quote;
@@ -89,7 +89,7 @@ export class QuoteLines {
       const next = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
       const changed = line ? Draft.updateLine(draft, next) : { ...draft, lines: [...draft.lines, next] };
       const { sourceItemID: id } = next;
-      return { draft: changed, ...(rate ? { toPrice: [], kept: [id] } : { toPrice: [id] }) };
+      return { draft: changed, counted: [id], ...(rate ? { toPrice: [], kept: [id] } : { toPrice: [id] }) };
     };
     this.change(change, landing);
   }
@@ -109,7 +109,12 @@ export class QuoteLines {
 
   /** One that Books wouldn't take stays, and the quote says why it can't be created. */
   setQuantity(quantity: Decimal, lineID: string, landing: Landing = {}): void {
-    this.change(({ draft }) => withQuantity(draft, lineID, quantity), landing);
+    const counted = [lineID];
+    const change: LineChange = ({ draft }) => {
+      const next = withQuantity(draft, lineID, quantity);
+      return next && { ...next, counted };
+    };
+    this.change(change, landing);
   }
 
   /** It holds until somebody chooses a price list: neither another quantity nor a sync is a reason to price the line again. */

@@ -1,6 +1,7 @@
 import { booksPriceListRate } from "../../../core/quote/books/booksReads";
 import type { BooksPriceList } from "../../../core/quote/books/booksRecords";
 import { describeEdit, newFigures } from "../../../core/quote/editNames";
+import { withOwnLines } from "../../../core/quote/inheritance";
 import { type PricedLine, plandrelPrices } from "../../../core/quote/plandrel/plandrelPriceLists";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
@@ -44,6 +45,8 @@ export interface ChangedLines {
   readonly renewed?: readonly string[];
   /** These lines keep the rate that they have now, as one that was quoted. */
   readonly kept?: readonly string[];
+  /** Of these the customer gets exactly so many. */
+  readonly counted?: readonly string[];
 }
 
 /**
@@ -296,17 +299,18 @@ export class QuotePrices {
 /** The quote after the change. The rates are by line. */
 function withLines(
   quote: QuoteUndoState,
-  { draft, others, renewed, kept }: ChangedLines,
+  { draft, others, renewed = [], kept = [], counted = [] }: ChangedLines,
   rates: ReadonlyMap<string, Decimal | null> = new Map(),
 ): QuoteUndoState {
   const lines = draft.lines.map(line => {
     const rate = rates.get(line.sourceItemID);
     return rate ? { ...line, rate } : line;
   });
-  const preserved = new Set([...quote.preservedRateLineIDs, ...(kept ?? [])]);
-  const keepsRate = (id: string) => preserved.has(id) && !rates.get(id) && !renewed?.includes(id);
+  const preserved = new Set([...quote.preservedRateLineIDs, ...kept]);
+  const keepsRate = (id: string) => preserved.has(id) && !rates.get(id) && !renewed.includes(id);
   const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
-  return { ...quote, ...others, draft: { ...draft, lines }, preservedRateLineIDs };
+  const next = { ...quote, ...others, draft: { ...draft, lines }, preservedRateLineIDs };
+  return withOwnLines(next, renewed, counted);
 }
 
 function targetsOf({ draft: { lines, priceList: list }, toPrice }: ChangedLines): readonly Target[] {
