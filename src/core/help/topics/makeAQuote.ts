@@ -59,6 +59,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, and what you add joins it. To clear it, press Ctrl+Shift+Backspace while it is shown, or click Clear below its lines. The Clear beside the customer removes only the customer.",
       "Nobody has to wait for Zoho: after Create, clear the quote or choose the next customer at once. If the first one wasn't created, a notice says so. Open it brings that quote back, and Drop it gives it up.",
+      "If you choose the next customer without clearing, the quote keeps its lines, discount, typed shipping, price list and so on. Before it goes out, Tessan says what is still from whom: click Take them off, or do the same again if that's right.",
       "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan or sign out.",
     ],
     shortcuts: [
@@ -94,7 +95,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "The discount comes off the items, tax is worked out on what is left, and shipping is added last, without tax. Items for $100.00 with $20.00 off, 6.25% tax and $25.00 shipping come to $110.00.",
       "All of it is below the quote's lines, under Discount, tax & shipping.",
       "## Price list",
-      "- Choosing a Books price list gives the lines its current prices. A line that you add, or whose quantity you change, is priced from it too, even over a rate that you typed.",
+      "- Choosing a Books price list gives the lines its current prices. A line that you add, or whose quantity you change, is priced from it too. A rate that you typed stays until you choose a price list.",
       "- Custom lines, and items that the list has no price for, keep their rates.",
       "- Choosing No price list keeps the rates as they are now. To get the earlier ones back, undo.",
       "## Discount and shipping",
