@@ -157,6 +157,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.index.row(id);
   }
 
+  /** Has Zoho asked for one that this computer doesn't have: one request, however long the list is. `hear` takes the answer. */
+  async bring(id: string, signal: AbortSignal): Promise<void> {
+    const { zoho } = this.surroundings.connection;
+    if (zoho && !(await this.find(id))) await this.ways.readDetail({ ...zoho, signal, now: clock.now }, id);
+  }
+
   shown(): void {
     this.isShown = true;
     this.lookedAt = clock.now();

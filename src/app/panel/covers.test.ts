@@ -7,7 +7,7 @@ const SHEET: Cover = { name: "A sheet", isOpen: () => true, kind: "sheet", keys:
 test.each<{ what: string; cover: Partial<Cover>; holds: readonly string[] }>([
   { what: "a closed sheet", cover: { isOpen: () => false }, holds: [] },
   { what: "a sheet", cover: {}, holds: ["sheets", "links", "shortcuts", "keys"] },
-  { what: "a sheet under a hidden pane", cover: { isInSight: () => false }, holds: ["sheets"] },
+  { what: "a sheet under the hidden composer", cover: { end: () => {} }, holds: ["sheets"] },
   { what: "a sheet with keys in the main process", cover: { keys: "main" }, holds: ["sheets", "links", "shortcuts"] },
   { what: "a form", cover: { kind: "form" }, holds: ["shortcuts", "keys"] },
   { what: "a glance", cover: { kind: "glance", keys: "main" }, holds: [] },

@@ -2,11 +2,14 @@ import type { AppModel } from "../appModel";
 
 /** Something that a model opens over the panel. It counts from that moment, before the page has drawn it. */
 export interface Cover {
-  /** What an assistant is told that the person has to finish. */
+  /** What an assistant is told that the person has to finish, and the person that it closes with the quote. */
   readonly name: string;
   readonly isOpen: (app: AppModel) => boolean;
-  /** For one that stays open under a pane that is hidden. It then holds back no key. */
-  readonly isInSight?: (app: AppModel) => boolean;
+  /**
+   * For one that the composer has opened: closes it with the quote, once somebody has agreed to another one. Such a cover is
+   * out of sight with the composer, and then holds back no key.
+   */
+  readonly end?: (app: AppModel) => void;
   /**
    * A sheet has to be finished before a link or an assistant may change what the panel shows. A form, such as an editor,
    * only holds back the panel's shortcuts. A glance holds back nothing.
@@ -20,8 +23,6 @@ export interface Cover {
 
 const SHEET = { kind: "sheet", keys: "page" } as const;
 const FORM = { kind: "form", keys: "page" } as const;
-/** Opened by the composer, and out of sight with it. */
-const COMPOSERS = { isInSight: ({ quote }: AppModel) => quote.isPresented } as const;
 
 /** Of several that are open the first has its name told. */
 const COVERS: readonly Cover[] = [
@@ -38,12 +39,31 @@ const COVERS: readonly Cover[] = [
     makeWay: ({ palette }) => palette.close(),
     ...SHEET,
   },
-  { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, ...COMPOSERS, ...SHEET },
-  { name: "Replace lines", isOpen: ({ replace }) => replace.isOpen, ...COMPOSERS, ...SHEET },
+  { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, end: ({ trim }) => trim.close(), ...SHEET },
+  { name: "Replace lines", isOpen: ({ replace }) => replace.isOpen, end: ({ replace }) => replace.close(), ...SHEET },
   { name: "Edit customer", isOpen: ({ editors }) => editors.current.customer.isOpen, ...FORM },
-  { name: "Import a quote", isOpen: ({ pasting }) => pasting.has("import"), ...COMPOSERS, ...SHEET },
-  { name: "Paste a list", isOpen: ({ list, pasting }) => list.isOpen || pasting.has("list"), ...COMPOSERS, ...SHEET },
-  { name: "Describe a quote", isOpen: ({ drafting }) => drafting.isOpen, ...COMPOSERS, ...SHEET },
+  {
+    name: "Import a quote",
+    isOpen: ({ pasting }) => pasting.has("import"),
+    end: ({ pasting }) => pasting.close(),
+    ...SHEET,
+  },
+  {
+    name: "Paste a list",
+    isOpen: ({ list, pasting }) => list.isOpen || pasting.has("list"),
+    end({ list, pasting, assistantQuotes }) {
+      list.cancel();
+      pasting.close();
+      assistantQuotes.reset();
+    },
+    ...SHEET,
+  },
+  {
+    name: "Describe a quote",
+    isOpen: ({ drafting }) => drafting.isOpen,
+    end: ({ drafting }) => drafting.close(),
+    ...SHEET,
+  },
   { name: "Sales orders", isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, ...SHEET },
   {
     name: "Pickups",
@@ -58,7 +78,12 @@ const COVERS: readonly Cover[] = [
   { name: "A sheet", isOpen: ({ quotePictures }) => quotePictures.isOpen, ...SHEET },
   { name: "A sheet", isOpen: ({ pdf }) => pdf.isOpen, makeWay: ({ pdf }) => pdf.close(), ...SHEET },
   { name: "A sheet", isOpen: ({ quotePackage }) => quotePackage.isOpen, ...SHEET },
-  { name: "A sheet", isOpen: ({ assistantQuotes }) => assistantQuotes.review !== null, ...COMPOSERS, ...FORM },
+  {
+    name: "Import a quote",
+    isOpen: ({ assistantQuotes }) => assistantQuotes.review?.kind === "import",
+    end: ({ assistantQuotes }) => assistantQuotes.reset(),
+    ...FORM,
+  },
   {
     name: "A sheet",
     isOpen: ({ checkouts }) => checkouts.list.isOpen,
@@ -121,6 +146,15 @@ export class Covers {
     return idle.length > 0;
   }
 
+  /** What closes with the quote, in sight or not: "Paste a list". Empty if there is nothing. */
+  get goingWithQuote(): string {
+    return [...new Set(this.ofQuote.map(({ name }) => name))].join(" and ");
+  }
+
+  endWithQuote(): void {
+    for (const { end } of this.ofQuote) end?.(this.app);
+  }
+
   /** In sight or not. Somebody may have written something in it. */
   get holdsWork(): boolean {
     return this.all.some(({ kind, isOpen }) => kind !== "glance" && isOpen(this.app));
@@ -133,7 +167,7 @@ export class Covers {
 
   /** All that is in sight belongs to the composer, and comes back with it. */
   get goWithComposer(): boolean {
-    return this.inSight.length > 0 && this.inSight.every(({ isInSight }) => isInSight !== undefined);
+    return this.inSight.length > 0 && this.inSight.every(({ end }) => end);
   }
 
   get blocksPanelShortcuts(): boolean {
@@ -144,11 +178,15 @@ export class Covers {
     return this.inSight.some(({ keys }) => keys === "page");
   }
 
+  private get ofQuote(): readonly Cover[] {
+    return this.all.filter(({ end, isOpen }) => end && isOpen(this.app));
+  }
+
   private get inSight(): readonly Cover[] {
     return this.all.filter(cover => this.isInSight(cover));
   }
 
-  private isInSight({ isOpen, isInSight }: Cover): boolean {
-    return isOpen(this.app) && (isInSight?.(this.app) ?? true);
+  private isInSight({ isOpen, end }: Cover): boolean {
+    return isOpen(this.app) && (!end || this.app.quote.isPresented);
   }
 }

@@ -83,10 +83,10 @@ function totals(quote: QuoteModel): QuoteTotals {
   };
 }
 
-function designState({ design: { designLink, designURL }, state }: QuoteModel): QuoteDesignState | null {
+function designState({ design: { designLink, designURL, notes } }: QuoteModel): QuoteDesignState | null {
   if (!designLink) return null;
   const reference = `Reference in Zoho Books: ${DesignLink.booksReference(designLink)}`;
-  return { title: designLink.name, canOpen: designURL !== null, notes: state.designNotes, reference };
+  return { title: designLink.name, canOpen: designURL !== null, notes, reference };
 }
 
 function customerState(quote: QuoteModel): QuoteCustomerState {

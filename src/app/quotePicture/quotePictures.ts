@@ -42,6 +42,8 @@ export class QuotePictures {
   /** The one that is being painted, or was last. */
   snapshot: PictureSnapshot | null = null;
   onClosed = (): void => {};
+  /** When it was asked for. */
+  private quoteIdentity = 0;
 
   /** The one whose pages are in sight. */
   private shown: PictureSnapshot | null = null;
@@ -93,6 +95,11 @@ export class QuotePictures {
     this.onClosed();
   }
 
+  /** After every change of any model. */
+  follow(): void {
+    if (this.isOpen && this.quoteIdentity !== this.app.quote.edits.quoteIdentity) this.pictureClosed();
+  }
+
   reset(): void {
     this.pictureClosed();
   }
@@ -120,6 +127,7 @@ export class QuotePictures {
     // Shown anew it might sync Books' choices, and no picture is made meanwhile.
     if (!quote.isPresented) quoteActions.showQuoteComposer();
     this.isOpen = true;
+    this.quoteIdentity = quote.edits.quoteIdentity;
     this.pictureRequest += 1;
     this.app.notify();
   }

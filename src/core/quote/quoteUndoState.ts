@@ -15,7 +15,7 @@ export interface QuoteUndoState {
   readonly automaticNumber: AutomaticNumber | null;
   /** These lines stay as they were quoted when their quantity changes, whatever the price list says. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
-  /** What was left to the person when the quote was made from a design. */
+  /** Why the quote, which was made from a design, isn't for the design's customer. */
   readonly designNotes: readonly string[];
 
   readonly inherited: Inherited | null;

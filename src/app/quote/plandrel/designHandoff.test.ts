@@ -1,19 +1,22 @@
 import { expect, test } from "vitest";
 import { MAKER } from "../../../core/maker";
-import { Quoting, smallShop } from "../../../testing/people/quoting";
+import { lineID, Quoting, smallShop } from "../../../testing/people/quoting";
 import { signedInFiles } from "../../../testing/people/signedIn";
+import { handOff } from "../../../testing/records/handOff";
 import { MemoryService } from "../../../testing/service/memoryService";
 import { connectionWith } from "../../../testing/service/plandrel";
 import { finishInTessan } from "../../../testing/service/quote/plandrelPage";
 import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
-import { zohoItem } from "../../../testing/service/zoho/zoho";
+import { ZOHO, zohoItem } from "../../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
+import { Contacts, zohoContact } from "../../../testing/service/zoho/zohoCustomers";
 
 const KITCHEN = { B30_WS: 2, W3030_WS: 1 };
 const FOR_BILL = finishInTessan(KITCHEN, { customerId: "12" });
 const NEW_QUOTE = "a new quote, priced from Tessan's catalog, for you to add tax, assembly and delivery.";
 const BUSY = "Wait for the current Zoho request to finish, then use Finish in Tessan again.";
 const ELSEWHERE = "The design's customer is in another Books organization. Choose the customer here.";
+const UNKNOWN = "The design's customer isn't in Tessan's customers. Sync customers, or choose the customer here.";
 
 /** The customers are saved on this computer, and nobody has looked at them since the app started. */
 async function afterRestart(): Promise<Quoting> {
@@ -52,6 +55,37 @@ test.each<[string, (at: Quoting) => unknown, string, string]>([
   expect(at.quote.state).toBe(state);
 });
 
+const SHEETS: readonly { name: string; open: (at: Quoting) => unknown }[] = [
+  { name: "Toe kick & molding", open: at => at.send.openTrim("click") },
+  { name: "Replace lines", open: at => at.send.openReplace(lineID("TK8_WS")) },
+  { name: "Import a quote", open: at => at.app.pasting.show("import", "Quote") },
+  { name: "Paste a list", open: at => at.app.pasting.show("list", "2 B30_WS") },
+  { name: "Paste a list", open: at => at.app.list.match("2 B30_WS", "list:1") },
+  { name: "Describe a quote", open: at => at.app.drafting.open() },
+  {
+    name: "Import a quote",
+    open({ app: { assistantQuotes } }) {
+      assistantQuotes.receive(handOff());
+      assistantQuotes.open(1, "import");
+    },
+  },
+];
+
+test.each(SHEETS)(
+  "$name closes with the quote that a design replaces, and the question says so",
+  async ({ name, open }) => {
+    const at = await Quoting.with("TK8_WS");
+    open(at);
+    expect(at.app.covers.toFinish).toBe(name);
+    at.app.search.switchMode("customers"); // It waits under the hidden composer.
+    expect(at.app.designHandoff.designHandoffPrompt(finishInTessan(KITCHEN))).toMatchObject({
+      message: expect.stringContaining(`This replaces the quote you're working on (1 line) and closes ${name}.`),
+    });
+    at.finishDesign(finishInTessan(KITCHEN));
+    expect([at.app.covers.toFinish, at.lines.length]).toEqual([null, 2]);
+  },
+);
+
 test("a design takes the place of the whole quote, in one step that Undo takes back", async () => {
   const at = await Quoting.with("TK8_WS");
   await at.choose("Carmen");
@@ -73,6 +107,8 @@ test("a design takes the place of the whole quote, in one step that Undo takes b
   expect(at.pane.design?.notes).toEqual([
     "1 SKU isn't in the catalog as one active item: GONE. Pick an item or enter a rate for it.",
   ]);
+  at.send.setRate(at.pane.lines[2]?.id, "30");
+  expect(at.pane.design?.notes).toEqual([]);
   at.send.clearQuote();
   expect(at.pane).toMatchObject({ design: null, lines: [], clearDisabled: true });
 });
@@ -131,17 +167,13 @@ test("the saved customers are read for the design's own, and the Plandrel's quot
 test.each([
   { what: "of another organization", others: { booksOrganizationId: "99" }, note: ELSEWHERE },
   { what: "in the demo", others: {}, isDemo: true, note: ELSEWHERE },
-  {
-    what: "who isn't known",
-    others: { customerId: "99" },
-    note: "The design's customer isn't in Tessan's customers. Sync customers, or choose the customer here.",
-  },
+  { what: "who isn't known", others: { customerId: "99" }, note: UNKNOWN },
 ])("a customer $what is left to the person", async ({ others, isDemo, note }) => {
   const at = await afterRestart();
   if (isDemo) at.app.connection.useDemo();
   at.finishDesign(finishInTessan({ B30_WS: 2 }, { customerId: "12", ...others }));
-  await customerSettled(at);
-  expect(at.pane).toMatchObject({ customer: null, design: { notes: [note] }, notice: { text: note } });
+  await expect.poll(() => at.pane.design?.notes).toEqual([note]);
+  expect(at.pane).toMatchObject({ customer: null, notice: { text: note } });
   expect(at.quote.edits.undoTitle).toBe("Opened Smith kitchen");
 });
 
@@ -167,4 +199,39 @@ test.each<[string, (at: Quoting) => void, string | undefined]>([
   meanwhile(at);
   await customerSettled(at);
   expect(at.quote.draft.customer?.name).toBe(name);
+});
+
+/** Somebody whom the Plandrel has just made in Books. */
+async function withNewCustomer(): Promise<Quoting> {
+  const at = await afterRestart();
+  at.service.zoho.of(Contacts).add(zohoContact("16", "Fay New"));
+  return at;
+}
+const FOR_FAY = finishInTessan(KITCHEN, { customerId: "16" });
+
+const CONTACTS = `${ZOHO}?path=contacts`;
+const FAY = `${ZOHO}?path=contacts/16`;
+
+test("a customer who is new in Books is found for their design, and their list isn't read for that", async () => {
+  const at = await withNewCustomer();
+  const { length } = at.service.askedOf(CONTACTS);
+  at.finishDesign(FOR_FAY);
+  await expect.poll(() => at.pane.customer?.name).toBe("Fay New");
+  expect([at.pane.design?.notes, at.service.askedOf(CONTACTS).length]).toEqual([[], length]);
+});
+
+test.each<[string, (at: Quoting) => unknown, string]>([
+  ["the customers are synced", at => at.app.customers.sync(), "Fay New"],
+  ["somebody else is chosen", at => at.choose("Ann"), "Ann Plain"],
+])("a customer whom Zoho couldn't name is left to the person, until %s", async (_, act, name) => {
+  const at = await withNewCustomer();
+  const recover = at.service.always(FAY, { answer: "offline" });
+  at.finishDesign(FOR_FAY);
+  await expect.poll(() => at.pane.design?.notes).toEqual([UNKNOWN]);
+  recover();
+  await act(at);
+  await expect.poll(() => at.pane.customer?.name).toBe(name);
+  at.app.customers.sync();
+  await customerSettled(at);
+  expect([at.pane.customer?.name, at.pane.design?.notes]).toEqual([name, []]);
 });

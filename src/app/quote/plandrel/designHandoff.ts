@@ -1,10 +1,11 @@
-import type { Customer } from "../../../core/customers/customer";
+import type { DesignLink } from "../../../core/quote/plandrel/designLink";
 import { PlandrelQuoteHandoff, type QuoteHandoff } from "../../../core/quote/plandrel/quoteHandoff";
 import { describe } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
-import { Task } from "../../http/runtime";
+import { SingleTask } from "../../http/singleTask";
+import type { QuoteModel } from "../quoteModel";
 
 export const DESIGN_NOT_OPENED = "Couldn't open the design";
 const NO_CATALOG =
@@ -28,22 +29,14 @@ export interface DesignQuestion {
   readonly handoff: QuoteHandoff;
 }
 
-type HandoffSurroundings = Pick<
-  AppModel,
-  | "catalog"
-  | "connection"
-  | "customers"
-  | "palette"
-  | "quickLook"
-  | "quote"
-  | "quotePictures"
-  | "replace"
-  | "search"
-  | "trim"
->;
+type HandoffSurroundings = Pick<AppModel, "catalog" | "connection" | "covers" | "customers" | "quote" | "quoteActions">;
 
 /** Makes a quote of the Plandrel's "Finish in Tessan". Any web page can send that link, so the person is asked first. */
 export class DesignHandoff {
+  /** The design's customer, until this computer has them. */
+  private awaited: { readonly id: string; readonly designLink: DesignLink | null } | null = null;
+  private readonly finding = new SingleTask();
+
   constructor(private readonly app: HandoffSurroundings) {}
 
   get designHandoffBlocker(): string | null {
@@ -71,17 +64,28 @@ export class DesignHandoff {
 
   /** Once the person has agreed. */
   openDesignHandoff(handoff: QuoteHandoff): void {
-    const { search, palette, quickLook, trim, replace, quotePictures, quote, connection } = this.app;
+    const { connection, covers, quote, quoteActions } = this.app;
     const { customerID, booksOrganizationID } = handoff;
-    palette.close();
-    quickLook.close();
-    trim.close();
-    replace.close();
-    quotePictures.pictureClosed();
-    search.switchMode("items");
-    if (!quote.design.startDesignQuote(handoff) || !customerID) return;
+    quoteActions.showQuoteComposer();
+    if (!quote.design.startDesignQuote(handoff)) return;
+    covers.endWithQuote();
+    covers.makeWay();
+    if (!customerID) return;
     if (connection.zoho?.organizationID === booksOrganizationID) this.findCustomer(customerID);
-    else quote.design.addDesignNote(OTHER_ORGANIZATION);
+    else quote.design.addCustomerNote(OTHER_ORGANIZATION);
+  }
+
+  /** After every change of any model: the design's customer may have come, with a sync too. */
+  follow(): void {
+    const { awaited } = this;
+    const customer = awaited && this.app.customers.record(awaited.id);
+    if (!customer) return;
+    this.awaited = null;
+    this.whileForNobody(awaited.designLink, quote => quote.customer.selectCustomer(customer));
+  }
+
+  reset(): void {
+    this.finding.cancel();
   }
 
   private question(handoff: QuoteHandoff): DesignQuestion {
@@ -98,27 +102,32 @@ export class DesignHandoff {
 
   /** Empty when there is nothing to lose. */
   private get replacementWarning(): string {
-    const { hasDraftChanges, draft } = this.app.quote;
-    const lines = draft.lines.length > 0 ? ` (${Format.counted(draft.lines.length, "line")})` : "";
-    return hasDraftChanges ? `This replaces the quote you're working on${lines}.` : "";
+    const { covers, quote } = this.app;
+    const { length } = quote.draft.lines;
+    const lines = length > 0 ? ` (${Format.counted(length, "line")})` : "";
+    const replaces = quote.hasDraftChanges ? `replaces the quote you're working on${lines}` : "";
+    const closes = covers.goingWithQuote && `closes ${covers.goingWithQuote}`;
+    const losses = joinPresent([replaces, closes], " and ");
+    return losses && `This ${losses}.`;
   }
 
-  /** The saved customers may have to be read first. Whatever the person does meanwhile goes before. */
   private findCustomer(id: string): void {
     const { customers, quote } = this.app;
     const { designLink } = quote.design; // Each opening has a record of its own, also of the same design.
-    new Task(async () => {
-      const customer = await customers.find(id);
-      quote.inTurn(() => {
-        const hasNone = !quote.draft.customer && !quote.newCustomer.current && !quote.customer.isResolvingCustomer;
-        if (quote.design.designLink === designLink && hasNone) this.choose(customer);
-      });
-    });
+    const settled = () => {
+      if (this.awaited) this.whileForNobody(designLink, ({ design }) => design.addCustomerNote(UNKNOWN_CUSTOMER));
+    };
+    this.awaited = { id, designLink };
+    this.follow();
+    this.finding.start(signal => customers.bring(id, signal), { done: settled, failed: settled });
   }
 
-  private choose(customer: Customer | null): void {
+  /** Whatever the person does meanwhile goes before. */
+  private whileForNobody(designLink: DesignLink | null, act: (quote: QuoteModel) => void): void {
     const { quote } = this.app;
-    if (customer) quote.customer.selectCustomer(customer);
-    else quote.design.addDesignNote(UNKNOWN_CUSTOMER);
+    quote.inTurn(() => {
+      const somebody = quote.draft.customer ?? quote.newCustomer.current ?? quote.customer.wanted;
+      if (quote.design.designLink === designLink && !somebody) act(quote);
+    });
   }
 }

@@ -2,7 +2,7 @@ import { type InventoryItem, itemIsActive } from "../../../core/catalog/inventor
 import { DesignLink } from "../../../core/quote/plandrel/designLink";
 import type { HandoffItem, QuoteHandoff } from "../../../core/quote/plandrel/quoteHandoff";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
-import { importedLineID, makeLine } from "../../../core/quote/quoteLine";
+import { importedLineID, isImported, makeLine } from "../../../core/quote/quoteLine";
 import { emptySheet } from "../../../core/quotePicture/quoteSheet";
 import { Format } from "../../../core/values/format";
 import { theOnly } from "../../../core/values/lists";
@@ -36,6 +36,17 @@ export class QuoteDesign {
     return designLink && this.quote.creation.inBooks() !== "yes" ? DesignLink.plandrelQuoteNote(designLink) : null;
   }
 
+  /** What is left to the person, until they have done it. */
+  get notes(): readonly string[] {
+    const { draft, newCustomer, state } = this.quote;
+    const unpriced = draft.lines.filter(line => isImported(line) && line.rate === null);
+    const isForNobody = !draft.customer && !newCustomer.current;
+    return [
+      ...(unpriced.length > 0 ? [missingNote(unpriced.map(({ sku }) => sku))] : []),
+      ...(isForNobody ? state.designNotes : []),
+    ];
+  }
+
   /** Why no design can take this quote's place now. */
   get blocker(): string | null {
     const { isBusy, newCustomer, creation } = this.quote;
@@ -52,17 +63,14 @@ export class QuoteDesign {
     }
     if (!quote.startFresh(null)) return false;
     const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
-    const { draft, missing } = this.withItems({ ...quote.draft, designLink }, items);
-    const designNotes = missing.length > 0 ? [missingNote(missing)] : [];
-    const sheet = emptySheet({ project: design.name });
-    quote.edits.edit({ draft, designNotes, sheet }, `Opened ${design.name}`);
-    quote.show();
+    const draft = this.withItems({ ...quote.draft, designLink }, items);
+    quote.edits.edit({ draft, sheet: emptySheet({ project: design.name }) }, `Opened ${design.name}`);
     quote.tell(`Opened ${design.name} from the Plandrel: ${Format.counted(items.length, "item")}.`);
     return true;
   }
 
-  /** It is said in the foot as well: the design's notes stand below the lines, mostly out of sight. */
-  addDesignNote(note: string): void {
+  /** Why it is for nobody. It is said in the foot as well: the design's notes stand below the lines, mostly out of sight. */
+  addCustomerNote(note: string): void {
     const { edits, state } = this.quote;
     if (!this.designLink || state.designNotes.includes(note)) return;
     edits.absorb({ designNotes: [...state.designNotes, note] });
@@ -74,11 +82,10 @@ export class QuoteDesign {
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
-  /** A SKU that isn't one item of the catalog becomes a line without a rate, and is missing. */
-  private withItems(empty: QuoteDraft, items: readonly HandoffItem[]) {
+  /** A SKU that isn't one item of the catalog becomes a line without a rate. */
+  private withItems(empty: QuoteDraft, items: readonly HandoffItem[]): QuoteDraft {
     const { choices } = this.quote;
     const bySKU = this.surroundings.catalog.current.index.itemsBySKU(items.map(({ sku }) => sku));
-    const missing: string[] = [];
     let draft = empty;
     for (const { sku, quantity } of items) {
       const item = this.onlyActive(bySKU.get(normalize(sku)) ?? []);
@@ -87,10 +94,9 @@ export class QuoteDesign {
       else {
         const line = makeLine({ sourceItemID: importedLineID(), booksItemID, name: sku, sku, quantity, rate: null });
         draft = { ...draft, lines: [...draft.lines, line] };
-        missing.push(sku);
       }
     }
-    return { draft, missing };
+    return draft;
   }
 
   /** As it was last read. */
