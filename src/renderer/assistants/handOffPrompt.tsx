@@ -1,4 +1,5 @@
 import type { HandOffState } from "../../core/assistants/assistantsView";
+import { Answers } from "../controls/answers";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
@@ -17,7 +18,7 @@ export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: 
           </p>
         )}
       </div>
-      <div className="button-row">
+      <Answers question={title}>
         <Button kind="primary" onClick={() => send("reviewHandOff", id, "import")}>
           Review as new quote
         </Button>
@@ -27,7 +28,7 @@ export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: 
         <Button kind="plain" onClick={() => send("dismissHandOff")}>
           Dismiss
         </Button>
-      </div>
+      </Answers>
     </section>
   );
 }

@@ -1,4 +1,5 @@
 import { whenDrawn } from "../bridge/bridge";
+import { answersTo } from "./answers";
 
 /** Words that go sooner are read by nobody else either, and a newer region may not be heard yet. In milliseconds. */
 const STANDS = 250;
@@ -135,9 +136,10 @@ function tell(): void {
   const told = [...ofSheet, ...news.filter(each => !isOfSheet(each) && !isRepeated(each))];
   const lines = told.flatMap(each => textOf(each).split("\n")).filter(line => line.trim() !== "");
   const sentences = [...new Set(lines.map(asSentence))];
-  const text = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");
+  const all = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");
   due = [];
-  if (!heard || text === "") return;
+  if (!heard || all === "") return;
+  const text = heard.closest("dialog") ? all : all + answersTo(all); // Nobody gets out of a sheet to answer.
   // The same words again are news as well.
   heard.textContent = heard.textContent === text ? `${text}\u00a0` : text;
   clearTimeout(ending);

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
 import { joinPresent } from "../../core/values/text";
+import { Answers } from "../controls/answers";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
@@ -46,9 +47,11 @@ function Recovery({ note, isProblem, button, asks, onAsk }: NewCustomerRecovery 
         {note}
       </p>
       {button && (
-        <Button small onClick={asks ? onAsk : () => send("takeWayOut")}>
-          {button}
-        </Button>
+        <Answers question={note}>
+          <Button small onClick={asks ? onAsk : () => send("takeWayOut")}>
+            {button}
+          </Button>
+        </Answers>
       )}
     </>
   );

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { LeftWork } from "../../core/panel/leftWork";
+import { Answers } from "../controls/answers";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { Whose } from "../controls/whose";
 import { send } from "./send";
 
 /** One at a time, however much waits, so that it leaves room for what the panel is for. */
@@ -25,16 +25,14 @@ export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] 
           {`${place + 1} of ${works.length}`}
         </Button>
       )}
-      <div key={key} className="button-row unasked">
-        <Whose name={text}>
-          <Button kind="plain" small onClick={() => send("openLeft", key)}>
-            Open it
-          </Button>
-          <Button kind="plain" small onClick={() => send("dropLeft", key)}>
-            Drop it
-          </Button>
-        </Whose>
-      </div>
+      <Answers key={key} question={text}>
+        <Button kind="plain" small onClick={() => send("openLeft", key)}>
+          Open it
+        </Button>
+        <Button kind="plain" small onClick={() => send("dropLeft", key)}>
+          Drop it
+        </Button>
+      </Answers>
     </div>
   );
 }

@@ -1,6 +1,7 @@
 import { useLayoutEffect } from "react";
 import { chordOf } from "../../core/bridge/keys";
 import type { FilterCycles } from "../../core/panel/panelView";
+import { goToAnswers } from "../controls/answers";
 import { currentFocus } from "../controls/focus";
 import { scrollByPageKey } from "../controls/lists";
 import { returnToSearch } from "./returnToSearch";
@@ -51,6 +52,9 @@ export function usePageKeys(filters: FilterCycles): void {
       if (step) {
         event.preventDefault();
         send("cycleSearchFilter", step.secondary, step.offset);
+      } else if (!covered && keys === "F6") {
+        event.preventDefault();
+        if (!event.repeat) goToAnswers();
       } else if (!covered && !editing && (isPaste || (isPlain && /^(\S|Backspace|Delete)$/u.test(event.key)))) {
         returnToSearch(); // which then gets the key
       } else if (!covered && (search || !editing)) {

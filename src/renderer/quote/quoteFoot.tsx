@@ -1,4 +1,5 @@
 import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
+import { Answers } from "../controls/answers";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
@@ -59,16 +60,18 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
 /** What was told was heard when it was. */
 function Notice({ text, isProblem, isUntold, asksOfInherited }: QuoteNotice) {
   return (
-    <div className="quote-told" data-news={isUntold}>
-      <p className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
+    <div className="quote-told">
+      <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
-        {text}
+        <p data-news={isUntold}>{text}</p>
         {asksOfInherited && (
-          <Button small onClick={() => send("takeOffInherited")}>
-            Take them off
-          </Button>
+          <Answers question={text}>
+            <Button small onClick={() => send("takeOffInherited")}>
+              Take them off
+            </Button>
+          </Answers>
         )}
-      </p>
+      </div>
     </div>
   );
 }

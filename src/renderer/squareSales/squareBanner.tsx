@@ -1,3 +1,4 @@
+import { Answers } from "../controls/answers";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
@@ -8,9 +9,11 @@ export function SquareBanner({ text }: { readonly text: string }) {
     <div className="banner unasked" title={text}>
       <Icon name="exclamationmark.triangle" size={16} />
       <span data-news="problem">{text}</span>
-      <Button kind="plain" small onClick={() => send("showSquareSales", "review")}>
-        Review
-      </Button>
+      <Answers question={text}>
+        <Button kind="plain" small onClick={() => send("showSquareSales", "review")}>
+          Review
+        </Button>
+      </Answers>
     </div>
   );
 }

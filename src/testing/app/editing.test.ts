@@ -73,7 +73,8 @@ test("quotes are corrected one after the other by keyboard, without a wait for a
   await shows("Your changes to QT-603 weren't saved. It is locked.");
   const reference = (id: string) => documents.find("quotes", id)?.reference_number;
   await expect.poll(() => ids.map(reference)).toEqual(["For 602", undefined, "For 604"]);
-  await (await panel()).getByRole("button", { name: "Open it" }).click();
+  await keyboard.press("F6"); // To "Open it".
+  await keyboard.press("Enter");
   await (await panel())
     .getByRole("textbox", { name: "Reference" })
     .and((await panel()).locator("[value='For 603']"))

@@ -12,6 +12,13 @@ export const SHOTS: readonly Shot[] = [
     { name: `composer-${name}`, state: QUOTES[name], viewport: NORMAL },
     { name: `composer-${name}-small`, state: QUOTES[name], viewport: SMALLEST },
   ]),
+  { name: "composer-inherited", state: QUOTES.inherited, viewport: NORMAL },
+  { name: "composer-inherited-small", state: QUOTES.inherited, viewport: SMALLEST },
+  {
+    name: "composer-inherited-large-text-small",
+    state: async () => ({ ...(await QUOTES.inherited()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
   { name: "composer-left", state: QUOTES.left, viewport: NORMAL },
   { name: "composer-left-small", state: QUOTES.left, viewport: SMALLEST },
   {

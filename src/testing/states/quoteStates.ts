@@ -91,6 +91,15 @@ async function create(at: Quoting): Promise<void> {
   at.app.quoteActions.showQuoteComposer();
 }
 
+/** Create asks about the lines, which are from somebody else's quote. */
+export async function inheriting(): Promise<Quoting> {
+  const at = await kitchen("Abernathy");
+  await create(at);
+  await at.choose("Olivia");
+  at.app.toast.clear();
+  return at;
+}
+
 /** All that the composer can look like. */
 export const QUOTES = {
   empty: async () => shown(await quoting([])),
@@ -188,6 +197,11 @@ export const QUOTES = {
       at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
       return create(at);
     }),
+  async inherited() {
+    const at = await inheriting();
+    await create(at);
+    return shown(at);
+  },
   /** Books has refused the quotes of two customers, and somebody is at the third one's. */
   async left() {
     const at = await kitchen("Abernathy");

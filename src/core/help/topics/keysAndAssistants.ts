@@ -47,6 +47,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Esc", "Close search"),
       shortcut("Ctrl+K", "Open the command palette"),
       shortcut("Ctrl+L", "Pin or unpin the panel"),
+      shortcut("F6", "Go to the buttons of a notice, and back"),
       ...MODE_SHORTCUTS,
       shortcut("↑ ↓", "Select a result"),
       shortcut("Ctrl+[ Ctrl+]", "Previous or next category or status"),
