@@ -614,7 +614,10 @@ test("the form is there at once for whoever has just added an item that Books st
   at.press("B30_WS");
   at.press("W3030_WS");
   at.send.startNewCustomerQuote();
-  expect(at.pane).toMatchObject({ pricing: true, newCustomer: { focusRequest: 1 } });
+  expect([at.pane.pricing, at.pane.newCustomer?.focusRequest]).toEqual([
+    true,
+    expect.toSatisfy(request => request > 0),
+  ]);
   at.send.updateNewCustomer(ANN);
   answer();
   await at.atRest();

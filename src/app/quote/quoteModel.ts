@@ -99,7 +99,7 @@ export class QuoteModel {
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
   notice: QuoteNotice | null = null;
-  /** What was last done to the quote or told of it, as whoever listens hears it, and how many there were by then. */
+  /** What was last done to the quote or told of it, as whoever listens hears it. No two have the same count. */
   said = { text: "", count: 0 };
   /** Nothing has been typed into the search since somebody last changed the quote, so Ctrl+Z is for that. */
   isChangedLast = false;
@@ -280,7 +280,7 @@ export class QuoteModel {
 
   /** Only to whoever listens: the eye has it from the lines. */
   say(text: string): void {
-    this.said = { text, count: this.said.count + 1 };
+    this.said = { text, count: this.quotes.nextNumber() };
     this.notify();
   }
 
