@@ -236,7 +236,8 @@ test("whoever starts the app hears of the quote that was left, before the next c
   const at = await start();
   expect(at.toast).toBe("The quote for Ann Lee isn't finished. Ctrl+0 shows it.");
   await create(at);
-  expect((await start()).toast).toBeNull();
+  const { toast, notice } = await start();
+  expect([toast, notice]).toEqual([null, "QT-00001 for Ann Lee is in Zoho Books."]);
 });
 
 test("whoever finds a damaged file is told to look in the CRM, until they go on to another quote", async () => {

@@ -125,6 +125,11 @@ export class QuoteCreation {
     return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
   }
 
+  /** For whoever comes back to a quote that is done, after a start or a sign-in. Null while there is something left to do. */
+  get doneNews(): string | null {
+    return this.inBooks() === "yes" ? `${this.nameInBooks} is in Zoho Books.` : null;
+  }
+
   /** The quote's notice, for as long as that is true of it. */
   get notice(): QuoteNotice | null {
     const { news, isRefusalOver } = this;
