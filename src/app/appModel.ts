@@ -243,6 +243,9 @@ export class AppModel {
         onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onNews: text => this.quoteNews.say(text),
+        onShow: () => {
+          if (this.search.mode !== "items") this.search.switchMode("items");
+        },
         stillThere: () => stillThere(this),
         isHistoryHeld: () => this.refunds.isEditing,
       },

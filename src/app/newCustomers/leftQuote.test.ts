@@ -66,10 +66,7 @@ function start(): Promise<Quoting> {
 const keyOf = (at: Quoting, name: string) =>
   panelState(at.app, "1.0.0", null).leftWork.find(({ text }) => text.includes(name))?.key;
 
-function openLeft(at: Quoting, name: string): void {
-  at.app.quoteActions.showQuoteComposer();
-  at.send.openLeft(keyOf(at, name));
-}
+const openLeft = (at: Quoting, name: string) => at.send.openLeft(keyOf(at, name));
 
 async function typeCustomer(at: Quoting, firstName: string): Promise<void> {
   at.send.startNewCustomerQuote();
@@ -226,7 +223,9 @@ test("a created quote that Undo has brought back is kept again, until another ta
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
   await at.lookAtDemo();
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+  at.send.switchMode("customers");
   openLeft(at, "Bob Lee");
+  expect([at.app.search.mode, at.lines]).toEqual(["items", ["1 W3030_WS 50.00"]]);
   const next = await start();
   expect([next.lines, ...left(next)]).toEqual([["1 W3030_WS 50.00"]]);
 });

@@ -65,6 +65,8 @@ export interface QuoteSurroundings {
   readonly onCustomerGone: () => void;
   /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
   readonly onNews: (text: string) => void;
+  /** The composer is about to be shown, which has its place beside the items. */
+  readonly onShow: () => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
   readonly stillThere: () => () => boolean;
   /** Something else is being put together in the panel, for which Ctrl+Z would be meant. */
@@ -219,6 +221,7 @@ export class QuoteModel {
   }
 
   show(): void {
+    this.surroundings.onShow();
     this.isPresented = true;
     this.shown();
     this.notify();
