@@ -218,7 +218,12 @@ test("a created quote that Undo has brought back is kept again, until another ta
   await create(at);
   at.send.clearQuote();
   await createAnnBehind(at);
-  await expect.poll(() => at.toast).toContain("for Ann Lee created");
+  await expect
+    .poll(() => at.state.footer)
+    .toMatchObject({
+      toast: "Draft QT-00001 for Ann Lee created in Zoho Books.",
+      toastFailed: false,
+    });
   at.send.undoQuote();
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
   await at.lookAtDemo();

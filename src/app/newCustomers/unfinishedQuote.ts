@@ -54,7 +54,7 @@ export class UnfinishedQuote {
     if (kept) this.bringBack(kept);
     const { left } = checkpoint;
     if (left) quote.tell(LEFT[left], { isProblem: true });
-    if (left === "damaged") this.surroundings.onNews(LEFT.damaged);
+    if (left === "damaged") this.surroundings.onNews({ text: LEFT.damaged, isProblem: true });
   }
 
   /** For every now and then. */
@@ -79,6 +79,7 @@ export class UnfinishedQuote {
     if (doneNews) return;
     quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
     if (quote.isPresented || quote.hasLeft) return;
-    this.surroundings.onNews(`The quote for ${quote.newCustomer.name} isn't finished. Ctrl+0 shows it.`);
+    const text = `The quote for ${quote.newCustomer.name} isn't finished. Ctrl+0 shows it.`;
+    this.surroundings.onNews({ text, isProblem: true });
   }
 }

@@ -64,7 +64,7 @@ export interface QuoteSurroundings {
   /** Books no longer has somebody whom the list may have. */
   readonly onCustomerGone: () => void;
   /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
-  readonly onNews: (text: string) => void;
+  readonly onNews: (news: QuoteNotice) => void;
   /** The composer is about to be shown, which has its place beside the items. */
   readonly onShow: () => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */

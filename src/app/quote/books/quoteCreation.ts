@@ -412,10 +412,11 @@ export class QuoteCreation {
     const { quote, surroundings } = this;
     if (!estimate && (isReplaced || quote.draft.customer?.id === customerID)) return;
     const which = `the quote for ${customerName} that it hadn't confirmed`;
-    const news = estimate
+    const text = estimate
       ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
       : `Zoho Books doesn't have ${which}. Create it again.`;
-    quote.tell(news, { isProblem: estimate === null });
+    const news = { text, isProblem: estimate === null };
+    quote.tell(text, news);
     surroundings.onNews(news);
   }
 
@@ -436,7 +437,8 @@ export class QuoteCreation {
   private report(problem: string, whose = ""): void {
     this.quote.fail(problem, { at: "quote" });
     this.failed();
-    if (!this.quote.isPresented && !this.quote.hasLeft) this.surroundings.onNews(whose + problem);
+    if (this.quote.isPresented || this.quote.hasLeft) return;
+    this.surroundings.onNews({ text: whose + problem, isProblem: true });
   }
 
   /** They look for themselves. */
