@@ -242,7 +242,10 @@ export class AppModel {
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
-        onNews: text => this.quoteNews.say(text),
+        onNews: ({ text, isProblem }) => this.quoteNews.say(text, isProblem),
+        onShow: () => {
+          if (this.search.mode !== "items") this.search.switchMode("items");
+        },
         stillThere: () => stillThere(this),
         isHistoryHeld: () => this.refunds.isEditing,
       },

@@ -1,7 +1,7 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { MAKER } from "../../core/maker";
 import type { NewCustomerQuoteProgress } from "../../core/newCustomers/newCustomer";
-import { type JSONObject, objectValue } from "../../core/values/json";
+import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
 import { heldFiles } from "../../testing/computer/heldFiles";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { Quoting, smallShop } from "../../testing/people/quoting";
@@ -9,13 +9,15 @@ import { signedInFiles } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
-import { ZOHO_WRITE } from "../../testing/service/zoho/zoho";
+import { ZOHO, ZOHO_WRITE } from "../../testing/service/zoho/zoho";
 import { TAX_IDS } from "../../testing/service/zoho/zohoBooks";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
 import { PREVIOUS } from "../storage/keptFiles";
 
 const FILE = `new-customer-quotes/com-${MAKER.organizationID}-${MAKER.organizationID}.json`;
 const CONVERSION = `${ZOHO_WRITE}?path=Leads/7300001/actions/convert`;
+const VERIFICATION = `${ZOHO}?path=estimates/6000001`;
 const HELD = "An unfinished quote for a new customer is saved on this PC, but can't be read yet.";
 const DAMAGED = "Look for the customer in Zoho CRM before you create them again.";
 const READY = "Your new-customer quote is ready to continue.";
@@ -34,10 +36,20 @@ beforeEach(() => {
   written = [];
   signedInFiles(connectionWith(), memoryFiles(disk));
 });
+afterEach(() => void vi.useRealTimers());
 
 const textOf = (bytes: Uint8Array | undefined) => new TextDecoder().decode(bytes);
 const left = (at: Quoting) => panelState(at.app, "1.0.0", null).leftWork.map(({ text }) => text);
 const leads = () => service.askedOf(ZOHO_WRITE).filter(({ body }) => body.path === "Leads");
+
+const quotesInBooks = () =>
+  service.zoho
+    .of(Documents)
+    .all("quotes")
+    .map(
+      ({ customer_name, line_items }) => `${customer_name}: ${(objectArray(line_items) ?? []).map(({ sku }) => sku)}`,
+    )
+    .toSorted();
 
 /** The app, started anew on the same disk. */
 function start(): Promise<Quoting> {
@@ -54,10 +66,7 @@ function start(): Promise<Quoting> {
 const keyOf = (at: Quoting, name: string) =>
   panelState(at.app, "1.0.0", null).leftWork.find(({ text }) => text.includes(name))?.key;
 
-function openLeft(at: Quoting, name: string): void {
-  at.app.quoteActions.showQuoteComposer();
-  at.send.openLeft(keyOf(at, name));
-}
+const openLeft = (at: Quoting, name: string) => at.send.openLeft(keyOf(at, name));
 
 async function typeCustomer(at: Quoting, firstName: string): Promise<void> {
   at.send.startNewCustomerQuote();
@@ -145,12 +154,94 @@ test("the quotes of several new customers come back after each start, and the on
   expect((await start()).pane.newCustomer?.typed.firstName).toBe("Cy");
 });
 
+async function inFakeTime<Result>(work: Promise<Result>): Promise<Result> {
+  let isOver = false;
+  void work.finally(() => (isOver = true));
+  while (!isOver) await vi.advanceTimersByTimeAsync(100);
+  return work;
+}
+
+test.each([100, 900, 2500])(
+  "three new customers, each begun before Zoho has answered for the last after %i ms, get their quotes and never come back",
+  async late => {
+    vi.useFakeTimers();
+    service.delay = () => late;
+    const at = await inFakeTime(start());
+    for (const [name, sku] of [
+      ["Ann", "B30_WS"],
+      ["Bob", "W3030_WS"],
+      ["Cy", "TK8_WS"],
+    ] as const) {
+      at.send.startNewCustomerQuote();
+      at.send.takeOffInherited();
+      at.send.updateNewCustomer({ firstName: name, lastName: "Lee", dealName: `${name}'s kitchen` });
+      at.press(sku);
+      at.send.createOrOpenQuoteDraft();
+      await vi.advanceTimersByTimeAsync(3 * late);
+    }
+    at.send.startNewCustomerQuote();
+    at.send.takeOffInherited();
+    await vi.advanceTimersByTimeAsync(100 * late);
+    expect(quotesInBooks()).toEqual(["Ann Lee: B30_WS", "Bob Lee: W3030_WS", "Cy Lee: TK8_WS"]);
+    const next = await inFakeTime(start());
+    expect([next.quote.canClear, next.notice, ...left(next)]).toEqual([false, undefined]);
+  },
+);
+
+/** Somebody is at the next quote by then. */
+async function createAnnBehind(at: Quoting): Promise<void> {
+  await at.add("B30_WS");
+  await typeCustomer(at, "Ann");
+  const answer = service.hold(VERIFICATION);
+  at.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(VERIFICATION)).not.toEqual([]);
+  at.send.clearQuote();
+  answer();
+}
+
+test("a created quote whose file another program has goes once that is free", async () => {
+  const at = await start();
+  await createAnnBehind(at);
+  isHeld = true;
+  await expect.poll(() => at.toast).toContain("for Ann Lee created");
+  isHeld = false;
+  expect(disk.has(FILE)).toBe(true);
+  at.app.tick();
+  expect((await start()).quote.canClear).toBe(false);
+});
+
+test("a created quote that Undo has brought back is kept again, until another takes its place for good", async () => {
+  service.next(`${ZOHO_WRITE}?path=Leads`, { answer: new Refusal(400, { error: "Not now." }) });
+  const at = await start();
+  await typeCustomer(at, "Bob");
+  await at.add("W3030_WS");
+  await create(at);
+  at.send.clearQuote();
+  await createAnnBehind(at);
+  await expect
+    .poll(() => at.state.footer)
+    .toMatchObject({
+      toast: "Draft QT-00001 for Ann Lee created in Zoho Books.",
+      toastFailed: false,
+    });
+  at.send.undoQuote();
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+  await at.lookAtDemo();
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+  at.send.switchMode("customers");
+  openLeft(at, "Bob Lee");
+  expect([at.app.search.mode, at.lines]).toEqual(["items", ["1 W3030_WS 50.00"]]);
+  const next = await start();
+  expect([next.lines, ...left(next)]).toEqual([["1 W3030_WS 50.00"]]);
+});
+
 test("whoever starts the app hears of the quote that was left, before the next customer's items join it", async () => {
   await leaveAnn();
   const at = await start();
   expect(at.toast).toBe("The quote for Ann Lee isn't finished. Ctrl+0 shows it.");
   await create(at);
-  expect((await start()).toast).toBeNull();
+  const { toast, notice } = await start();
+  expect([toast, notice]).toEqual([null, "QT-00001 for Ann Lee is in Zoho Books."]);
 });
 
 test("whoever finds a damaged file is told to look in the CRM, until they go on to another quote", async () => {

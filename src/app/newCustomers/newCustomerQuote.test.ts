@@ -344,6 +344,22 @@ test("a customer whom the CRM refuses leaves the way back, and one who may be th
   expect([at.quote.canUndo, at.lines]).toEqual([false, []]);
 });
 
+test("after a new customer whom Zoho has, Undo brings no earlier customer's lines over a quote that was loaded", async () => {
+  const shop = new Shop();
+  const at = await shop.start();
+  await at.add("W3030_WS");
+  at.send.clearQuote();
+  at.send.startNewCustomerQuote();
+  at.send.updateNewCustomer(ANN);
+  await at.add("B30_WS");
+  await create(at);
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  expect([at.notice, at.state.footer.undo]).toEqual([expect.stringContaining("Loaded 1 quote line"), null]);
+  at.send.undoQuote();
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+});
+
 test("a step that never left isn't in doubt after a look at the demo", async () => {
   const shop = new Shop();
   const at = await shop.withAnn();
@@ -614,7 +630,10 @@ test("the form is there at once for whoever has just added an item that Books st
   at.press("B30_WS");
   at.press("W3030_WS");
   at.send.startNewCustomerQuote();
-  expect(at.pane).toMatchObject({ pricing: true, newCustomer: { focusRequest: 1 } });
+  expect([at.pane.pricing, at.pane.newCustomer?.focusRequest]).toEqual([
+    true,
+    expect.toSatisfy(request => request > 0),
+  ]);
   at.send.updateNewCustomer(ANN);
   answer();
   await at.atRest();

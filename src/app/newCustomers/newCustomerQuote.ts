@@ -21,7 +21,7 @@ export class NewCustomerQuote {
   readonly attempts: Attempts;
   readonly checkpoint: QuoteCheckpoint;
   readonly unfinished: UnfinishedQuote;
-  /** Grows with each wish to fill the form in. */
+  /** Grows with each wish to fill a form in, whichever quote has it: one page draws them all. */
   focusRequest = 0;
 
   constructor(
@@ -142,7 +142,7 @@ export class NewCustomerQuote {
   }
 
   private showForm(): void {
-    this.focusRequest += 1;
+    this.focusRequest = this.quote.quotes.nextNumber();
     this.quote.show();
   }
 }

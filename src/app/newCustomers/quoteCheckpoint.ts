@@ -1,5 +1,5 @@
 import { sleep } from "../../core/http/http";
-import { notHappened } from "../../core/newCustomers/newCustomer";
+import { isStarted, notHappened } from "../../core/newCustomers/newCustomer";
 import { checkpointOf, restoredQuote } from "../../core/newCustomers/newCustomerCheckpoint";
 import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -36,10 +36,6 @@ export class QuoteCheckpoint {
     private readonly expectsShipping: () => boolean,
   ) {}
 
-  get isSaved(): boolean {
-    return this.saved !== null;
-  }
-
   /** Done when the device has the quote. Throws a sentence when it may not. */
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
@@ -68,12 +64,28 @@ export class QuoteCheckpoint {
   follow(quote: QuoteUndoState): void {
     if (!this.saved || quote === this.saved || quote === this.unsaved?.quote) return;
     if (!quote.newCustomer) {
-      this.drop();
+      this.drop(); // Undo leads to before the customer, of whom Zoho has nothing then. The next change tries again.
       return;
     }
     this.unsaved = { quote, key: this.key };
     if (!this.waiting.isUnderWay) {
       this.waiting.start(signal => sleep(BETWEEN_SAVES, signal), { done: () => this.finish(), failed: console.error });
+    }
+  }
+
+  /** For a quote that comes back after it was dropped. Nothing is kept of a customer of whom Zoho has nothing. */
+  keep(quote: QuoteUndoState): void {
+    if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
+  }
+
+  /** Nobody misses the quote. False: it is still on the computer, and has to be dropped again. */
+  drop(): boolean {
+    try {
+      this.clear();
+      return true;
+    } catch (error) {
+      console.error(error);
+      return false;
     }
   }
 
@@ -147,15 +159,6 @@ export class QuoteCheckpoint {
     if (found?.kind !== "there") return null;
     this.saved = restoredQuote(found.value);
     return { quote: this.saved, expectsShipping: found.value.expectsShipping === true };
-  }
-
-  /** Undo leads to before the customer, of whom Zoho has nothing then. The next change tries again where this fails. */
-  private drop(): void {
-    try {
-      this.clear();
-    } catch (error) {
-      console.error(error);
-    }
   }
 
   private get freePlace(): number {

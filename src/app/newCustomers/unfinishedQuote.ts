@@ -6,6 +6,8 @@ import type { KeptQuote, QuoteCheckpoint } from "./quoteCheckpoint";
 /** The form says more, and Create looks for it. */
 const UNCONFIRMED = "A previous Zoho request has an unconfirmed result.";
 
+const READY = "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.";
+
 /** Why a quote that was left isn't there. */
 export const LEFT = {
   held: "An unfinished quote for a new customer is saved on this PC, but can't be read yet. Until it is here, no other new customer can be created.",
@@ -52,7 +54,7 @@ export class UnfinishedQuote {
     if (kept) this.bringBack(kept);
     const { left } = checkpoint;
     if (left) quote.tell(LEFT[left], { isProblem: true });
-    if (left === "damaged") this.surroundings.onNews(LEFT.damaged);
+    if (left === "damaged") this.surroundings.onNews({ text: LEFT.damaged, isProblem: true });
   }
 
   /** For every now and then. */
@@ -72,12 +74,12 @@ export class UnfinishedQuote {
     if (kept.expectsShipping) quote.shipping.expectCalculation();
     const isPending = Boolean(kept.quote.newCustomer?.progress.pendingStep);
     if (isPending) quote.newCustomer.attempts.inDoubt(); // It may have left a moment ago.
-    quote.tell(
-      isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
-      { isProblem: isPending },
-    );
+    const { doneNews } = quote.creation;
+    quote.tell(isPending ? UNCONFIRMED : (doneNews ?? READY), { isProblem: isPending });
+    if (doneNews) return;
     quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
-    if (quote.isPresented || quote.hasLeft || quote.creation.inBooks() === "yes") return;
-    this.surroundings.onNews(`The quote for ${quote.newCustomer.name} isn't finished. Ctrl+0 shows it.`);
+    if (quote.isPresented || quote.hasLeft) return;
+    const text = `The quote for ${quote.newCustomer.name} isn't finished. Ctrl+0 shows it.`;
+    this.surroundings.onNews({ text, isProblem: true });
   }
 }

@@ -131,6 +131,15 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
   expect(quoted()).toEqual(found);
 });
 
+test("whoever comes back to a quote that was created is told that Books has it", async () => {
+  app.quote.creation.createOrOpen();
+  await atRest();
+  app.connection.useDemo();
+  app.connection.returnToConnectedCatalog();
+  await atRest();
+  expect(app.quote.notice).toEqual({ text: "QT-00001 for Ann Plain is in Zoho Books.", isProblem: false });
+});
+
 test("a quote comes back although the account couldn't be read while it was composed", async () => {
   app.connection.useDemo();
   const mend = service.always("GET /api/tessan/account", { answer: new Refusal(503, {}) });

@@ -60,7 +60,7 @@ export class QuoteAside {
     prices.leftOut = leftOut;
     if (expectsShipping) shipping.expectCalculation();
     const doubt = creation.inBooks() === "maybe" ? UNCONFIRMED : problem && afterSigningIn(problem);
-    this.quote.tell(doubt ?? "Your quote is ready to continue.", { isProblem: doubt !== null });
+    this.quote.tell(doubt ?? creation.doneNews ?? "Your quote is ready to continue.", { isProblem: doubt !== null });
     if (isTakenForDone) creation.failed();
   }
 }

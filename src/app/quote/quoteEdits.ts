@@ -161,10 +161,10 @@ export class QuoteEdits {
     if (!deepEqual(before, this.state)) this.endUndo();
   }
 
-  /** To the quotes before this one the way back stays. It only waits until this one is done. */
+  /** Also to the quotes before this one: their lines would take the place of whatever comes after a customer whom Zoho has. */
   endUndo(): void {
     this.pending = null;
-    this.history = this.history.toEarlierQuotes;
+    this.history = new EditHistory(MOST_STEPS);
   }
 
   /** The quote, and all that leads from it, for `resume`. Nothing that happens here later changes it. */

@@ -65,7 +65,9 @@ export interface QuoteSurroundings {
   /** Books no longer has somebody whom the list may have. */
   readonly onCustomerGone: () => void;
   /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
-  readonly onNews: (text: string) => void;
+  readonly onNews: (news: QuoteNotice) => void;
+  /** The composer is about to be shown, which has its place beside the items. */
+  readonly onShow: () => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
   readonly stillThere: () => () => boolean;
   /** Something else is being put together in the panel, for which Ctrl+Z would be meant. */
@@ -101,7 +103,7 @@ export class QuoteModel {
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
   notice: QuoteNotice | null = null;
-  /** What was last done to the quote or told of it, as whoever listens hears it, and how many there were by then. */
+  /** What was last done to the quote or told of it, as whoever listens hears it. No two have the same count. */
   said = { text: "", count: 0 };
   /** Nothing has been typed into the search since somebody last changed the quote, so Ctrl+Z is for that. */
   isChangedLast = false;
@@ -221,6 +223,7 @@ export class QuoteModel {
   }
 
   show(): void {
+    this.surroundings.onShow();
     this.isPresented = true;
     this.shown();
     this.notify();
@@ -282,7 +285,7 @@ export class QuoteModel {
 
   /** Only to whoever listens: the eye has it from the lines. */
   say(text: string): void {
-    this.said = { text, count: this.said.count + 1 };
+    this.said = { text, count: this.quotes.nextNumber() };
     this.notify();
   }
 

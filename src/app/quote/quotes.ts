@@ -31,6 +31,8 @@ export class Quotes {
   readonly tried = new Set<string>();
   current: QuoteModel;
   private left: readonly QuoteModel[] = [];
+  /** Nobody needs them any more, but another program still has their file. */
+  private done: readonly QuoteModel[] = [];
   private lastNumber = 0;
   /** The quote that was cleared last, and the one that came after it, of which nobody has asked anything yet. */
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
@@ -115,14 +117,18 @@ export class Quotes {
   /** For every now and then. */
   tryAgain(): void {
     for (const { newCustomer } of this.all) newCustomer.unfinished.tryAgain();
+    this.clearDone();
   }
 
-  /** A new customer's quote that is kept on this computer comes back, to the composer or behind a notice. */
+  /** A new customer's quote that is kept on this computer comes back: to the composer, or behind a notice unless it is done. */
   restore(place: number, isForComposer: boolean): void {
     const same = this.all.find(({ newCustomer }) => newCustomer.unfinished.isKeptAt(place));
     const quote = same ?? (isForComposer ? this.current : this.makeQuote());
-    if (!this.all.includes(quote)) this.left = [...this.left, quote];
     quote.newCustomer.unfinished.restore(place);
+    if (this.all.includes(quote)) return;
+    if (quote.creation.inBooks() === "yes") this.letGo(quote);
+    else this.left = [...this.left, quote];
+    this.notify();
   }
 
   lookAgain(): void {
@@ -137,6 +143,7 @@ export class Quotes {
     const left = this.left.filter(({ newCustomer }) => !newCustomer.isStarted); // The others are on the disk.
     this.kept.put(this.left.length > 0 ? { left, place } : null);
     this.left = [];
+    this.done = [];
     this.last = null;
     this.current.empty();
     this.choices.reset();
@@ -159,6 +166,7 @@ export class Quotes {
       creation.stopSoon();
       newCustomer.checkpoint.finish();
     }
+    this.clearDone();
   }
 
   /** Somebody signs out. */
@@ -195,6 +203,9 @@ export class Quotes {
     if (isKept && !before.notice?.isProblem) before.tell(PUT_ASIDE);
     this.last = null;
     this.show(quote);
+    if (!isKept) this.letGo(before);
+    this.done = this.done.filter(each => each !== quote);
+    quote.newCustomer.checkpoint.keep(quote.state);
     this.choices.bringInLine();
     quote.show();
   }
@@ -215,10 +226,21 @@ export class Quotes {
     for (const quote of this.left) {
       const { createdEstimate, draft } = quote.state;
       if (!createdEstimate || quote.creation.isToBeAnother) continue; // What was asked for after Create was for nobody.
-      this.left = this.left.filter(each => each !== quote);
-      this.surroundings.onNews(quote.creation.newsOf(createdEstimate, draft));
+      this.letGo(quote);
+      this.surroundings.onNews({ text: quote.creation.newsOf(createdEstimate, draft), isProblem: false });
     }
     this.notify();
+  }
+
+  /** It is done, and no start brings it back. */
+  private letGo(quote: QuoteModel): void {
+    this.left = this.left.filter(each => each !== quote);
+    this.done = [...this.done, quote];
+    this.clearDone();
+  }
+
+  private clearDone(): void {
+    this.done = this.done.filter(({ newCustomer }) => !newCustomer.checkpoint.drop());
   }
 }
 

@@ -2,11 +2,13 @@ import type { DocumentKind } from "../../core/documents/documentKind";
 import type { AppModel } from "../appModel";
 
 /**
- * For what went wrong in a sheet that was closed meanwhile, or with a record that isn't in sight any more: a sentence that
- * leads back there. It waits until the panel is on the screen, with nothing over its footer.
+ * For what has become of something in a sheet that was closed meanwhile, or of a record that isn't in sight any more: a
+ * sentence that leads back there. It waits until the panel is on the screen, with nothing over its footer.
  */
 export class LeadBack {
-  private readonly waiting = new Set<string>();
+  /** Each with whether it says what went wrong. */
+  private readonly waiting = new Map<string, boolean>();
+  private last = "";
 
   constructor(
     private readonly app: Pick<AppModel, "covers" | "search" | "toast">,
@@ -14,20 +16,21 @@ export class LeadBack {
     private readonly isThere: (text: string) => boolean,
   ) {}
 
-  say(text: string): void {
-    this.waiting.add(text);
+  say(text: string, isProblem = true): void {
+    this.waiting.set(text, isProblem);
     this.follow();
   }
 
   /** After every change of any model. */
   follow(): void {
     const { covers, search, toast } = this.app;
-    for (const each of this.waiting) if (this.isThere(each)) this.waiting.delete(each);
-    const [text] = this.waiting;
-    const isShowing = toast.text !== null && toast.isFailure;
-    if (text === undefined || isShowing || !search.panelVisible || covers.hasSheetInSight) return;
-    this.waiting.delete(text);
-    toast.show(text, true);
+    for (const each of this.waiting.keys()) if (this.isThere(each)) this.waiting.delete(each);
+    const [next] = this.waiting;
+    const isShowing = toast.text !== null && (toast.isFailure || toast.text === this.last);
+    if (next === undefined || isShowing || !search.panelVisible || covers.hasSheetInSight) return;
+    [this.last] = next;
+    this.waiting.delete(this.last);
+    toast.show(...next);
   }
 
   /** The person works elsewhere. */

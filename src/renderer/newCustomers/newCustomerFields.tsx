@@ -66,9 +66,9 @@ function Person({ form }: FormProps) {
   const isLocked = form.creating || form.identityDisabled;
   const firstName = useRef<HTMLInputElement>(null);
 
-  // Whoever only comes back to the form may be typing a search.
+  // Whoever only comes back to the form, or to an earlier one, may be typing a search.
   useLayoutEffect(() => {
-    if (focusRequest === answeredRequest) return;
+    if (focusRequest <= answeredRequest) return;
     answeredRequest = focusRequest;
     queueMicrotask(() => firstName.current?.focus()); // after the search and the composer have placed the focus
   }, [focusRequest]);

@@ -121,6 +121,11 @@ export class QuoteCreation {
     return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
   }
 
+  /** For whoever comes back to a quote that is done, after a start or a sign-in. Null while there is something left to do. */
+  get doneNews(): string | null {
+    return this.inBooks() === "yes" ? `${this.nameInBooks} is in Zoho Books.` : null;
+  }
+
   /** The quote's notice, for as long as that is true of it. */
   get notice(): QuoteNotice | null {
     const { news, isRefusalOver } = this;
@@ -386,10 +391,11 @@ export class QuoteCreation {
     const { quote, surroundings } = this;
     if (!estimate && (isReplaced || quote.draft.customer?.id === customerID)) return;
     const which = `the quote for ${customerName} that it hadn't confirmed`;
-    const news = estimate
+    const text = estimate
       ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
       : `Zoho Books doesn't have ${which}. Create it again.`;
-    quote.tell(news, { isProblem: estimate === null });
+    const news = { text, isProblem: estimate === null };
+    quote.tell(text, news);
     surroundings.onNews(news);
   }
 
@@ -410,7 +416,8 @@ export class QuoteCreation {
   private report(problem: string, whose = ""): void {
     this.quote.fail(problem, { at: "quote" });
     this.failed();
-    if (!this.quote.isPresented && !this.quote.hasLeft) this.surroundings.onNews(whose + problem);
+    if (this.quote.isPresented || this.quote.hasLeft) return;
+    this.surroundings.onNews({ text: whose + problem, isProblem: true });
   }
 
   /** They look for themselves. */

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { ZOHO_WRITE } from "../../service/zoho/zoho";
 import { LARGE_TEXT, SMALLEST, WINDOWS } from "../../shot";
 import { NEW_CUSTOMERS, newcomer } from "../../states/newCustomerStates";
 import { kitchen, shown } from "../../states/quoteStates";
@@ -49,6 +50,23 @@ describe("the form", () => {
       await answer();
     }
     expect(await focused(page)).toBe(shown(at).searchLabel);
+  });
+
+  test("takes it for each next customer, and not when somebody comes back to an earlier one", async () => {
+    const at = await newcomer({ firstName: "Ann", lastName: "Lee", dealName: "Lee kitchen" });
+    const { page, answer } = await openComposer(pages, at);
+    await answer();
+    at.service.hold(ZOHO_WRITE);
+    at.send.createOrOpenQuoteDraft();
+    await expect.poll(() => at.service.askedOf(ZOHO_WRITE)).toHaveLength(1);
+    await page.getByLabel("Search items").focus();
+    at.send.startNewCustomerQuote();
+    await answer();
+    expect(await focused(page)).toBe("Customer first name");
+    await page.getByLabel("Search items").focus();
+    at.send.openLeft(at.app.quotes.all.at(-1)?.id);
+    await answer();
+    expect([at.quote.newCustomer.name, await focused(page)]).toEqual(["Ann Lee", "Search items"]);
   });
 
   test("isn't left by the second click on the button that began it", async () => {
