@@ -17,6 +17,8 @@ export interface Inherited {
   /** As they were then. */
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
+  /** What they still had of somebody else, which is so again if the quote goes back to them. */
+  readonly inherited: Inherited | null;
 }
 
 type Whole = Pick<QuoteUndoState, "draft" | "sheet">;

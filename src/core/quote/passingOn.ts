@@ -26,7 +26,7 @@ export function passedOn(
   const isBack = chosen !== "new" && chosen?.id === inherited?.customerID; // Whoever was chosen by mistake in between changes nothing.
   const passed = {
     ...(isKept ? quote : leftBehind(quote)),
-    inherited: isBack ? null : inherited,
+    inherited: isBack ? (inherited?.inherited ?? null) : inherited,
     sourceCustomerID: source?.id ?? null,
     ...contactOf(source),
     newCustomer: null,
@@ -46,8 +46,8 @@ export function contactOf(
 }
 
 function inheritedFrom(quote: QuoteUndoState): Inherited | null {
-  const { draft, sheet } = quote;
+  const { draft, sheet, inherited } = quote;
   const customer = customerOf(quote);
   const from = quoteInBooks(quote)?.number || "the quote";
-  return customer && { from, name: customer.name, customerID: customer.id || null, draft, sheet };
+  return customer && { from, name: customer.name, customerID: customer.id || null, draft, sheet, inherited };
 }

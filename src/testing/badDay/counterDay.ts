@@ -34,6 +34,8 @@ export class CounterDay {
   /** Whose quote somebody has put together where. It waits under the same ID. */
   private readonly ordersByQuote = new Map<string, Order>();
   private readonly quotes = new Set<QuoteModel>();
+  /** Who was served since the composer was last empty. */
+  private readonly served = new Set<string>();
   /** What a picture of each quote in Books has, as it was created. */
   private readonly sheets = new Map<unknown, QuoteSheet>();
 
@@ -66,14 +68,14 @@ export class CounterDay {
   async serve(): Promise<void> {
     const { chance, seller } = this;
     const order = randomOrder(chance, this.orders.length + 1);
-    const before = this.orders.at(-1);
     this.orders = [...this.orders, order];
     this.note(inWords(order));
     if (chance.happens(0.1) && !this.pane?.notice?.isProblem) await this.showDemo(); // They would do something about it.
     // Nobody could tell that this isn't more of the same.
-    if (before?.customer === order.customer) await this.clear();
+    if (this.served.has(order.customer)) await this.clear();
     if (order.design) await this.openDesign(order);
     await this.choose(order);
+    this.served.add(order.customer);
     this.ordersByQuote.set(seller.app.quote.id, order);
     const hasItems = order.design !== "" || (await this.replaceLines(order));
     await this.enter(entriesOf(order).filter(({ isItem }) => !(isItem && hasItems)));
@@ -192,6 +194,7 @@ export class CounterDay {
   private async clear(): Promise<void> {
     await this.press(() => this.seller.send("clearQuote"));
     this.ordersByQuote.delete(this.seller.app.quote.id);
+    this.served.clear();
     this.note("cleared the quote");
   }
 

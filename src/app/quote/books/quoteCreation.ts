@@ -365,7 +365,8 @@ export class QuoteCreation {
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
     const isThis = (state: QuoteUndoState) => !state.createdEstimate && deepEqual(state.draft, draft);
-    for (const { edits } of quote.quotes.all)
+    // While the app shows the demo, it is none of them.
+    for (const { edits } of [quote, ...quote.quotes.all])
       edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
     this.open(createdEstimate, isThere);
     const name = createdEstimate.number || createdEstimate.id;
