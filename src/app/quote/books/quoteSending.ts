@@ -74,6 +74,7 @@ const isOpenSend = recordOf<OpenSend>({
   organizationID: orMissing(isText),
   foundID: orMissing(isText),
   isSeen: orMissing(isFlag),
+  isOfDeal: orMissing(isFlag),
   isReplaced: orMissing(isFlag),
   sinceGivenUp: value => value === undefined,
 });
@@ -106,15 +107,19 @@ export class QuoteSending {
     return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
 
-  /** Gives the quote as Books has it. What has to be done around the request itself is done by `around`. */
+  /**
+   * Gives the quote as Books has it. What has to be done around the request itself is done by `around`. Where a colleague may
+   * have made it for its deal, `dealSince` is the first day of that.
+   */
   async send(
     source: ZohoSource,
     draft: QuoteDraft,
     around: (write: Write) => Promise<CreatedEstimate> = write => write(),
+    dealSince: string | null = null,
   ): Promise<CreatedEstimate> {
     this.log.tryAgain();
     const before = this.openSend(draft);
-    const found = await (before ? this.lookFor(source, before) : this.lookForLost(source, draft));
+    const found = await (before ? this.lookFor(source, before) : this.lookForUnknown(source, draft, dealSince));
     return found ?? around(() => this.create(source, draft));
   }
 
@@ -165,13 +170,28 @@ export class QuoteSending {
     }
   }
 
-  /** While the file can't be read, and for a week after it was damaged, this may be a quote that only the file knew of. */
-  private async lookForLost(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate | null> {
+  /**
+   * For one that nobody here knows to have been sent. A colleague may have made it for its deal. While the file can't be read,
+   * and for a week after it was damaged, it may also be one that only the file knew of.
+   */
+  private async lookForUnknown(
+    source: ZohoSource,
+    draft: QuoteDraft,
+    dealSince: string | null,
+  ): Promise<CreatedEstimate | null> {
+    const content = contentOf(draft);
+    const looks: OpenSend[] = [];
+    if (dealSince !== null) looks.push({ ...sentQuote(draft, dealSince), content, isOfDeal: true });
     const lostAt = this.log.trouble ? clock.now() : this.log.lostAt;
-    if (lostAt === null || !isWithin(lostAt, WEEK)) return null;
-    const sent = { ...sentQuote(draft, calendarDate(lostAt - WEEK)), until: calendarDate(lostAt) };
+    if (lostAt !== null && isWithin(lostAt, WEEK)) {
+      looks.push({ ...sentQuote(draft, calendarDate(lostAt - WEEK)), content, until: calendarDate(lostAt) });
+    }
     try {
-      return await this.lookFor(source, { ...sent, content: contentOf(draft) });
+      for (const look of looks) {
+        const found = await this.lookFor(source, look);
+        if (found) return found;
+      }
+      return null;
     } catch (error) {
       checkCancellation(source.signal);
       throw CRMRequestError.unsent(describe(error));

@@ -36,6 +36,8 @@ export interface SentQuote {
   readonly others: readonly string[];
   /** Somebody has seen it in Books. It may have been changed there since. */
   readonly isSeen?: boolean;
+  /** Only its deal tells that it is this one. Otherwise Books may have left that out. */
+  readonly isOfDeal?: boolean;
 }
 
 export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
@@ -107,8 +109,9 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
     // It was a draft when it was made, whatever has been done with it since.
     const created = createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
-    if (hasLinesOf(sent, lines) && areAlike(terms, termsIn(estimate))) return created;
     const isOfDeal = !terms.crmDealID || terms.crmDealID === created.crmDealID; // A colleague may have sent the same under another.
+    const mayBeOfDeal = isOfDeal || !sent.isOfDeal;
+    if (mayBeOfDeal && hasLinesOf(sent, lines) && areAlike(terms, termsIn(estimate))) return created;
     if (sent.isSeen && isOfDeal) changed ??= created;
   }
   return changed;
