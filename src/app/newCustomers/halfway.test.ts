@@ -373,19 +373,20 @@ test("whoever was left halfway on another computer keeps the deal that it made",
   expect(made()).toEqual(ALL);
 });
 
+/** The computer falls asleep with the write's answer on its way. Gives what wakes it an hour later. */
+async function sleepDuring(write: Write, at: Quoting): Promise<() => void> {
+  const answer = service.hold(WRITES[write]);
+  at.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(WRITES[write]).length, { interval: 1 }).toBe(1);
+  return () => {
+    vi.spyOn(clock, "now").mockImplementation(() => Date.now() + DAY / 24);
+    answer();
+  };
+}
+
 test.each<{ what: string; leave: (at: Quoting) => Promise<() => void> }>([
-  {
-    what: "has slept",
-    async leave(at) {
-      const wake = service.hold(WRITES.conversion);
-      at.send.createOrOpenQuoteDraft();
-      await expect.poll(() => made().deals.length, { interval: 1 }).toBe(1);
-      return () => {
-        vi.spyOn(clock, "now").mockImplementation(() => Date.now() + DAY / 24);
-        wake();
-      };
-    },
-  },
+  { what: "has slept", leave: at => sleepDuring("conversion", at) },
+  { what: "has slept once they were in Books", leave: at => sleepDuring("import", at) },
   {
     what: "was refused a step",
     async leave(at) {

@@ -92,8 +92,8 @@ export class NewCustomerCreation extends CreationPart {
       if (isSeen) throw new NeedsPerson("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
       return this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) });
     };
-    const dealSince = this.steps.isFresh ? null : (this.progress.since ?? "");
-    const estimate = await creation.sending.send(this.source, linked, write, dealSince);
+    const since = this.steps.isFresh ? null : (this.progress.since ?? "");
+    const estimate = await creation.sending.send(this.source, linked, write, since);
     if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
     return estimate;
   }

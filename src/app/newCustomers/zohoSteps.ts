@@ -49,7 +49,7 @@ export class ZohoSteps {
   readonly source: ZohoSource;
   /** Zoho may have more than is known here, however short ago that was made. */
   private mayHaveMore = false;
-  /** When this run last had something made for it, or began with nobody. */
+  /** When this run last had something made, or began with nobody. Null while it only goes on with what was there. */
   private madeAt: number | null;
 
   constructor(

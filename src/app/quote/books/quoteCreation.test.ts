@@ -450,6 +450,13 @@ describe("a quote whose answer was lost", () => {
     expect([await create(at), inBooks(at)]).toEqual(["QT-00002", 2]);
   });
 
+  test("is another one under another deal, and may be the same without one", async () => {
+    const { creation, draft } = (await readyToCreate()).quote;
+    creation.sending.remember({ ...draft, crmDealID: "71" });
+    const isOpen = (crmDealID: string | null) => creation.sending.openSend({ ...draft, crmDealID }) !== null;
+    expect(["71", "72", null].map(isOpen)).toEqual([true, false, true]);
+  });
+
   test("is still in doubt however old Books' choices are by then", async () => {
     const { at } = await inDoubt();
     at.app.hidden();

@@ -74,7 +74,6 @@ const isOpenSend = recordOf<OpenSend>({
   organizationID: orMissing(isText),
   foundID: orMissing(isText),
   isSeen: orMissing(isFlag),
-  isOfDeal: orMissing(isFlag),
   isReplaced: orMissing(isFlag),
   sinceGivenUp: value => value === undefined,
 });
@@ -109,17 +108,17 @@ export class QuoteSending {
 
   /**
    * Gives the quote as Books has it. What has to be done around the request itself is done by `around`. Where a colleague may
-   * have made it for its deal, `dealSince` is the first day of that.
+   * have made it as well, `since` is the first day of that.
    */
   async send(
     source: ZohoSource,
     draft: QuoteDraft,
     around: (write: Write) => Promise<CreatedEstimate> = write => write(),
-    dealSince: string | null = null,
+    since: string | null = null,
   ): Promise<CreatedEstimate> {
     this.log.tryAgain();
     const before = this.openSend(draft);
-    const found = await (before ? this.lookFor(source, before) : this.lookForUnknown(source, draft, dealSince));
+    const found = await (before ? this.lookFor(source, before) : this.lookForUnknown(source, draft, since));
     return found ?? around(() => this.create(source, draft));
   }
 
@@ -171,17 +170,17 @@ export class QuoteSending {
   }
 
   /**
-   * For one that nobody here knows to have been sent. A colleague may have made it for its deal. While the file can't be read,
+   * For one that nobody here knows to have been sent. A colleague may have made it. While the file can't be read,
    * and for a week after it was damaged, it may also be one that only the file knew of.
    */
   private async lookForUnknown(
     source: ZohoSource,
     draft: QuoteDraft,
-    dealSince: string | null,
+    since: string | null,
   ): Promise<CreatedEstimate | null> {
     const content = contentOf(draft);
     const looks: OpenSend[] = [];
-    if (dealSince !== null) looks.push({ ...sentQuote(draft, dealSince), content, isOfDeal: true });
+    if (since !== null) looks.push({ ...sentQuote(draft, since), content });
     const lostAt = this.log.trouble ? clock.now() : this.log.lostAt;
     if (lostAt !== null && isWithin(lostAt, WEEK)) {
       looks.push({ ...sentQuote(draft, calendarDate(lostAt - WEEK)), content, until: calendarDate(lostAt) });

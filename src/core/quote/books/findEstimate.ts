@@ -36,8 +36,6 @@ export interface SentQuote {
   readonly others: readonly string[];
   /** Somebody has seen it in Books. It may have been changed there since. */
   readonly isSeen?: boolean;
-  /** Only its deal tells that it is this one. Otherwise Books may have left that out. */
-  readonly isOfDeal?: boolean;
 }
 
 export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
@@ -59,8 +57,8 @@ export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
 /** As Books is sent them. */
 export function termsOf(draft: QuoteDraft): QuoteTerms {
   const { customer, crmDealID, tax, taxExemption, discount, priceList, location, designLink } = draft;
-  const hasTreatment = tax ?? taxExemption ?? customer?.taxID ?? customer?.taxExemptionID; // Books may put in the customer's own.
-  const untaxed = hasTreatment ? undefined : "";
+  const hasOwn = customer?.taxID || customer?.taxExemptionID || customer?.isTaxable === false;
+  const untaxed = tax || taxExemption || hasOwn ? undefined : ""; // Books may put in the customer's own.
   return {
     customer: customer?.id,
     crmDealID: crmDealID ?? undefined,
@@ -109,9 +107,8 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
     // It was a draft when it was made, whatever has been done with it since.
     const created = createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
+    if (hasLinesOf(sent, lines) && areAlike(terms, termsIn(estimate))) return created;
     const isOfDeal = !terms.crmDealID || terms.crmDealID === created.crmDealID; // A colleague may have sent the same under another.
-    const mayBeOfDeal = isOfDeal || !sent.isOfDeal;
-    if (mayBeOfDeal && hasLinesOf(sent, lines) && areAlike(terms, termsIn(estimate))) return created;
     if (sent.isSeen && isOfDeal) changed ??= created;
   }
   return changed;
@@ -139,7 +136,7 @@ export function savedTerms({ terms, discount, shipping, dealID }: SentQuote): Pa
   return terms ?? { discount: discount && figure(discount), shippingCharge: shipping, crmDealID: dealID };
 }
 
-export function areAlike(one: Partial<QuoteTerms>, other: Partial<QuoteTerms>): boolean {
+function areAlike(one: Partial<QuoteTerms>, other: Partial<QuoteTerms>): boolean {
   const names = Object.keys(one) as (keyof QuoteTerms)[];
   return names.every(name => one[name] === undefined || other[name] === undefined || one[name] === other[name]);
 }
