@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import { MAKER } from "../../../core/maker";
-import { JSONValue, objectArray } from "../../../core/values/json";
+import { type JSONObject, JSONValue, objectArray } from "../../../core/values/json";
 import { memoryFiles } from "../../../testing/computer/memoryFiles";
 import { demoModel } from "../../../testing/people/models";
 import { atRest, lookUp } from "../../../testing/people/office";
@@ -448,6 +448,38 @@ describe("a quote whose answer was lost", () => {
     expect(await create(at)).toBeNull();
     later(at, MINUTE);
     expect([await create(at), inBooks(at)]).toEqual(["QT-00002", 2]);
+  });
+
+  test.each<{ what: string; first?: (at: Quoting) => unknown; estimate?: JSONObject; line?: JSONObject }>([
+    {
+      what: "the customer's own exemption",
+      first({ quote: { edits, draft } }) {
+        const customer = draft.customer && { ...draft.customer, taxExemptionID: EXEMPTION_IDS.resale };
+        edits.edit({ draft: { ...draft, customer, tax: null }, usesDefaultTax: false });
+      },
+      line: { tax_exemption_id: EXEMPTION_IDS.resale },
+    },
+    {
+      what: "other forms of its figures",
+      first: at => [at.send.setDiscountKind("percentage"), at.send.setDiscountText("10")],
+      estimate: { discount: "10.00%", shipping_charge: "0.00" },
+    },
+    {
+      what: "neither its location nor its price list",
+      async first(at) {
+        at.send.selectPriceList(PRICE_LIST_IDS.trade);
+        await at.atRest();
+      },
+      estimate: { location_id: "", pricebook_id: null },
+    },
+  ])("is found though Books has $what", async ({ first, estimate, line }) => {
+    const { at, mend } = await inDoubt(first);
+    const documents = at.service.zoho.of(Documents);
+    const [{ estimate_id, line_items } = {}] = documents.all("quotes");
+    const rows = objectArray(line_items)?.map(row => ({ ...row, ...line }));
+    documents.change("quotes", String(estimate_id), { ...estimate, line_items: rows });
+    mend();
+    expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 1]);
   });
 
   test("is another one under another deal, and may be the same without one", async () => {
