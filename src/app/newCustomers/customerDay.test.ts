@@ -4,10 +4,13 @@ import { CustomerDay } from "../../testing/badDay/customerDay";
 beforeEach(() => void vi.spyOn(console, "error").mockReturnValue());
 
 /** Of each guard that somebody might take away, one of these days knows. */
-const SEEDS = [35, 37, 145, 204, 219];
+const DAYS = [
+  ...[35, 37, 145, 204, 219].map(seed => ({ seed, hasColleague: false })),
+  ...[6, 104].map(seed => ({ seed, hasColleague: true })),
+];
 
-test.each(SEEDS)("on a bad day a new customer is made once, with one deal and one quote: %i", async seed => {
-  const day = new CustomerDay(seed);
+test.each(DAYS)("on a bad day a new customer is made once, with one deal and one quote: %o", async at => {
+  const day = new CustomerDay(at.seed, at.hasColleague);
   await day.begin();
   for (let step = 0; step < 40 && !day.isDone; step += 1) await day.step();
   await day.end();

@@ -9,6 +9,7 @@ import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
 import { CRM, convert } from "../../testing/service/zoho/zohoCRM";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
+import { clock } from "../http/runtime";
 
 const HALF_A_MINUTE = 30_000;
 const DAY = 86_400_000;
@@ -34,7 +35,10 @@ beforeEach(() => {
   disk = new Map();
   signedInFiles(connectionWith(), memoryFiles(disk));
 });
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 /** The app before has died: it writes no more to the disk that this one finds. */
 function start(): Promise<Quoting> {
@@ -367,6 +371,40 @@ test("whoever was left halfway on another computer keeps the deal that it made",
   expect(at.pane.newCustomer?.recovery?.button).toBe("Use that customer");
   await goOn(at);
   expect(made()).toEqual(ALL);
+});
+
+/** The computer falls asleep with the write's answer on its way. Gives what wakes it an hour later. */
+async function sleepDuring(write: Write, at: Quoting): Promise<() => void> {
+  const answer = service.hold(WRITES[write]);
+  at.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(WRITES[write]).length, { interval: 1 }).toBe(1);
+  return () => {
+    vi.spyOn(clock, "now").mockImplementation(() => Date.now() + DAY / 24);
+    answer();
+  };
+}
+
+test.each<{ what: string; leave: (at: Quoting) => Promise<() => void> }>([
+  { what: "has slept", leave: at => sleepDuring("conversion", at) },
+  { what: "has slept once they were in Books", leave: at => sleepDuring("import", at) },
+  {
+    what: "was refused a step",
+    async leave(at) {
+      service.next(WRITES.import, NOT_NOW);
+      await create(at);
+      return () => {};
+    },
+  },
+])("a customer whom a colleague has finished gets no second quote from a computer that $what", async ({ leave }) => {
+  const [at, colleague] = [await withAnn(), await withAnn()];
+  const wake = await leave(at);
+  await goOn(colleague);
+  expect(made()).toEqual(ALL);
+  wake();
+  await at.atRest();
+  await goOn(at);
+  expect(made()).toEqual(ALL);
+  expect(at.quote.state.createdEstimate?.id).toBe(colleague.quote.state.createdEstimate?.id);
 });
 
 test("an account of another name, which Books has already, leaves a way on", async () => {

@@ -88,10 +88,12 @@ export class NewCustomerCreation extends CreationPart {
     if (isAgain || this.progress.pendingStep === STEPS.quote) {
       creation.sending.remember(linked, this.progress.since, isSeen);
     }
-    const estimate = await creation.sending.send(this.source, linked, create => {
+    const write = (create: () => Promise<CreatedEstimate>) => {
       if (isSeen) throw new NeedsPerson("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
       return this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) });
-    });
+    };
+    const since = this.steps.isFresh ? null : (this.progress.since ?? "");
+    const estimate = await creation.sending.send(this.source, linked, write, since);
     if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
     return estimate;
   }

@@ -5,7 +5,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
 import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
-import { clock } from "../http/runtime";
+import { clock, isWithin } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import type { QuoteModel } from "../quote/quoteModel";
 import { withProgress } from "./attempts";
@@ -14,6 +14,9 @@ import { NeedsPerson } from "./wayOut";
 const ENDING = "Tessan was about to close, so it stopped here.";
 const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
 const MAY_LAND = "Zoho CRM may still get this step, so it isn't sent again for half a minute.";
+
+/** One write follows the other in seconds. After longer the computer may have slept, and a colleague gone on. In milliseconds. */
+const A_MOMENT = 15_000;
 
 /** A virus scanner may have the new file for longer than the storage waits. In milliseconds. */
 const RELEASED_AFTER = 500;
@@ -44,8 +47,10 @@ export interface StepEvents {
  */
 export class ZohoSteps {
   readonly source: ZohoSource;
-  /** Zoho may have more than is known here. */
-  private mayHaveMore: boolean;
+  /** Zoho may have more than is known here, however short ago that was made. */
+  private mayHaveMore = false;
+  /** When this run last had something made, or began with nobody. Null while it only goes on with what was there. */
+  private madeAt: number | null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -54,7 +59,12 @@ export class ZohoSteps {
     private readonly events: StepEvents,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
-    this.mayHaveMore = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried;
+    this.madeAt = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried ? null : clock.now();
+  }
+
+  /** Zoho has nothing yet in what was made a moment ago. In all else somebody may have gone on, here or elsewhere. */
+  get isFresh(): boolean {
+    return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
 
   /** Gives what Zoho has of it, and has it made only if that is nothing. */
@@ -62,7 +72,7 @@ export class ZohoSteps {
     const { title } = step;
     const isInDoubt = this.pendingStep === title;
     const mustKnow = isInDoubt || title === STEPS.customer; // Books may import one account twice.
-    const before = isInDoubt || this.mayHaveMore ? await this.lookFor(step, mustKnow) : null;
+    const before = isInDoubt || this.mayHaveMore || !this.isFresh ? await this.lookFor(step, mustKnow) : null;
     if (before) return before;
     if (isInDoubt) await this.giveUp(title);
     try {
@@ -86,6 +96,7 @@ export class ZohoSteps {
     this.checkTime();
     await this.save(() => withProgress(this.quote.state, pending));
     newCustomer.attempts.record(pending);
+    const sentAt = clock.now(); // Its answer may have waited while the computer slept.
     const result = await creation
       .watched(this.source.signal, () => this.ask(title, make))
       .catch(async error => {
@@ -93,6 +104,7 @@ export class ZohoSteps {
         else newCustomer.attempts.inDoubt();
         throw error;
       });
+    this.madeAt = sentAt;
     await this.settle({ ...landed(result), pendingStep: null });
     return result;
   }

@@ -1,10 +1,12 @@
 import { vi } from "vitest";
 import { STEPS } from "../../core/newCustomers/newCustomer";
-import { type JSONObject, JSONValue } from "../../core/values/json";
+import { createEstimatePayload } from "../../core/quote/books/estimatePayload";
+import { type JSONObject, JSONValue, parseJSONObject, stringifyJSON } from "../../core/values/json";
 import { lineID, smallShop } from "../people/quoting";
 import { CRM, convert } from "../service/zoho/zohoCRM";
 import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
+import { estimateRoutes } from "../service/zoho/zohoEstimates";
 import type { Chance } from "./chance";
 import { LossyService } from "./lossyService";
 import { seededChance } from "./seededChance";
@@ -21,8 +23,13 @@ export class CustomerDay {
   private readonly service: LossyService;
   private readonly seller: Seller;
 
-  /** */
-  constructor(seed: number) {
+  private isFinished = false;
+
+  constructor(
+    seed: number,
+    /** They make the quote at another computer, once only that is missing and this one waits for somebody. */
+    private readonly hasColleague = false,
+  ) {
     this.chance = seededChance(seed);
     this.service = new LossyService(smallShop(), this.chance);
     this.seller = new Seller(this.service, "FRONT-DESK");
@@ -52,6 +59,7 @@ export class CustomerDay {
     const { chance } = this;
     if (chance.happens(0.1)) await this.restart(chance.happens(0.5));
     if (chance.happens(0.1)) this.workInOffice();
+    if (this.hasColleague) this.finishElsewhere();
     this.goOn();
     await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
   }
@@ -76,7 +84,7 @@ export class CustomerDay {
       seller.send("updateNewCustomer", ANN);
     } else if (
       quote.lines.length === 0 ||
-      (!quote.createdCurrent && !seller.app.quote.isBusy && chance.happens(0.15))
+      (!quote.createdCurrent && !this.isFinished && !seller.app.quote.isBusy && chance.happens(0.15))
     ) {
       seller.send("selectItem", lineID(chance.one(["B30_WS", "W3030_WS", "TK8_WS"])));
       seller.send("addSelectedToQuote");
@@ -86,6 +94,18 @@ export class CustomerDay {
       seller.send("createOrOpenQuoteDraft");
       if (chance.happens(0.3)) seller.send("createOrOpenQuoteDraft");
     }
+  }
+
+  private finishElsewhere(): void {
+    const { zoho, person } = this.service;
+    const { quote } = this.seller.app;
+    const { customer = null, converted, pendingStep } = quote.newCustomer.current?.progress ?? {};
+    if (this.made.quotes > 0 || quote.isBusy || pendingStep || !customer || !converted?.dealID) return;
+    const draft = quote.lines.applyBooksMappings({ ...quote.draft, customer, crmDealID: converted.dealID });
+    const sent = parseJSONObject(stringifyJSON(createEstimatePayload(draft)));
+    estimateRoutes["books POST estimates"]?.({ zoho, person, origin: "", query: {}, ids: {}, body: sent });
+    this.isFinished = this.made.quotes > 0;
+    this.diary.push("A colleague makes the quote.");
   }
 
   /** What they see in Zoho of the step in doubt. */

@@ -2,12 +2,20 @@ import type { DocumentRecord } from "../../../core/documents/document";
 import { checkCancellation, sleep } from "../../../core/http/http";
 import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { createEstimate } from "../../../core/quote/books/createEstimate";
-import { findEstimate, type SentQuote, sentQuote } from "../../../core/quote/books/findEstimate";
+import {
+  findEstimate,
+  type QuoteTerms,
+  type SentQuote,
+  savedTerms,
+  sentQuote,
+  termsOf,
+} from "../../../core/quote/books/findEstimate";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { calendarDate } from "../../../core/values/calendarDate";
 import { describe, TessanError } from "../../../core/values/errors";
+import { isObject } from "../../../core/values/json";
 import { onceForEach } from "../../../core/values/once";
-import { isDecimal, isFlag, isText, listOf, orMissing, orNull, recordOf } from "../../../core/values/shape";
+import { isDecimal, isFlag, isText, listOf, orMissing, orNull, recordOf, type Shape } from "../../../core/values/shape";
 import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { clock, isWithin, stopwatch } from "../../http/runtime";
@@ -41,15 +49,20 @@ export interface OpenSend extends SentQuote {
 
 type Write = () => Promise<CreatedEstimate>;
 
+const areTerms: Shape<Partial<QuoteTerms>> = (value): value is Partial<QuoteTerms> =>
+  isObject(value) && Object.values(value).every(isText);
+
 const isOpenSend = recordOf<OpenSend>({
   customerID: isText,
   lines: listOf(
     recordOf<SentQuote["lines"][number]>({
       booksItemID: orNull(isText),
+      name: orMissing(isText),
       quantity: isDecimal,
       rate: orNull(isDecimal),
     }),
   ),
+  terms: orMissing(areTerms),
   discount: orMissing(isText),
   shipping: orMissing(isText),
   dealID: orMissing(isText),
@@ -93,15 +106,19 @@ export class QuoteSending {
     return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
 
-  /** Gives the quote as Books has it. What has to be done around the request itself is done by `around`. */
+  /**
+   * Gives the quote as Books has it. What has to be done around the request itself is done by `around`. Where a colleague may
+   * have made it as well, `since` is the first day of that.
+   */
   async send(
     source: ZohoSource,
     draft: QuoteDraft,
     around: (write: Write) => Promise<CreatedEstimate> = write => write(),
+    since: string | null = null,
   ): Promise<CreatedEstimate> {
     this.log.tryAgain();
     const before = this.openSend(draft);
-    const found = await (before ? this.lookFor(source, before) : this.lookForLost(source, draft));
+    const found = await (before ? this.lookFor(source, before) : this.lookForUnknown(source, draft, since));
     return found ?? around(() => this.create(source, draft));
   }
 
@@ -152,13 +169,28 @@ export class QuoteSending {
     }
   }
 
-  /** While the file can't be read, and for a week after it was damaged, this may be a quote that only the file knew of. */
-  private async lookForLost(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate | null> {
+  /**
+   * For one that nobody here knows to have been sent. A colleague may have made it. While the file can't be read,
+   * and for a week after it was damaged, it may also be one that only the file knew of.
+   */
+  private async lookForUnknown(
+    source: ZohoSource,
+    draft: QuoteDraft,
+    since: string | null,
+  ): Promise<CreatedEstimate | null> {
+    const content = contentOf(draft);
+    const looks: OpenSend[] = [];
+    if (since !== null) looks.push({ ...sentQuote(draft, since), content });
     const lostAt = this.log.trouble ? clock.now() : this.log.lostAt;
-    if (lostAt === null || !isWithin(lostAt, WEEK)) return null;
-    const sent = { ...sentQuote(draft, calendarDate(lostAt - WEEK)), until: calendarDate(lostAt) };
+    if (lostAt !== null && isWithin(lostAt, WEEK)) {
+      looks.push({ ...sentQuote(draft, calendarDate(lostAt - WEEK)), content, until: calendarDate(lostAt) });
+    }
     try {
-      return await this.lookFor(source, { ...sent, content: contentOf(draft) });
+      for (const look of looks) {
+        const found = await this.lookFor(source, look);
+        if (found) return found;
+      }
+      return null;
     } catch (error) {
       checkCancellation(source.signal);
       throw CRMRequestError.unsent(describe(error));
@@ -216,23 +248,27 @@ export class QuoteSending {
   }
 }
 
-/** An earlier version of the app, which saved no discounts, told quotes apart by the order of their lines too. */
-function isOf({ content, discount }: OpenSend, draft: QuoteDraft): boolean {
-  return content === (discount === undefined ? earlierContents(draft).text : contentOf(draft));
+/** Nobody chooses a quote's deal. One that has none yet, or none any more, may still be the one that was sent with it. */
+function isOf(send: OpenSend, draft: QuoteDraft): boolean {
+  const { crmDealID } = savedTerms(send);
+  const isOfDeal = !crmDealID || !draft.crmDealID || crmDealID === draft.crmDealID;
+  return isOfDeal && contentsOf(draft).includes(send.content);
 }
 
-/** What makes it the same quote for its customer, of whom no other organization has the ID. In any order of its lines. */
-const contentOf = (draft: QuoteDraft): string => contents(draft).text;
+const contentOf = (draft: QuoteDraft): string => contentsOf(draft)[0];
 
-const contents = onceForEach((draft: QuoteDraft) => {
-  const lines = linesOf(draft).map(line => JSON.stringify(line));
-  return contentWith(draft, lines.toSorted());
-});
-
-const earlierContents = onceForEach((draft: QuoteDraft) => contentWith(draft, linesOf(draft)));
-
-const linesOf = ({ lines }: QuoteDraft) => lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);
-
-const contentWith = (draft: QuoteDraft, lines: readonly unknown[]) => ({
-  text: JSON.stringify([draft.customer?.id, draft.location?.id, Draft.total(draft), lines]),
+/**
+ * What makes it the same quote for its customer, of whom no other organization has the ID. In any order of its lines. The
+ * second and the third are what earlier versions of the app have saved.
+ */
+const contentsOf = onceForEach((draft: QuoteDraft): readonly [string, string, string] => {
+  const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);
+  const sorted = lines.map(line => JSON.stringify(line)).toSorted();
+  const head = [draft.customer?.id, draft.location?.id, Draft.total(draft)];
+  const { crmDealID: _, ...terms } = termsOf(draft);
+  return [
+    JSON.stringify([...head, sorted, terms]),
+    JSON.stringify([...head, sorted]),
+    JSON.stringify([...head, lines]),
+  ];
 });

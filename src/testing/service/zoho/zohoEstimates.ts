@@ -60,7 +60,7 @@ function estimateOf(zoho: ZohoRecords, body: JSONObject, head: JSONObject): JSON
     location_id: location?.location_id,
     location_name: location?.location_name,
     pricebook_name: priceList?.name,
-    reference_number: body.reference_number,
+    reference_number: body.reference_number ?? "",
     ...{ discount, discount_type, is_discount_before_tax, is_inclusive_tax, pricebook_id, zcrm_potential_id },
     line_items: lines.map(({ row }, place) => ({ line_item_id: `${head.estimate_id}${1_000 + place}`, ...row })),
     ...totals(lines, body),
@@ -78,6 +78,7 @@ function lineOf(books: Books, sent: JSONObject): Line {
   if (quantity.isZero()) throw invalid("quantity");
   const total = rate.times(quantity).rounded(2, "plain");
   const row = {
+    ...{ tax_id: "", tax_exemption_id: "" },
     ...sent,
     name,
     sku: item?.sku,
