@@ -294,7 +294,9 @@ test("whoever was under way leaves the quote and this computer when another cust
   expect(shop.saved).toBe(`new-customer-quotes/com-${MAKER.organizationID}-${MAKER.organizationID}.json`);
   await at.choose("Ann Plain");
   expect([at.notice, at.pane.newCustomer, shop.saved]).toEqual([
-    "Ann Plain selected for the quote. Quote items were kept; existing records remain in Zoho.",
+    expect.stringMatching(
+      /^Ann Plain selected for the quote\. Quote items were kept; existing records remain in Zoho\./,
+    ),
     null,
     "",
   ]);

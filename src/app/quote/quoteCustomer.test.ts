@@ -20,7 +20,7 @@ test.each([
   expect(at.pane.totals.taxLabel).toBe("Tax exempt (RESALE)");
   await at.choose(name);
   expect(at.pane).toMatchObject({ customer: { name }, totals: { taxLabel: tax }, blocker: null });
-  expect(at.notice).toBe(`${name} selected for the quote.`);
+  expect(at.notice).toBe(`${name} selected for the quote. This line is from the quote for Carmen Resale.`);
   at.send.clearCustomer();
   expect(at.pane).toMatchObject({ customer: null, totals: { total: "$106.25" } });
 });

@@ -11,7 +11,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
-import { sameFolded, trim } from "../../core/values/text";
+import { joinPresent, sameFolded, trim } from "../../core/values/text";
 import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
@@ -23,8 +23,6 @@ interface Chosen {
   readonly stillValid: () => boolean;
   /** How many steps had led to it. */
   readonly after: number;
-  /** Its name in Books, if it was as Books has it. Or null. */
-  readonly itemsOf: string | null;
 }
 
 /** Whom the quote is for: a record of Customers is chosen, and the one customer of Books that it stands for is taken. */
@@ -118,7 +116,7 @@ export class QuoteCustomer {
     this.cancelCustomerLookup();
     this.missed = null;
     quote.edits.endRun();
-    const chosen = { source, stillValid, after: quote.edits.stepCount, itemsOf: quote.creation.nameInBooks };
+    const chosen = { source, stillValid, after: quote.edits.stepCount };
     if (isDemo) this.selectInDemo(chosen);
     else if (zoho) this.match(chosen, zoho);
     else quote.fail(whyNoZoho);
@@ -213,7 +211,7 @@ export class QuoteCustomer {
   }
 
   /** Whoever has the quote already may be taxed otherwise by now. */
-  private take(customer: BooksQuoteCustomer, { source, after, itemsOf }: Chosen): void {
+  private take(customer: BooksQuoteCustomer, { source, after }: Chosen): void {
     const { draft } = this.quote;
     const isSame = customer.id === draft.customer?.id; // The office may have merged them into another one since.
     if (this.isFor(source) && isSame && isTaxedAlike(draft.customer, customer)) {
@@ -221,15 +219,14 @@ export class QuoteCustomer {
       this.quote.tell(`${source.name} is already the quote customer.`, { at: "both" });
       return;
     }
-    const isOther = itemsOf !== null && draft.customer?.id !== customer.id;
-    const others = isOther ? ` Its items are those of ${itemsOf}.` : "";
     const { isStarted } = this.quote.newCustomer;
-    const kept = isStarted ? " Quote items were kept; existing records remain in Zoho." : others;
+    const kept = isStarted ? "Quote items were kept; existing records remain in Zoho." : "";
     const isNewCustomer = this.isNewCustomer(source);
     if (!this.replaceCustomer(customer, source, after)) return;
     if (isNewCustomer) this.quote.edits.edit({ inherited: null });
     this.lastMatched = [customer];
-    this.quote.tell(`${customer.name} selected for the quote.${kept}`, { at: "both" });
+    const sentences = [`${customer.name} selected for the quote.`, kept, this.question ?? ""];
+    this.quote.tell(joinPresent(sentences, " "), { at: "both" });
   }
 
   /**

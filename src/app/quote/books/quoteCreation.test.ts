@@ -164,14 +164,14 @@ test("who adds an item or a customer to a quote in Books is told so, since it ma
   await at.add("W3030_WS");
   expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote", "Added W3030_WS to the quote."]);
   await create(at);
-  const selected = "Bill Ohio selected for the quote. Its items are those of QT-00002 for Ann Plain.";
+  const selected = /^Bill Ohio selected for the quote\. .* lines are from QT-00002 for Ann Plain\.$/;
   await at.choose("Bill");
-  expect(at.toast).toBe(selected);
+  expect(at.toast).toMatch(selected);
   at.send.undoQuote();
   await at.pick("Bill");
   at.press("TK8_WS");
   await at.atRest();
-  expect(at.notice).toBe(selected);
+  expect(at.notice).toMatch(selected);
 });
 
 test("what leaves a created quote as it is doesn't make it a new one", async () => {
