@@ -8,7 +8,7 @@ import { finishInTessan } from "../service/quote/plandrelPage";
 import { PRICE_LIST_RATES } from "../service/quote/priceLists";
 import { SHIPPING } from "../service/quote/shipping";
 import { showroom, zohoItem, zohoSays } from "../service/zoho/zoho";
-import { PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
+import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { CREATE_ESTIMATE } from "../service/zoho/zohoEstimates";
 import { BUILD } from "./panelStates";
@@ -91,9 +91,14 @@ async function create(at: Quoting): Promise<void> {
   at.app.quoteActions.showQuoteComposer();
 }
 
-/** Create asks about the lines, which are from somebody else's quote. */
+/** Create asks about what is from somebody else's quote. */
 export async function inheriting(): Promise<Quoting> {
   const at = await kitchen("Abernathy");
+  at.send.setDiscountKind("percentage");
+  at.send.setDiscountText("12.5");
+  at.send.setShippingText("75");
+  at.send.selectLocation(LOCATION_IDS.warehouse);
+  at.send.setSheet("project", "Lake house");
   await create(at);
   await at.choose("Olivia");
   at.app.toast.clear();
