@@ -5,7 +5,6 @@ import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
 import type { ChosenCustomer } from "../../core/quote/choices/followingChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
-import { inheritance } from "../../core/quote/inheritance";
 import { contactOf, passedOn } from "../../core/quote/passingOn";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
@@ -65,14 +64,11 @@ export class QuoteCustomer {
     return Boolean(ours && theirs) && ours !== theirs;
   }
 
-  /** What somebody may not know of whom the quote is for. They are asked before it goes to Books. Or null. */
+  /** They may think that the quote is for somebody else. They are asked before it goes out. Or null. */
   get question(): string | null {
-    const { draft, freshQuote, state } = this.quote;
     const { wanted } = this;
-    const isOther = wanted !== null && draft.customer !== null;
-    return isOther
-      ? `${wanted.name} wasn't chosen, so this quote is for ${draft.customer?.name}.`
-      : inheritance(state, freshQuote, amount => this.quote.price(amount));
+    const { customer } = this.quote.draft;
+    return wanted && customer && `${wanted.name} wasn't chosen, so this quote is for ${customer.name}.`;
   }
 
   /** Whom the quote should be for, and who isn't on it: they are still being looked up, or couldn't be. Or null. */
@@ -225,7 +221,7 @@ export class QuoteCustomer {
     if (!this.replaceCustomer(customer, source, after)) return;
     if (isNewCustomer) this.quote.edits.edit({ inherited: null });
     this.lastMatched = [customer];
-    const sentences = [`${customer.name} selected for the quote.`, kept, this.question ?? ""];
+    const sentences = [`${customer.name} selected for the quote.`, kept, this.quote.question.ofOthers];
     this.quote.tell(joinPresent(sentences, " "), { at: "both" });
   }
 

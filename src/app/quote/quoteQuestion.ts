@@ -1,3 +1,4 @@
+import { inheritance } from "../../core/quote/inheritance";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { joinPresent } from "../../core/values/text";
@@ -13,10 +14,16 @@ export class QuoteQuestion {
 
   constructor(private readonly quote: QuoteModel) {}
 
+  /** What is from another customer, and whose. Or empty. */
+  get ofOthers(): string {
+    const { freshQuote, state } = this.quote;
+    return inheritance(state, freshQuote, amount => this.quote.price(amount)) ?? "";
+  }
+
   /** Or empty. */
   get text(): string {
-    const { prices, customer } = this.quote;
-    return joinPresent([prices.question ?? "", customer.question ?? ""], " ");
+    const { customer, prices } = this.quote;
+    return joinPresent([prices.question ?? "", customer.question ?? "", this.ofOthers], " ");
   }
 
   /** Something has come to nothing since, of which they may not know. */
@@ -24,17 +31,17 @@ export class QuoteQuestion {
     this.asked = null;
   }
 
-  /** False: it has asked. Whoever does the same `again`, and has had the time to read it, means it. */
-  isSettled(again: string): boolean {
+  /** Asks, unless there is nothing to ask or they have agreed: by doing the same `again`, once they have had the time to read. */
+  asks(again: string): boolean {
     const { text, asked, quote } = this;
-    if (text === "") return true;
+    if (text === "") return false;
     if (asked?.text === text && asked.since() > READ_AFTER) {
       this.settle();
-      return true;
+      return false;
     }
     quote.fail(`${text} ${again} if that's right.`, { at: quote.isPresented ? "quote" : "both" });
     this.asked = { text, since: stopwatch() };
-    return false;
+    return true;
   }
 
   /** Everything is as this customer is to have it, in each further version of the quote as well. */

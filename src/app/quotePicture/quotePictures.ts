@@ -63,7 +63,7 @@ export class QuotePictures {
       const blocker = quote.picture.pictureBlocker;
       if (blocker) toast.show(blocker, true);
       else if (!isThere()) toast.show("You had gone on, so no quote picture was opened.");
-      else if (quote.question.isSettled("Make the picture again")) this.open();
+      else if (!quote.question.asks("Make the picture again")) this.open();
     });
   }
 

@@ -129,11 +129,10 @@ export class QuoteCreation {
   /** The quote's notice, for as long as that is true of it. */
   get notice(): QuoteNotice | null {
     const { news, isRefusalOver } = this;
-    const { notice, customer, state } = this.quote;
+    const { notice, question } = this.quote;
     if (!notice || isRefusalOver) return null;
     if (notice === news?.notice && this.inBooks() !== "yes") return news.onceChanged;
-    const isAsked = state.inherited !== null && customer.question !== null && notice.text.includes(customer.question);
-    return isAsked ? { ...notice, asksOfInherited: true } : notice;
+    return question.ofOthers && notice.text.includes(question.ofOthers) ? { ...notice, asksOfInherited: true } : notice;
   }
 
   get creationBlocker(): string | null {
@@ -297,7 +296,7 @@ export class QuoteCreation {
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;
     if (blocker) this.refuse(blocker);
-    else if (!isInBooks && !quote.question.isSettled("Create again")) this.failed();
+    else if (!isInBooks && quote.question.asks("Create again")) this.failed();
     else if (createdEstimate) this.open(createdEstimate, isThere);
     else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho, isThere);
     else if (zoho) this.create(zoho, isThere);
