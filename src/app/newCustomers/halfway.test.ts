@@ -627,6 +627,7 @@ test("whoever sees the customer's first quote in Books gets the changed one all 
   service.next(WRITES.quote, { answer: "dropped" });
   await create(before);
   const at = await start();
+  vi.advanceTimersByTime(HALF_A_MINUTE);
   at.send.findSeenStep();
   await at.atRest();
   expect(at.pane.newCustomer?.recovery?.note).toContain("Tessan doesn't find the quote in Zoho Books.");

@@ -2,6 +2,7 @@ import { isStarted, type NewCustomer, newCustomer } from "../../core/newCustomer
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
+import { joinPresent } from "../../core/values/text";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { Attempts } from "./attempts";
 import { CustomerFormModel } from "./customerFormModel";
@@ -78,8 +79,9 @@ export class NewCustomerQuote {
       this.beginAtOnce();
       return;
     }
-    if (quote.creation.isTakenForDone) {
-      quote.next(true).newCustomer.changeToNewCustomer();
+    const isLeft = this.current !== null && quote.question.isOpen; // Their form is whole: Create was pressed, and asked.
+    if (quote.creation.isTakenForDone || isLeft) {
+      (isLeft ? quote.quotes.goOn(true) : quote.next(true)).newCustomer.changeToNewCustomer();
       return;
     }
     if (quote.isBusy) quote.tell("The form comes once Zoho has answered for this quote.", { at: "footer" });
@@ -103,7 +105,7 @@ export class NewCustomerQuote {
       if (!quote.customer.replaceCustomer("new", null)) return;
       quote.edits.edit({ newCustomer: newCustomer() });
       this.form.followDealChoices();
-      const notice = isStarted ? KEPT_ITEMS : null;
+      const notice = joinPresent([isStarted ? KEPT_ITEMS : "", quote.question.ofOthers], " ") || null;
       quote.tell(isDamaged ? LEFT.damaged : notice, { isProblem: isDamaged }); // It may be the very customer who is typed in now.
       if (isThere() && isAwaited()) this.showForm();
       else quote.shown(); // The deal's choices are read all the same.

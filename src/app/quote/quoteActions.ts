@@ -238,9 +238,9 @@ export class QuoteActions {
     const { quote, toast } = this.app;
     const copy = this.app.copy.later();
     // Asked first, they might paste what was copied before, which was another customer's.
-    const warn = (copied: string) => {
-      const { text } = quote.question;
-      if (text) quote.tell(`${copied} ${text}`, { isProblem: true, at: "both" });
+    const copied = () => {
+      quote.picture.goneOut();
+      quote.question.asks("Copy again");
     };
     const copyDraft = () => {
       quote.shipping.finishEditingDestination();
@@ -248,7 +248,7 @@ export class QuoteActions {
       const hasLines = draft.lines.length > 0;
       const blocker = hasLines ? copyBlocker(quote) : null;
       if (blocker) toast.show(blocker, true);
-      else copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label, () => warn(`${label} copied.`));
+      else copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label, copied);
     };
     // What is being sent to Books is what is copied.
     const isDue = () => !quote.prices.isPricing && !quote.importing.isLoadingQuote;

@@ -30,8 +30,8 @@ export class QuoteCustomer {
   /** Who is being looked up, or was last. */
   private chosen: Chosen | null = null;
   private lastMatched: readonly BooksQuoteCustomer[] = [];
-  /** Who couldn't be looked up, and who stayed on the quote. */
-  private missed: { readonly source: Customer; readonly stays: BooksQuoteCustomer | null } | null = null;
+  /** Who couldn't be looked up, and for whom the quote was then. */
+  private missed: { readonly source: Customer; readonly stays: unknown } | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -75,7 +75,12 @@ export class QuoteCustomer {
   get wanted(): Customer | null {
     const { chosen, isResolvingCustomer, missed } = this;
     if (isResolvingCustomer) return chosen?.source ?? null;
-    return missed?.stays === this.quote.draft.customer ? missed.source : null;
+    return missed && deepEqual(missed.stays, this.whose) ? missed.source : null;
+  }
+
+  private get whose(): unknown {
+    const { edits, draft, newCustomer } = this.quote;
+    return [edits.arrivals, draft.customer, newCustomer.current !== null];
   }
 
   /** The quote is for whoever is on it. */
@@ -161,7 +166,7 @@ export class QuoteCustomer {
   reset(): void {
     const { isResolvingCustomer, chosen, quote } = this;
     const isMissed = isResolvingCustomer && chosen && quote.hasLeft; // The composer's is looked up again.
-    this.missed = isMissed ? { source: chosen.source, stays: quote.draft.customer } : null;
+    this.missed = isMissed ? { source: chosen.source, stays: this.whose } : null;
     this.cancelCustomerLookup();
     this.lastMatched = [];
   }
@@ -199,7 +204,7 @@ export class QuoteCustomer {
           );
       },
       failed: error => {
-        this.missed = { source, stays: this.quote.draft.customer };
+        this.missed = { source, stays: this.whose };
         this.quote.fail(describe(error));
       },
     });
@@ -218,8 +223,9 @@ export class QuoteCustomer {
     const { isStarted } = this.quote.newCustomer;
     const kept = isStarted ? "Quote items were kept; existing records remain in Zoho." : "";
     const isNewCustomer = this.isNewCustomer(source);
+    const { inherited } = this.quote.state;
     if (!this.replaceCustomer(customer, source, after)) return;
-    if (isNewCustomer) this.quote.edits.edit({ inherited: null });
+    if (isNewCustomer) this.quote.edits.edit({ inherited });
     this.lastMatched = [customer];
     const sentences = [`${customer.name} selected for the quote.`, kept, this.quote.question.ofOthers];
     this.quote.tell(joinPresent(sentences, " "), { at: "both" });

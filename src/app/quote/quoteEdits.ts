@@ -8,6 +8,7 @@ import {
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
+import { withOwn } from "../../core/quote/inheritance";
 import { EMPTY_QUOTE, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { clock } from "../http/runtime";
@@ -38,8 +39,8 @@ export class QuoteEdits {
   private history = new EditHistory<QuoteUndoState>(MOST_STEPS);
   /** The quote each time that Books got it, the last one first, until another takes its place. */
   private known: readonly QuoteUndoState[] = [];
-  /** As it came here. */
-  private arrived = EMPTY_QUOTE;
+  /** The last that its customer has got, or had as it was. What came to it since may be for somebody else. */
+  private whole = EMPTY_QUOTE;
   private pending: { readonly before: QuoteUndoState; title: string | null; isArrival?: boolean } | null = null;
 
   constructor(
@@ -82,7 +83,7 @@ export class QuoteEdits {
     this.pending ??= { before: this.state, title };
     this.pending.title = title ?? this.pending.title;
     const { before } = this.pending;
-    this.put(this.knownAgain(withChanges(this.state, changes)));
+    this.put(this.knownAgain(withOwn(this.state, withChanges(this.state, changes))));
     if (!this.hasStepBetween(before, this.state)) this.endUndo();
   }
 
@@ -101,7 +102,7 @@ export class QuoteEdits {
       return;
     }
     const changed = withChanges(before, change(before));
-    const redone = (since: QuoteUndoState) => withChanges(since, redoneOn(changed, before, since));
+    const redone = (since: QuoteUndoState) => withOwn(changed, withChanges(since, redoneOn(changed, before, since)));
     history.follow(redone, later);
     if (!deepEqual(changed, before)) {
       history.insert(
@@ -243,15 +244,14 @@ export class QuoteEdits {
     return !isStarted(before.newCustomer) && !isStarted(after.newCustomer);
   }
 
-  /** The last that its customer has got or asked for as it was. What came to it since may be for somebody else. Or null. */
+  /** Null where that was somebody else's, or nothing. */
   get lastWhole(): QuoteUndoState | null {
-    const { draft } = this.known[0] ?? this.arrived;
-    const isTheirs = draft.customer?.id === this.state.draft.customer?.id;
-    return isTheirs && draft.lines.length > 0 ? (this.known[0] ?? this.arrived) : null;
+    const { draft } = this.whole;
+    return draft.customer?.id === this.state.draft.customer?.id && draft.lines.length > 0 ? this.whole : null;
   }
 
   private giveWay(arrived: QuoteUndoState): void {
-    this.arrived = arrived;
+    this.whole = arrived;
     this.quoteIdentity = this.nextNumber();
     this.arrivals = this.quoteIdentity;
     this.known = arrived.createdEstimate ? [arrived] : [];
@@ -263,6 +263,7 @@ export class QuoteEdits {
     const staysInBooks = isCreatedSince && deepEqual(earlier.draft, draft);
     this.quoteIdentity = this.nextNumber();
     this.put(staysInBooks ? inBooksAs(earlier, createdEstimate) : earlier);
+    if (!this.state.createdEstimate) this.whole = EMPTY_QUOTE; // Nothing has come to it since.
   }
 
   private change(changes: Changes): void {
@@ -273,6 +274,7 @@ export class QuoteEdits {
     this.state = state;
     const { createdEstimate } = state;
     if (createdEstimate) {
+      this.whole = state;
       this.known = [state, ...this.known.filter(each => each.createdEstimate?.id !== createdEstimate.id)];
     }
     this.notify();

@@ -1,5 +1,6 @@
-import { inheritance } from "../../core/quote/inheritance";
+import { inheritance, withAgreement } from "../../core/quote/inheritance";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { customerOf } from "../../core/quote/whose";
 import { deepEqual } from "../../core/values/equal";
 import { joinPresent } from "../../core/values/text";
 import { stopwatch } from "../http/runtime";
@@ -10,14 +11,13 @@ const READ_AFTER = 400;
 
 /** What somebody may not know of the quote that they are about to send out, of which they are asked once. */
 export class QuoteQuestion {
-  private asked: { readonly text: string; readonly since: () => number } | null = null;
+  private asked: { readonly text: string; readonly of: unknown; readonly since: () => number } | null = null;
 
   constructor(private readonly quote: QuoteModel) {}
 
   /** What is from another customer, and whose. Or empty. */
   get ofOthers(): string {
-    const { freshQuote, state } = this.quote;
-    return inheritance(state, freshQuote, amount => this.quote.price(amount)) ?? "";
+    return this.ofOthersIn(this.quote.state);
   }
 
   /** Or empty. */
@@ -26,7 +26,12 @@ export class QuoteQuestion {
     return joinPresent([prices.question ?? "", customer.question ?? "", this.ofOthers], " ");
   }
 
-  /** Something has come to nothing since, of which they may not know. */
+  /** Nobody has answered yet. */
+  get isOpen(): boolean {
+    return this.asked !== null && this.text !== "";
+  }
+
+  /** Something has come to nothing since, of which they may not know, or they have given another answer. */
   askAnew(): void {
     this.asked = null;
   }
@@ -34,23 +39,27 @@ export class QuoteQuestion {
   /** Asks, unless there is nothing to ask or they have agreed: by doing the same `again`, once they have had the time to read. */
   asks(again: string): boolean {
     const { text, asked, quote } = this;
+    const of = [quote.edits.arrivals, customerOf(quote.state)];
     if (text === "") return false;
-    if (asked?.text === text && asked.since() > READ_AFTER) {
+    if (asked?.text === text && deepEqual(asked.of, of) && asked.since() > READ_AFTER) {
       this.settle();
       return false;
     }
     quote.fail(`${text} ${again} if that's right.`, { at: quote.isPresented ? "quote" : "both" });
-    this.asked = { text, since: stopwatch() };
+    this.asked = { text, of, since: stopwatch() };
     return true;
   }
 
   /** Everything is as this customer is to have it, in each further version of the quote as well. */
   private settle(): void {
-    const { customer, edits, prices, state } = this.quote;
-    const whose = ({ draft, inherited }: QuoteUndoState) => [draft.customer?.id, inherited?.from, inherited?.name];
-    const agreed = whose(state);
+    const { customer, edits, prices } = this.quote;
+    const agreed = this.ofOthers;
     prices.leftOut = [];
     customer.settle();
-    edits.follow(each => (deepEqual(whose(each), agreed) ? { ...each, inherited: null } : each));
+    edits.follow(each => (this.ofOthersIn(each) === agreed ? withAgreement(each) : each));
+  }
+
+  private ofOthersIn(state: QuoteUndoState): string {
+    return inheritance(state, amount => this.quote.price(amount));
   }
 }

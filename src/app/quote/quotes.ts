@@ -254,7 +254,8 @@ function leftWork(quote: QuoteModel): LeftWork {
   const note = (notice?.isProblem ? null : creation.problem) ?? notice?.text ?? "";
   if (newCustomer.checkpoint.left) return { key, text: note };
   const whose = nameOn(quote);
-  const yet = creation.inBooks() === "maybe" || newCustomer.isStarted ? " yet" : "";
+  const isnt = creation.inBooks() === "maybe" ? "may be" : "isn't";
+  const yet = newCustomer.isStarted && isnt === "isn't" ? " yet" : "";
   const what = `The quote${whose && ` for ${whose}`}, ${Format.counted(draft.lines.length, "line")},`;
-  return { key, text: joinPresent([`${what} isn't in Zoho Books${yet}.`, note], " ") };
+  return { key, text: joinPresent([`${what} ${isnt} in Zoho Books${yet}.`, note], " ") };
 }

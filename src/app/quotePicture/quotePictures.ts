@@ -126,6 +126,7 @@ export class QuotePictures {
     const { quote, quoteActions } = this.app;
     // Shown anew it might sync Books' choices, and no picture is made meanwhile.
     if (!quote.isPresented) quoteActions.showQuoteComposer();
+    quote.picture.goneOut();
     this.isOpen = true;
     this.quoteIdentity = quote.edits.quoteIdentity;
     this.pictureRequest += 1;

@@ -192,7 +192,8 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     draft,
     sheet: sheet ?? EMPTY_QUOTE.sheet,
     automaticNumber: null,
-    inherited: null, // Somebody has agreed to all that the quote has, or Zoho would have nothing of its customer.
+    hasGoneOut: false,
+    inherited: [], // Somebody has agreed to all that the quote has, or Zoho would have nothing of its customer.
     newCustomer: { form, progress },
     sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
     sourceCustomerPhone: "",

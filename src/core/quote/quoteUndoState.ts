@@ -18,7 +18,9 @@ export interface QuoteUndoState {
   /** Why the quote, which was made from a design, isn't for the design's customer. */
   readonly designNotes: readonly string[];
 
-  readonly inherited: Inherited | null;
+  readonly inherited: readonly Inherited[];
+  /** As a picture or a text, so that whom it names has it. */
+  readonly hasGoneOut: boolean;
 
   /** As typed. While one has an error the draft keeps its last good value. */
   readonly discountText: string;
@@ -68,7 +70,8 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   automaticNumber: null,
   preservedRateLineIDs: new Set(),
   designNotes: [],
-  inherited: null,
+  inherited: [],
+  hasGoneOut: false,
   discountText: "",
   discountError: null,
   shippingText: "",

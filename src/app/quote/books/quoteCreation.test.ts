@@ -693,7 +693,7 @@ test.each<{ what: string; fault: Fault; note: string }>([
     await expect.poll(() => leftWork(at), { interval: 1 }).toHaveLength(1);
     const [left = ""] = leftWork(at);
     expect([...at.lines, left]).toEqual(["1 W3030_WS 50.00", expect.stringContaining(note)]);
-    expect(left).toMatch(/^The quote for Ann Plain, 2 lines, isn't in Zoho Books/);
+    expect(left).toMatch(/^The quote for Ann Plain, 2 lines, (isn't|may be) in Zoho Books/);
     at.send.openLeft("1");
     expect([...at.lines, ...leftWork(at)]).toEqual([
       "1 B30_WS 100.00",

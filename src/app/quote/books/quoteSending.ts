@@ -43,7 +43,7 @@ export interface OpenSend extends SentQuote {
   foundID?: string;
   /** The customer has got another quote since, so nobody has to make this one again. */
   isReplaced?: boolean;
-  /** The time for which nobody has waited for the answer any more. Absent for one that left before the app was started. */
+  /** The time for which nobody has waited for the answer any more. Absent for one that left before the app was started, maybe right before. */
   sinceGivenUp?: () => number;
 }
 
@@ -86,6 +86,7 @@ export class QuoteSending {
   private readonly log: SentLog<OpenSend>;
   /** The quotes that have come of the others. */
   private readonly known = new Set<string>();
+  private readonly sinceStart = stopwatch();
 
   constructor(
     storage: FileStorage,
@@ -129,7 +130,7 @@ export class QuoteSending {
 
   /** One that may be in Books, though nothing here says so. Or one that a person has seen there, changed since. */
   remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
-    const send = this.openSend(draft) ?? this.begin(draft, since ?? "");
+    const send = this.openSend(draft) ?? this.begin(draft, since ?? "", { sinceGivenUp: () => LANDS_WITHIN });
     if (isSeen) this.keep(this.log.entries.map(each => (each === send ? { ...each, isSeen } : each)));
   }
 
@@ -199,7 +200,8 @@ export class QuoteSending {
 
   /** Fails while Books may still get it, or can't be asked. */
   private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
-    const isOver = !send.sinceGivenUp || send.sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
+    const { sinceGivenUp = this.log.entries.includes(send) ? this.sinceStart : null } = send;
+    const isOver = !sinceGivenUp || sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
     const foundForOthers = this.log.entries.flatMap(({ foundID }) =>
       foundID && foundID !== send.foundID ? [foundID] : [],
     );

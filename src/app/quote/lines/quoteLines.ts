@@ -1,7 +1,7 @@
 import { noneAssembled } from "../../../core/cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
-import { inheritedLine, withoutInherited } from "../../../core/quote/inheritance";
+import { withoutInherited } from "../../../core/quote/inheritance";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
@@ -129,26 +129,20 @@ export class QuoteLines {
     this.change(({ draft }) => withoutLine(draft, lineID), landing);
   }
 
-  /** What the quote still has from the one before, which was for somebody else. What is left has lost their rates as well. */
+  /** All that the quote still has from other customers. What is left is at its own customer's prices. */
   takeOffInherited(): void {
     const undo = "Took off what was another customer's";
     const change: LineChange = state => {
-      const { draft, preservedRateLineIDs: preserved, ...others } = withoutInherited(state, this.quote.freshQuote);
-      const isListGone = !draft.priceList && state.draft.priceList !== null;
-      const isTheirs = (line: QuoteLine) => {
-        const before = inheritedLine(state, line);
-        return (
-          (isListGone && !preserved.has(line.sourceItemID)) || (before !== null && deepEqual(before.rate, line.rate))
-        );
-      };
-      const ownRate = ({ sourceItemID, sku, rate }: QuoteLine) =>
-        this.catalog.lineItemFor(sourceItemID, sku)?.rate ?? rate;
-      const lines = draft.lines.map(line => (isTheirs(line) ? { ...line, rate: ownRate(line) } : line));
-      const renewed = draft.lines.filter(isTheirs).map(line => line.sourceItemID);
-      const next = { ...draft, lines };
-      return state.inherited && { draft: next, others, toPrice: changedLineIDs(state.draft, next), renewed, undo };
+      const left = withoutInherited(state, this.quote.freshQuote);
+      const draft = this.quote.prices.atCatalogRates(left);
+      const { draft: _, preservedRateLineIDs: kept, ...others } = left;
+      const renewed = [...state.preservedRateLineIDs].filter(id => !kept.has(id));
+      return { draft, others, toPrice: changedLineIDs(state.draft, draft), renewed, undo };
     };
-    this.change(change, {}, () => this.quote.tell(`${undo}.`));
+    this.change(change, {}, () => {
+      this.quote.question.askAnew();
+      this.quote.tell(`${undo}.`);
+    });
   }
 
   moveLine(lineID: string, offset: number): void {
@@ -169,8 +163,9 @@ export class QuoteLines {
     const { quote } = this;
     const convert = () => {
       const skus = replacementSKUs(quote.draft, mode);
-      const draft = this.converted(mode, new Set(skus));
-      if (!draft) return;
+      const converted = this.converted(mode, new Set(skus));
+      if (!converted) return;
+      const { draft, inherited } = converted;
       const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
       const toPrice = changedLineIDs(quote.draft, draft);
       const hasOtherPrices = draft.priceList !== null || toPrice.some(id => Draft.line(quote.draft, id));
@@ -183,7 +178,7 @@ export class QuoteLines {
           at: "both",
         });
       };
-      quote.prices.changeNow(() => ({ draft, toPrice, undo }), {}, tell);
+      quote.prices.changeNow(() => ({ draft, others: { inherited }, toPrice, undo }), {}, tell);
     };
     quote.change(convert, { again: ({ lines }) => lines.convertAssembly(mode) });
   }
@@ -247,16 +242,23 @@ export class QuoteLines {
     return lineFromItem(item, this.booksItemID(item));
   }
 
-  /** Null when nothing comes of it, which has then been said. */
-  private converted(mode: QuoteAssemblyMode, skus: ReadonlySet<string>): QuoteDraft | null {
+  /** With what is known of whose lines these are. Null when nothing comes of it, which has then been said. */
+  private converted(
+    mode: QuoteAssemblyMode,
+    skus: ReadonlySet<string>,
+  ): Pick<QuoteUndoState, "draft" | "inherited"> | null {
     const { catalog, quote } = this;
     if (skus.size === 0) {
       quote.tell(`No items need converting to ${mode}.`, { at: "both" });
       return null;
     }
     const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
+    const convert = <Lines extends Pick<QuoteDraft, "lines">>(each: Lines): Lines => ({
+      ...each,
+      lines: convertAssembly({ ...quote.draft, ...each }, mode, items, this.booksItemID).lines,
+    });
     try {
-      return convertAssembly(quote.draft, mode, items, this.booksItemID);
+      return { draft: convert(quote.draft), inherited: quote.state.inherited.map(convert) };
     } catch (error) {
       const why = mode === "assembled" && noneAssembled(catalog.current.items);
       quote.fail(why ? `Nothing was converted. ${why}` : describe(error));

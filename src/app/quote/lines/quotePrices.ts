@@ -1,7 +1,7 @@
 import { booksPriceListRate } from "../../../core/quote/books/booksReads";
 import type { BooksPriceList } from "../../../core/quote/books/booksRecords";
 import { describeEdit, newFigures } from "../../../core/quote/editNames";
-import { withOwnLines } from "../../../core/quote/inheritance";
+import { isOfOthers, withOwnLines } from "../../../core/quote/inheritance";
 import { type PricedLine, plandrelPrices } from "../../../core/quote/plandrel/plandrelPriceLists";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
@@ -32,7 +32,7 @@ export interface Landing {
 export interface ChangedLines {
   readonly draft: QuoteDraft;
   /** What changes with them beside the draft. */
-  readonly others?: Omit<QuoteUndoState, "draft" | "preservedRateLineIDs">;
+  readonly others?: Partial<Omit<QuoteUndoState, "draft" | "preservedRateLineIDs">>;
   /** These lines take the rates of its price list. */
   readonly toPrice: readonly string[];
   /** The name of its undo step, if it has one of its own. */
@@ -145,16 +145,27 @@ export class QuotePrices {
     this.unpricedByList = "";
   }
 
-  /** Prices every line anew. The empty text takes the list away and leaves the rates. */
+  /** All but the rates that were typed. */
+  atCatalogRates({ draft, preservedRateLineIDs }: QuoteUndoState): QuoteDraft {
+    const { catalog } = this.surroundings;
+    const lines = draft.lines.map(line => {
+      const { sourceItemID: id, sku, rate } = line;
+      return preservedRateLineIDs.has(id) ? line : { ...line, rate: catalog.lineItemFor(id, sku)?.rate ?? rate };
+    });
+    return { ...draft, lines };
+  }
+
+  /** Prices every line anew. The empty text takes the list away and leaves the rates, unless the list was another customer's. */
   selectPriceList(id: string): void {
     const { quote } = this;
     if (quote.choices.awaitsBooksItems) {
       quote.tell(CHOOSE_LATER, { isProblem: true, at: "footer" });
       return;
     }
-    const change: LineChange = ({ draft }) => {
+    const change: LineChange = state => {
       const priceList = withID(this.availablePriceLists, id);
       if (!priceList && id !== "") return null;
+      const draft = !priceList && isOfOthers(state, "priceList") ? this.atCatalogRates(state) : state.draft;
       const undo = priceList && draft.lines.length > 0 ? `Applied ${priceList.name}` : null;
       return { draft: { ...draft, priceList }, toPrice: draft.lines.map(line => line.sourceItemID), undo };
     };
@@ -286,7 +297,8 @@ export class QuotePrices {
   /** Nobody should take the rates of a list that is gone for the standard ones. */
   private readonly sayList: Tell = (landed, before) => {
     const isGone = before.draft.priceList && !landed.draft.priceList && landed.draft.lines.length > 0;
-    if (isGone) this.quote.tell("Removed the price list. The lines keep their rates.");
+    const rates = isOfOthers(before, "priceList") ? "have catalog prices" : "keep their rates";
+    if (isGone) this.quote.tell(`Removed the price list. The lines ${rates}.`);
     else this.sayStep(landed, before);
   };
 

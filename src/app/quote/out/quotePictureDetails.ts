@@ -41,6 +41,12 @@ export class QuotePictureDetails {
     this.change(sheet => ({ ...sheet, ...values }));
   }
 
+  /** As a picture or a text. From then on it is for whomever that names. */
+  goneOut(): void {
+    const { edits, state } = this.quote;
+    if (!state.hasGoneOut) edits.absorb({ hasGoneOut: true });
+  }
+
   /** The draft keeps its tax from Books meanwhile. */
   usePictureTax(): void {
     this.quote.change(() => {
