@@ -104,6 +104,7 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
   const { inherited } = quote;
   const isOwn = (subject: Subject) => !inherited.some(({ subjects }) => subjects.includes(subject));
   const isStill = (subject: Subject) => hasSame(left, whole, subject) && !hasSame(left, empty, subject);
+  const subjects = NAMES.filter(name => name !== "lines" && isOwn(name) && isStill(name));
   const lines = withoutLines(whole.draft.lines, inherited).filter(({ sourceItemID: id, quantity, rate }) => {
     const isAtOwnRate =
       whole.preservedRateLineIDs.has(id) && !ratesIn(inherited, id).some(each => deepEqual(each, rate));
@@ -111,7 +112,7 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
   });
   const from = quoteInBooks(whole)?.number || "the quote";
   const owner = customerOf(quote) ?? { id: "", name: "" };
-  const own: Inherited = { from, owners: [owner], lines, subjects: NAMES.filter(name => isOwn(name) && isStill(name)) };
+  const own: Inherited = { from, owners: [owner], subjects, lines };
   return { ...left, inherited: withUse([...inherited, own]) };
 }
 

@@ -340,10 +340,12 @@ async function booksRates(source: ZohoSource, list: BooksPriceList, lines: reado
   return rates;
 }
 
-/** What a person has asked for, where these lines need prices. */
+/** What a person has asked for, where these lines need prices, and what the quote hasn't. */
 function subjects(targets: readonly Target[], draft: QuoteDraft): readonly string[] {
   const chosen = targets.find(({ list }) => list.id !== draft.priceList?.id);
-  return chosen ? [listName({ priceList: chosen.list })] : targets.map(({ line }) => lineLabel(line));
+  const isThere = ({ line }: Target) => Draft.line(draft, line.sourceItemID)?.quantity.gte(line.quantity);
+  const missing = targets.filter(target => !isThere(target)).map(({ line }) => lineLabel(line));
+  return chosen ? [listName({ priceList: chosen.list })] : missing;
 }
 
 function listName({ priceList }: Pick<QuoteDraft, "priceList">): string {
