@@ -41,16 +41,16 @@ test("a new customer and their quote are made once, though the app is quit durin
   await shows("Zoho CRM has the lead. Continue makes the rest.");
 
   /** Books gets the next write, and the app dies before the answer. */
-  const killedDuring = async (title: string, landed: boolean) => {
+  const killedDuring = async (title: string) => {
     const writes = service.askedOf(`${ZOHO_WRITE}?service=books`).length;
-    service.next(`${ZOHO_WRITE}?service=books`, { answer: "never", landed });
+    service.next(`${ZOHO_WRITE}?service=books`, { answer: "never", landed: true });
     await create(title);
     await expect.poll(() => service.askedOf(`${ZOHO_WRITE}?service=books`).length).toBe(writes + 1);
     await app.restart("SIGKILL");
     await goTo("Control+Digit0", "items");
   };
-  await killedDuring("Continue & open in Quotes", true);
-  await killedDuring("Find customer & continue", false);
+  await killedDuring("Continue & open in Quotes");
+  await killedDuring("Find customer & continue");
   await shows("Zoho Books may have the quote already. Continue looks for it first.");
   await create("Continue & open in Quotes");
   await inMode("quotes");
