@@ -606,9 +606,9 @@ test.each([
 });
 
 test.each([
-  { how: "Existing customer", takeBack: (at: Quoting) => at.send.findExistingCustomer() },
-  { how: "Undo", takeBack: (at: Quoting) => at.send.undoQuote() },
-])("$how takes back a Create that still waits", async ({ takeBack }) => {
+  { how: "Existing customer", takeBack: (at: Quoting) => at.send.findExistingCustomer(), asks: false },
+  { how: "Undo", takeBack: (at: Quoting) => at.send.undoQuote(), asks: true },
+])("$how takes back a Create that still waits", async ({ takeBack, asks }) => {
   const shop = new Shop();
   const at = await shop.withAnn();
   const answer = shop.service.hold(`${ZOHO}?path=settings/layouts`);
@@ -618,9 +618,9 @@ test.each([
   expect([at.toast, at.quote.newCustomer.name]).toEqual(["Took Create back. It has sent nothing to Zoho.", "Ann Lee"]);
   answer();
   await at.choose("Bill");
-  await create(at);
   expect([at.pane.customer?.name, shop.made]).toEqual(["Bill Ohio", "0 0 0 0 0 0"]);
-  expect(at.notice).toMatch(/^(This line is|All \d lines are) from the quote for Ann Lee\. Create again/);
+  await create(at);
+  expect(at.notice).toMatch(asks ? /^This line is from the quote for Ann Lee\. Create again/ : /^Draft QT-\d+ created/);
 });
 
 test("the form is there at once for whoever has just added an item that Books still prices", async () => {

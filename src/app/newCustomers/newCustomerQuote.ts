@@ -24,6 +24,8 @@ export class NewCustomerQuote {
   readonly unfinished: UnfinishedQuote;
   /** Grows with each wish to fill a form in, whichever quote has it: one page draws them all. */
   focusRequest = 0;
+  /** The name under which somebody looks in Customers for whoever was typed in. */
+  private sought: string | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -60,6 +62,11 @@ export class NewCustomerQuote {
     return this.current ? NewCustomerForm.displayName(this.current.form) : "";
   }
 
+  /** Whoever is chosen now is the one who was typed in. */
+  get isSought(): boolean {
+    return this.current !== null && this.sought === this.name;
+  }
+
   get isStarted(): boolean {
     return isStarted(this.current);
   }
@@ -70,6 +77,10 @@ export class NewCustomerQuote {
     return (
       !isStarted && current !== null && Object.values(NewCustomerForm.leadInput(current.form)).some(text => text !== "")
     );
+  }
+
+  seek(): void {
+    this.sought = this.name;
   }
 
   /** A form that is there stays as far as it is filled in. */

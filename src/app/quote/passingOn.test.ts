@@ -132,6 +132,21 @@ test.each<{ what: string; anns?: readonly Act[]; next: readonly Act[]; left: obj
     left: { lines: ["1 W3030_WS 50.00"] },
   },
   {
+    what: "four of an item that were typed while they were looked up",
+    next: [at => at.pick("Bill"), at => at.send.setQuantity(B30, "4")],
+    left: { lines: ["4 B30_WS 100.00"] },
+  },
+  {
+    what: "nothing of what was changed for her since Create",
+    next: [at => at.send.setShippingText("80"), choose("Bill"), add("W3030_WS")],
+    left: { lines: ["1 W3030_WS 50.00"], shippingText: "" },
+  },
+  {
+    what: "items that were added for them before they were chosen",
+    next: [add("W3030_WS"), choose("Bill")],
+    left: { lines: ["1 W3030_WS 50.00"] },
+  },
+  {
     what: "what was typed while they were looked up",
     next: [at => at.pick("Bill"), at => at.send.setSheet("project", "Bath")],
     left: { project: "Bath", shippingText: "" },
@@ -153,6 +168,23 @@ test.each<{ what: string; anns?: readonly Act[]; next: readonly Act[]; left: obj
   await act([...next, each => each.send.takeOffInherited()]);
   const { shippingText, sheet } = at.quote.state;
   expect({ lines: at.lines, shippingText, project: sheet.project }).toMatchObject(left);
+});
+
+test.each<{ when: string; isCreated: boolean; isAsked: boolean }>([
+  { when: "after it was created", isCreated: true, isAsked: false },
+  { when: "after it was created, and Create has asked about them", isCreated: true, isAsked: true },
+  { when: "while it was created", isCreated: false, isAsked: false },
+])("a quote is in Books once, though somebody else was chosen $when", async ({ isCreated, isAsked }) => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.createOrOpenQuoteDraft();
+  if (isCreated) await at.atRest();
+  await at.choose("Bill");
+  if (isAsked) await press(at);
+  await at.choose("Ann");
+  expect(at.pane.createTitle).toBe("Open in Quotes");
+  await press(at);
+  expect(at.service.zoho.of(Documents).all("quotes")).toHaveLength(1);
 });
 
 test("a customer keeps what the next one has agreed to have as well", async () => {

@@ -94,6 +94,7 @@ export class QuoteActions {
   findExistingCustomer(name = this.app.quote.newCustomer.name): void {
     const { search, quote } = this.app;
     quote.creation.callOff();
+    quote.newCustomer.seek();
     if (name) search.search(name, "customers");
     else search.switchMode("customers");
   }

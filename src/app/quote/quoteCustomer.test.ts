@@ -180,7 +180,7 @@ test("whoever goes back to a customer hasn't the items of the one who couldn't b
   contacts.inBooks = inBooks;
   await at.choose("Ann");
   at.send.createOrOpenQuoteDraft();
-  expect(at.notice).toBe("All 2 lines are from the quote for Bill Ohio. Create again if that's right.");
+  expect(at.notice).toBe("1 of these 2 lines is from the quote for Bill Ohio. Create again if that's right.");
 });
 
 test("no quote is created for another customer than the one that was asked for", async () => {

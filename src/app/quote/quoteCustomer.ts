@@ -5,6 +5,7 @@ import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
 import type { ChosenCustomer } from "../../core/quote/choices/followingChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
+import { handedOver } from "../../core/quote/inheritance";
 import { contactOf, passedOn } from "../../core/quote/passingOn";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
@@ -22,6 +23,8 @@ interface Chosen {
   readonly stillValid: () => boolean;
   /** How many steps had led to it. */
   readonly after: number;
+  /** The quote before somebody else was chosen, if nothing has been done to it since. */
+  readonly before: QuoteUndoState | null;
 }
 
 /** Whom the quote is for: a record of Customers is chosen, and the one customer of Books that it stands for is taken. */
@@ -30,6 +33,8 @@ export class QuoteCustomer {
   /** Who is being looked up, or was last. */
   private chosen: Chosen | null = null;
   private lastMatched: readonly BooksQuoteCustomer[] = [];
+  /** The quote before the last choice, and after it. */
+  private last: { readonly before: QuoteUndoState; readonly after: QuoteUndoState } | null = null;
   /** Who couldn't be looked up, and for whom the quote was then. */
   private missed: { readonly source: Customer; readonly stays: unknown } | null = null;
 
@@ -105,10 +110,10 @@ export class QuoteCustomer {
 
   /** Zoho has them already, as the very person who was typed in or by another name that it gave. */
   private isNewCustomer(source: Customer): boolean {
-    const { current, attempts } = this.quote.newCustomer;
+    const { current, attempts, isSought } = this.quote.newCustomer;
     const { way } = attempts.needsPerson ?? {};
     const isFound = way?.kind === "customers" && (way.name ?? source.name) === source.name;
-    return current !== null && (isFound || isSameCustomer(current, source));
+    return current !== null && (isFound || isSought || isSameCustomer(current, source));
   }
 
   private select(source: Customer, stillValid: () => boolean): void {
@@ -117,10 +122,20 @@ export class QuoteCustomer {
     this.cancelCustomerLookup();
     this.missed = null;
     quote.edits.endRun();
-    const chosen = { source, stillValid, after: quote.edits.stepCount };
+    const { last } = this;
+    const before = last && deepEqual(last.after, quote.state) ? last.before : null;
+    if (!this.isNewCustomer(source)) this.handOver();
+    const chosen = { source, stillValid, after: quote.edits.stepCount, before };
     if (isDemo) this.selectInDemo(chosen);
     else if (zoho) this.match(chosen, zoho);
     else quote.fail(whyNoZoho);
+  }
+
+  /** What is changed from now on is for whoever was chosen, also while Books still looks for them. */
+  private handOver(): void {
+    const { edits, freshQuote, state } = this.quote;
+    if (state.draft.customer?.id)
+      edits.absorb({ inherited: handedOver(state, edits.lastWhole ?? state, freshQuote).inherited });
   }
 
   /** For a quote from Books, which knows neither phone nor address. An ID alone may be another organization's. */
@@ -212,7 +227,7 @@ export class QuoteCustomer {
   }
 
   /** Whoever has the quote already may be taxed otherwise by now. */
-  private take(customer: BooksQuoteCustomer, { source, after }: Chosen): void {
+  private take(customer: BooksQuoteCustomer, { source, after, before }: Chosen): void {
     const { draft } = this.quote;
     const isSame = customer.id === draft.customer?.id; // The office may have merged them into another one since.
     if (this.isFor(source) && isSame && isTaxedAlike(draft.customer, customer)) {
@@ -223,9 +238,12 @@ export class QuoteCustomer {
     const { isStarted } = this.quote.newCustomer;
     const kept = isStarted ? "Quote items were kept; existing records remain in Zoho." : "";
     const isNewCustomer = this.isNewCustomer(source);
-    const { inherited } = this.quote.state;
-    if (!this.replaceCustomer(customer, source, after)) return;
-    if (isNewCustomer) this.quote.edits.edit({ inherited });
+    const { edits } = this.quote;
+    const { inherited } = edits.state;
+    const isBack = before?.draft.customer?.id === customer.id && after === edits.stepCount;
+    if (before && isBack) edits.restore(before, `Chose ${customer.name}`);
+    else if (!this.replaceCustomer(customer, source, after)) return;
+    if (isNewCustomer) edits.edit({ inherited });
     this.lastMatched = [customer];
     const sentences = [`${customer.name} selected for the quote.`, kept, this.quote.question.ofOthers];
     this.quote.tell(joinPresent(sentences, " "), { at: "both" });
@@ -242,7 +260,9 @@ export class QuoteCustomer {
     const { shippingDestination } = edits.state;
     const { lastWhole } = edits;
     const choose = (quote: QuoteUndoState) => passedOn(quote, customer, source, choices.current, lastWhole);
+    const { state: before } = edits;
     edits.editAfter(after, choose, newCustomer.isTypedOnly ? "Dropped the new customer" : null);
+    this.last = { before, after: edits.state };
     const { shippingDestination: address } = edits.state;
     if (address === "" || address !== shippingDestination) shipping.cancelCalculation();
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();

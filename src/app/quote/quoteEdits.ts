@@ -37,9 +37,12 @@ export class QuoteEdits {
   /** Another number whenever another quote comes here, but not on the way back to an earlier one. */
   arrivals: number;
   private history = new EditHistory<QuoteUndoState>(MOST_STEPS);
-  /** The quote each time that Books got it, the last one first, until another takes its place. */
-  private known: readonly QuoteUndoState[] = [];
-  /** The last that its customer has got, or had as it was. What came to it since may be for somebody else. */
+  /**
+   * The quote each time that Books got it, the last one first, until another takes its place. One that was passed on knows the
+   * same, since it may come back to its customer.
+   */
+  private known: { quotes: readonly QuoteUndoState[] } = { quotes: [] };
+  /** As its customer has got it last. What was added since may be for somebody else. */
   private whole = EMPTY_QUOTE;
   private pending: { readonly before: QuoteUndoState; title: string | null; isArrival?: boolean } | null = null;
 
@@ -151,7 +154,7 @@ export class QuoteEdits {
 
   /** Neither the quote nor any that Undo and Redo lead to is the one that was deleted there. */
   deletedInBooks(id: string): void {
-    this.known = this.known.filter(({ createdEstimate }) => createdEstimate?.id !== id);
+    this.known.quotes = this.known.quotes.filter(({ createdEstimate }) => createdEstimate?.id !== id);
     this.follow(state => (state.createdEstimate?.id === id ? changedQuote(noLongerInBooks(state)) : state));
   }
 
@@ -179,10 +182,12 @@ export class QuoteEdits {
     this.resume({ state, history: new EditHistory(MOST_STEPS) });
   }
 
-  resume({ state, history }: QuoteWork): void {
+  /** `before` is the quote that was passed on. */
+  resume({ state, history }: QuoteWork, before: QuoteEdits | null = null): void {
     this.pending = null;
     this.history = history;
     this.giveWay(state);
+    if (before) this.known = before.known;
     this.put(state);
   }
 
@@ -227,7 +232,7 @@ export class QuoteEdits {
 
   /** What Books has got last for this customer, while no other quote has taken this one's place. */
   createdFor(customerID: string): CreatedEstimate | null {
-    return this.known.find(({ draft }) => draft.customer?.id === customerID)?.createdEstimate ?? null;
+    return this.known.quotes.find(({ draft }) => draft.customer?.id === customerID)?.createdEstimate ?? null;
   }
 
   private get nextUndo(): Step | null {
@@ -244,6 +249,11 @@ export class QuoteEdits {
     return !isStarted(before.newCustomer) && !isStarted(after.newCustomer);
   }
 
+  /** Its customer has it as it is now. */
+  gotWhole(): void {
+    this.whole = this.state;
+  }
+
   /** Null where that was somebody else's, or nothing. */
   get lastWhole(): QuoteUndoState | null {
     const { draft } = this.whole;
@@ -251,10 +261,10 @@ export class QuoteEdits {
   }
 
   private giveWay(arrived: QuoteUndoState): void {
-    this.whole = arrived;
+    this.whole = EMPTY_QUOTE;
     this.quoteIdentity = this.nextNumber();
     this.arrivals = this.quoteIdentity;
-    this.known = arrived.createdEstimate ? [arrived] : [];
+    this.known = { quotes: arrived.createdEstimate ? [arrived] : [] };
   }
 
   private putBack(earlier: QuoteUndoState): void {
@@ -274,8 +284,9 @@ export class QuoteEdits {
     this.state = state;
     const { createdEstimate } = state;
     if (createdEstimate) {
-      this.whole = state;
-      this.known = [state, ...this.known.filter(each => each.createdEstimate?.id !== createdEstimate.id)];
+      if (!createdEstimate.isLoaded) this.whole = state;
+      const others = this.known.quotes.filter(each => each.createdEstimate?.id !== createdEstimate.id);
+      this.known.quotes = [state, ...others];
     }
     this.notify();
   }
@@ -286,7 +297,7 @@ export class QuoteEdits {
    */
   private knownAgain(state: QuoteUndoState): QuoteUndoState {
     const withDeal = ({ draft: { crmDealID } }: QuoteUndoState) => ({ ...state.draft, crmDealID });
-    const known = state.createdEstimate ? null : this.known.find(each => deepEqual(each.draft, withDeal(each)));
+    const known = state.createdEstimate ? null : this.known.quotes.find(each => deepEqual(each.draft, withDeal(each)));
     if (!known) return state;
     const { createdEstimate, newCustomer, automaticNumber } = known;
     const again = { ...state, draft: withDeal(known), createdEstimate, newCustomer };

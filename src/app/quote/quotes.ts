@@ -81,7 +81,7 @@ export class Quotes {
     const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);
-    next.edits.resume({ state, history: history.toEarlierQuotes });
+    next.edits.resume({ state, history: history.toEarlierQuotes }, keepsLines ? before.edits : null);
     before.newCustomer.checkpoint.passOn(next.newCustomer.checkpoint);
     for (const { again } of wishes) again?.(next);
     this.last = keepsLines ? null : { quote: before, next };

@@ -29,7 +29,7 @@ const SUBJECTS = {
     return `${discount.kind === "amount" ? price(discount.value) : discountText(discount)} off`;
   },
   shipping: ({ draft: { shippingCharge } }: Whole, price: Price) => `${price(shippingCharge)} shipping`,
-  lines: ({ draft }: Whole, _: Price, { lines }: Inherited) => countedLines(lines.length, draft.lines.length),
+  lines: ({ draft: { lines } }: Whole, _: Price, count: number) => countedLines(count, lines.length),
   priceList: ({ draft: { priceList } }: Whole) => priceList && `the price list ${priceList.name}`,
   location: ({ draft: { location } }: Whole) => location && `the location ${location.name}`,
   design: ({ draft: { designLink } }: Whole) => designLink && `the design ${designLink.name}`,
@@ -95,7 +95,8 @@ const FATES: { readonly [Name in Field]: Fate } = {
 
 /**
  * The quote for somebody else: without what was only for its customer, such as shipping that was worked out to their address.
- * All that stays, and that `whole` had too, is known as theirs. `empty` is a quote of which nobody has asked anything yet.
+ * All that stays is known as theirs, but for lines that `whole` didn't have: most people add the next customer's items before
+ * they choose them. `empty` is a quote of which nobody has asked anything yet.
  */
 export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const isCharged = quote.estimatedShipping !== null;
@@ -103,8 +104,7 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
   const left = withFields(typed, EMPTY_QUOTE, fate => fate === "leaves" || (isCharged && fate === "shipping"));
   const { inherited } = quote;
   const isOwn = (subject: Subject) => !inherited.some(({ subjects }) => subjects.includes(subject));
-  const isStill = (subject: Subject) => hasSame(left, whole, subject) && !hasSame(left, empty, subject);
-  const subjects = NAMES.filter(name => name !== "lines" && isOwn(name) && isStill(name));
+  const subjects = NAMES.filter(name => name !== "lines" && isOwn(name) && !hasSame(left, empty, name));
   const lines = withoutLines(whole.draft.lines, inherited).filter(({ sourceItemID: id, quantity, rate }) => {
     const isAtOwnRate =
       whole.preservedRateLineIDs.has(id) && !ratesIn(inherited, id).some(each => deepEqual(each, rate));
@@ -118,15 +118,27 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
 
 /** "20% off and 2 of these 4 lines are from QT-00402 for Ann Plain." Or empty. */
 export function inheritance(quote: QuoteUndoState, price: Price): string {
-  const sentences = ofOthers(quote).map(each => {
-    const names = NAMES.filter(name => name === "lines" || each.subjects.includes(name));
-    const parts = names.flatMap(name => SUBJECTS[name](quote, price, each) ?? []);
-    const last = parts.pop();
-    const [first = "", ...letters] = parts.length > 0 ? `${parts.join(", ")} and ${last}` : (last ?? "");
-    const are = parts.length === 0 && each.lines.length < 2 ? "is" : "are";
-    return last ? `${first.toUpperCase()}${letters.join("")} ${are} from ${each.from} for ${each.owners[0].name}.` : "";
+  const others = ofOthers(quote);
+  const whose = others.map(({ owners: [owner] }) => owner);
+  const first = whose.filter((owner, place) => whose.findIndex(each => isSamePerson(each, owner)) === place);
+  const sentences = first.map(owner => {
+    const theirs = others.filter(({ owners }) => isSamePerson(owners[0], owner));
+    return sentenceOf(quote, theirs, price);
   });
   return joinPresent(sentences, " ");
+}
+
+function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: Price): string {
+  const subjects = theirs.flatMap(each => each.subjects);
+  const { size } = new Set(theirs.flatMap(({ lines }) => lines.map(line => line.sourceItemID)));
+  const names = NAMES.filter(name => name === "lines" || subjects.includes(name));
+  const parts = names.flatMap(name => SUBJECTS[name](quote, price, size) ?? []);
+  const [last] = parts.splice(-1);
+  const latest = theirs.at(-1);
+  if (!last || !latest) return "";
+  const [first = "", ...letters] = parts.length > 0 ? `${parts.join(", ")} and ${last}` : last;
+  const are = parts.length === 0 && size < 2 ? "is" : "are";
+  return `${first.toUpperCase()}${letters.join("")} ${are} from ${latest.from} for ${latest.owners[0].name}.`;
 }
 
 /** With only what was entered for its customer, and else as `empty` has it. No line keeps a rate that was typed for others. */
@@ -163,7 +175,10 @@ export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUnd
   const inherited = after.inherited.map(each => ({
     ...each,
     subjects: each.subjects.filter(subject => hasSame(before, after, subject)),
-    lines: each.lines.filter(line => Draft.line(after.draft, line.sourceItemID)),
+    lines: each.lines.flatMap(line => {
+      const now = Draft.line(after.draft, line.sourceItemID);
+      return now ? [now.quantity.lt(line.quantity) ? { ...line, quantity: now.quantity } : line] : [];
+    }),
   }));
   return { ...after, inherited: withUse(inherited) };
 }

@@ -18,8 +18,9 @@ export function passedOn(
   lastWhole: QuoteUndoState | null = null,
 ): QuoteUndoState {
   const isSame = quote.newCustomer !== null && source !== null && isSameCustomer(quote.newCustomer, source);
+  const isMatched = chosen !== null && quote.draft.customer?.id === ""; // Somebody has to say whom an import means.
   // What was typed before there was anybody is for whoever is chosen first.
-  const isTheirs = !customerOf(quote) || isFor(quote, chosen) || isSame;
+  const isTheirs = !customerOf(quote) || isFor(quote, chosen) || isSame || isMatched;
   const passed = {
     ...(isTheirs ? quote : handedOver(quote, lastWhole ?? quote, freshQuote(choices))),
     sourceCustomerID: source?.id ?? null,

@@ -45,6 +45,7 @@ export class QuotePictureDetails {
   goneOut(): void {
     const { edits, state } = this.quote;
     if (!state.hasGoneOut) edits.absorb({ hasGoneOut: true });
+    edits.gotWhole();
   }
 
   /** The draft keeps its tax from Books meanwhile. */
