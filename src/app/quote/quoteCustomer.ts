@@ -83,6 +83,7 @@ export class QuoteCustomer {
     return missed && deepEqual(missed.stays, this.whose) ? missed.source : null;
   }
 
+  /** Another one once another quote or customer has taken the place of this one. */
   private get whose(): unknown {
     const { edits, draft, newCustomer } = this.quote;
     return [edits.arrivals, draft.customer, newCustomer.current !== null];
