@@ -100,6 +100,11 @@ test.each<{ what: string; anns?: readonly Act[]; next: readonly Act[]; left: obj
     left: { lines: ["3 B30_WS 100.00"] },
   },
   {
+    what: "one more of it, at a rate that was typed for them",
+    next: [choose("Bill"), add("B30_WS"), at => at.send.setRate(B30, "90")],
+    left: { lines: ["1 B30_WS 90.00"] },
+  },
+  {
     what: "an item whose line was removed",
     next: [choose("Bill"), at => at.send.removeLine(B30), add("B30_WS")],
     left: { lines: ["1 B30_WS 100.00"] },
@@ -202,9 +207,26 @@ test("whoever has a picture under a name that was typed is somebody to the next 
   at.send.setSheet("prospectName", "Joe Walker");
   at.send.makeQuotePicture();
   at.send.closePicture();
+  const joes = "This line is from the quote for Joe Walker.";
+  at.send.startNewCustomerQuote();
+  expect([at.notice, at.quote.state.sheet.prospectName]).toEqual([joes, ""]);
+  at.send.undoQuote();
   await at.choose("Bill");
-  expect(at.notice).toBe("Bill Ohio selected for the quote. This line is from the quote for Joe Walker.");
-  expect(at.quote.picture.pictureSheet.prospectName).toBe("Bill Ohio");
+  expect(at.notice).toBe(`Bill Ohio selected for the quote. ${joes}`);
+});
+
+test("a quote that was loaded, and then shared with somebody else, is the one in Books once it is its customer's again", async () => {
+  const at = await afterAnn();
+  at.send.clearQuote();
+  at.app.search.search("Ann", "quotes");
+  await expect.poll(() => at.app.documents.quotes.selected?.number, { interval: 1 }).toBe("QT-00001");
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  await at.choose("Bill");
+  await agree(at);
+  at.app.quoteActions.showQuoteComposer();
+  await at.choose("Ann");
+  expect(at.pane.createTitle).toBe("Open in Quotes");
 });
 
 test("what somebody has agreed to is the customer's own in each further version", async () => {
@@ -239,8 +261,15 @@ test("a picture and a copied text say the same", async () => {
     `${question} Make the picture again if that's right.`,
     false,
   ]);
+  vi.useFakeTimers({ toFake: ["performance"] });
   at.send.copyQuoteDraft();
   await at.atRest();
   expect(at.pane.notice).toMatchObject({ text: expect.stringContaining(question), asksOfInherited: true });
   expect(at.toasts).toContain("Quote copied");
+  vi.advanceTimersByTime(500);
+  at.send.copyQuoteDraft();
+  await at.atRest();
+  vi.useRealTimers();
+  expect(at.pane.notice).toBeNull();
+  expect(await press(at)).toBe("Draft QT-00002 created in Zoho Books.");
 });

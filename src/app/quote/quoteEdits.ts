@@ -296,11 +296,16 @@ export class QuoteEdits {
    * chooses its deal, which comes back with it.
    */
   private knownAgain(state: QuoteUndoState): QuoteUndoState {
-    const withDeal = ({ draft: { crmDealID } }: QuoteUndoState) => ({ ...state.draft, crmDealID });
-    const known = state.createdEstimate ? null : this.known.quotes.find(each => deepEqual(each.draft, withDeal(each)));
+    const { draft } = state;
+    const asIn = ({ draft: { crmDealID, booksQuote, customer } }: QuoteUndoState) => ({
+      ...draft,
+      ...{ crmDealID, booksQuote },
+      customer: customer?.id === draft.customer?.id ? customer : draft.customer,
+    });
+    const known = state.createdEstimate ? null : this.known.quotes.find(each => deepEqual(each.draft, asIn(each)));
     if (!known) return state;
     const { createdEstimate, newCustomer, automaticNumber } = known;
-    const again = { ...state, draft: withDeal(known), createdEstimate, newCustomer };
+    const again = { ...state, draft: asIn(known), createdEstimate, newCustomer };
     return fillQuoteNumber(again, automaticNumber?.number ?? "");
   }
 }

@@ -31,9 +31,15 @@ export class QuoteQuestion {
     return this.asked !== null && this.text !== "";
   }
 
-  /** Something has come to nothing since, of which they may not know, or they have given another answer. */
+  /** Something has come to nothing since, of which they may not know. */
   askAnew(): void {
     this.asked = null;
+  }
+
+  /** It isn't why the quote waits any more. */
+  answered(): void {
+    this.asked = null;
+    this.quote.creation.forgetProblem();
   }
 
   /** Asks, unless there is nothing to ask or they have agreed: by doing the same `again`, once they have had the time to read. */
@@ -53,9 +59,11 @@ export class QuoteQuestion {
   /** Everything is as this customer is to have it, in each further version of the quote as well. */
   private settle(): void {
     const { customer, edits, prices } = this.quote;
-    const agreed = this.ofOthers;
+    const { ofOthers: agreed, text } = this;
     prices.leftOut = [];
     customer.settle();
+    this.answered();
+    if (this.quote.notice?.text.includes(text)) this.quote.tell(null);
     edits.follow(each => (this.ofOthersIn(each) === agreed ? withAgreement(each) : each));
   }
 

@@ -250,7 +250,8 @@ function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
 
 /** "The quote for Ann Plain, 3 lines, isn't in Zoho Books.", and why. */
 function leftWork(quote: QuoteModel): LeftWork {
-  const { id: key, creation, draft, newCustomer, notice } = quote;
+  const { id: key, creation, draft, newCustomer } = quote;
+  const { ownNotice: notice } = creation;
   const note = (notice?.isProblem ? null : creation.problem) ?? notice?.text ?? "";
   if (newCustomer.checkpoint.left) return { key, text: note };
   const whose = nameOn(quote);

@@ -177,7 +177,8 @@ export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUnd
     subjects: each.subjects.filter(subject => hasSame(before, after, subject)),
     lines: each.lines.flatMap(line => {
       const now = Draft.line(after.draft, line.sourceItemID);
-      return now ? [now.quantity.lt(line.quantity) ? { ...line, quantity: now.quantity } : line] : [];
+      if (!now || (line.quantity.isZero() && !deepEqual(now.rate, line.rate))) return [];
+      return [now.quantity.lt(line.quantity) ? { ...line, quantity: now.quantity } : line];
     }),
   }));
   return { ...after, inherited: withUse(inherited) };

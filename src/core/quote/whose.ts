@@ -26,5 +26,6 @@ export function isSamePerson(one: Person, other: Person): boolean {
 export function isFor(quote: QuoteUndoState, chosen: ChosenCustomer): boolean {
   const customer = customerOf(quote);
   if (!customer || !chosen) return false;
-  return chosen === "new" ? customer.id === "" && quote.newCustomer === null : isSamePerson(customer, chosen);
+  const isImported = quote.preservesImportedChoices && quote.newCustomer === null;
+  return chosen === "new" ? isImported && customer.id === "" : isSamePerson(customer, chosen);
 }

@@ -49,6 +49,7 @@ export class QuoteCreation {
   private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
   /** What was said of the draft in Books, and what is true once the quote has been changed. */
   private news: { readonly notice: QuoteNotice | null; readonly onceChanged: QuoteNotice } | null = null;
+  private noticeOfOther: QuoteNotice | null = null;
   /** When it was last pressed, as the quote's turns count. */
   private pressed = 0;
   private isEnding = false;
@@ -87,6 +88,16 @@ export class QuoteCreation {
   /** What came in its way last, if it isn't there. */
   get problem(): string | null {
     return this.missed?.why ?? null;
+  }
+
+  forgetProblem(): void {
+    if (this.missed) this.missed = { ...this.missed, why: null };
+  }
+
+  /** The quote's notice, unless that is about another one. */
+  get ownNotice(): QuoteNotice | null {
+    const { notice } = this.quote;
+    return notice === this.noticeOfOther ? null : notice;
   }
 
   /** Done when what is being created now is there, or has failed. */
@@ -396,6 +407,7 @@ export class QuoteCreation {
       : `Zoho Books doesn't have ${which}. Create it again.`;
     const news = { text, isProblem: estimate === null };
     quote.tell(text, news);
+    this.noticeOfOther = quote.notice;
     surroundings.onNews(news);
   }
 

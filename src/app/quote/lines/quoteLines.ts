@@ -140,7 +140,7 @@ export class QuoteLines {
       return { draft, others, toPrice: changedLineIDs(state.draft, draft), renewed, undo };
     };
     this.change(change, {}, () => {
-      this.quote.question.askAnew();
+      this.quote.question.answered();
       this.quote.tell(`${undo}.`);
     });
   }
