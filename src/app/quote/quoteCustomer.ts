@@ -124,7 +124,8 @@ export class QuoteCustomer {
     this.missed = null;
     quote.edits.endRun();
     const { last } = this;
-    const before = last && deepEqual(last.after, quote.state) ? last.before : null;
+    const isUntouched = last !== null && !last.before.newCustomer && deepEqual(last.after, quote.state);
+    const before = isUntouched ? last.before : null;
     if (!this.isNewCustomer(source)) this.handOver();
     const chosen = { source, stillValid, after: quote.edits.stepCount, before };
     if (isDemo) this.selectInDemo(chosen);
