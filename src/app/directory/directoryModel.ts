@@ -157,10 +157,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.index.row(id);
   }
 
-  /** Has Zoho asked for one that this computer doesn't have: one request, however long the list is. `hear` takes the answer. */
+  /** Has Zoho asked for one that this computer doesn't have: one request, however long the list is. */
   async bring(id: string, signal: AbortSignal): Promise<void> {
+    if (!(await this.find(id))) await this.ask(id, signal);
+  }
+
+  /** Has Zoho asked for a record as it is now. `hear` takes the answer. */
+  async ask(id: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
-    if (zoho && !(await this.find(id))) await this.ways.readDetail({ ...zoho, signal, now: clock.now }, id);
+    if (zoho) await this.ways.readDetail({ ...zoho, signal, now: clock.now }, id);
   }
 
   shown(): void {
