@@ -5,6 +5,7 @@ import { checkoutAnswer } from "../../testing/records/checkouts";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/money/checkouts";
 import { PAYMENT_LINKS } from "../../testing/service/money/paymentLinks";
 import { Refusal } from "../../testing/service/routes";
+import { ZOHO } from "../../testing/service/zoho/zoho";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { checkoutListState } from "./checkoutState";
 
@@ -56,6 +57,48 @@ test("a quote that somebody has just changed says so before its new total is col
   desk.register.collect(desk.section.card?.id);
   await later(5);
   expect(desk.section.card?.uncertain).toBeNull();
+});
+
+describe("while a payment is taken, whoever takes it knows within 15 seconds", () => {
+  const double = ({ service }: Desk) => service.zoho.of(Documents).change("quotes", "501", { total: 378 });
+  const DONT = "$378.00 by now, but its invoice on Square Register is for $189.00. Don't take payment on it";
+
+  test("that a colleague has changed the quote", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    await later(100);
+    double(desk);
+    await later(15);
+    expect(desk.section.card).toMatchObject({ register: null, uncertain: expect.stringContaining(DONT) });
+    await desk.change("cancelCheckout");
+    await desk.start();
+    expect(desk.section.card).toMatchObject({ charge: "$378.00", register: { invoice: "QX-000002" }, uncertain: null });
+  });
+
+  test("that they have to look again, while they look at another quote", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    desk.app.search.records.moveSelection(1);
+    await later(100);
+    double(desk);
+    await later(15);
+    expect(desk.toasts).toEqual(["The checkout of QT-501 needs a look"]);
+    desk.app.search.records.moveSelection(-1);
+    expect(desk.section.card?.uncertain).toContain(DONT);
+  });
+
+  test("that nobody can tell, soon after Books has stopped to answer", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    await later(20);
+    expect(desk.section.card?.uncertain).toBeNull();
+    desk.service.always(`${ZOHO}?path=estimates/501`, { answer: "never" });
+    await later(45);
+    expect(desk.section.card).toMatchObject({
+      ...{ register: { invoice: "QX-000001" } },
+      uncertain: expect.stringContaining("Compare its total with the customer before you take payment"),
+    });
+  });
 });
 
 test("what a quote came to at a checkout that was cancelled isn't said of a colleague's next one", async () => {

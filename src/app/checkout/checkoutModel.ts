@@ -22,6 +22,7 @@ import { CheckoutStarts, type StartWait } from "./checkoutStarts";
 import type { DemoCheckoutStore } from "./demoCheckoutStore";
 import { DemoRegister } from "./demoRegister";
 import { OtherWays } from "./otherWays";
+import { QuotesOnRegister } from "./quotesOnRegister";
 
 interface CheckoutRows extends ListPage {
   readonly rows: readonly RegisterCheckout[];
@@ -71,6 +72,7 @@ export class CheckoutModel {
   private readonly records: CheckoutRecords;
   /** They stand in the way of whatever else sells a quote, too. */
   readonly otherWays: OtherWays;
+  readonly onRegister: QuotesOnRegister;
   private readonly demo: DemoRegister;
   private readonly reads = new NamedTasks();
   private readonly changes: WritesOut;
@@ -90,6 +92,7 @@ export class CheckoutModel {
     const notify = () => app.notify();
     this.leadBack = new SectionLeadBack(app, "quotes", "checkout");
     this.records = new CheckoutRecords(app.zohoChanges, quoteID => this.leadBack.say(quoteID));
+    this.onRegister = new QuotesOnRegister(app, this.records.told);
     this.demo = new DemoRegister(store);
     this.otherWays = new OtherWays(app, this.records);
     this.starts = new CheckoutStarts(app, this.records, this.otherWays, notes, quoteID => this.read(quoteID));
@@ -218,9 +221,11 @@ export class CheckoutModel {
     this.readUnder = readUnder;
     this.list.follow();
     for (const id of this.totalsAtStart.keys()) if (this.isCancelled(id)) this.totalsAtStart.delete(id);
-    const quoteID = search.panelVisible && readUnder !== null && !this.isDemo ? this.quoteInSight : null;
-    this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
+    const isHere = search.panelVisible && readUnder !== null && !this.isDemo;
+    const quoteID = isHere ? this.quoteInSight : null;
+    this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.lookAtSale(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
+    this.onRegister.follow(isHere ? KnownCheckouts.collected(this.records.known, quoteID, clock.now()) : []);
   }
 
   /** Whoever starts the next sale may know another total. */
@@ -277,12 +282,19 @@ export class CheckoutModel {
   reset(): void {
     this.leadBack.reset();
     this.starts.reset();
+    this.onRegister.reset();
     this.reads.cancelAll();
     this.list.reset();
     this.records.reset();
   }
 
-  private look(isFirst: boolean): void {
+  /** Done when the service has said how the quote's sale stands, or can't. */
+  look(quoteID: string): Promise<void> {
+    this.read(quoteID);
+    return this.reads.settled(quoteID);
+  }
+
+  private lookAtSale(isFirst: boolean): void {
     const { records, quoteInSight: id } = this;
     if (id === null || !(isFirst || this.isOpen(id))) return;
     if (!this.reads.isUnderWay(id)) this.read(id);

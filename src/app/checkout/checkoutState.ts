@@ -80,6 +80,7 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
   const { id, charge, currency, total, applied, state, stateTitle, mine, ownerName } = sale;
   const busy = checkouts.isBusy(id);
   const isStale = checkouts.isStale(quote.id);
+  const outdated = checkouts.onRegister.outdated(sale);
   const isUncertain = checkouts.isUncertain(quote.id);
   const price = (amount: Decimal) => Format.price(amount, currency);
   const checkLabel = sale.paid ? "Refresh & resume" : "Check payment";
@@ -92,9 +93,10 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
     applied: applied.gt(Decimal.zero) ? `${price(total)} less ${price(applied)} already paid by retainer` : null,
     uncertain: isStale
       ? STALE
-      : (outdated(sale, quote) ?? (isUncertain ? UNCERTAIN : changedUnseen(sale, checkouts.totalAtStart(quote.id)))),
-    register:
-      isStale || RegisterCheckout.isOutdated(sale, quote) ? null : registerGroup(sale, isUncertain, checkouts.isDemo),
+      : (outdated ??
+        (isUncertain ? UNCERTAIN : changedUnseen(sale, checkouts.totalAtStart(quote.id))) ??
+        checkouts.onRegister.doubt(sale)),
+    register: isStale || outdated !== null ? null : registerGroup(sale, isUncertain, checkouts.isDemo),
     progress: checkoutProgress(sale),
     paid: paidLine(sale),
     waiting: sale.waiting,
@@ -105,13 +107,6 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
     busy,
     canCancel: sale.canCancel && !busy,
   };
-}
-
-/** Nobody should collect the old amount, or look for the new one on Register. */
-function outdated(sale: RegisterCheckout, quote: DocumentRecord): string | null {
-  if (!RegisterCheckout.isOutdated(sale, quote)) return null;
-  const [before, now] = [Format.price(sale.total, sale.currency), Format.price(quote.total, quote.currency)];
-  return `This quote is ${now} by now, but its invoice on Square Register is for ${before}. Don't take payment on it: cancel this checkout, then start it again.`;
 }
 
 /** Somebody had changed the quote right before it was put on Register. */

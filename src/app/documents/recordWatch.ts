@@ -11,6 +11,8 @@ export class RecordWatch {
   private latest: string | null = null;
   private readonly waiting = new SingleTask();
 
+  constructor(private readonly nextLook = NEXT_LOOK) {}
+
   /** Another key begins anew. Null while there is nothing to look after. */
   follow(key: string | null, look: (isFirst: boolean) => void): void {
     if (key === this.key) return;
@@ -23,7 +25,7 @@ export class RecordWatch {
 
   private wait(delay: number, look: (isFirst: boolean) => void, isFirst: boolean): void {
     const done = () => {
-      this.wait(NEXT_LOOK, look, false);
+      this.wait(this.nextLook, look, false);
       look(isFirst);
     };
     this.waiting.start(signal => sleep(delay, signal), { done, failed: console.error });

@@ -206,7 +206,11 @@ describe("of two requests at once one waits", () => {
 });
 
 test.each([
-  { ask: "a new link", route: CREATE_LINK, says: "has $600.00 left, so it can't be asked for $1,000.00." },
+  {
+    ask: "a new link",
+    route: CREATE_LINK,
+    says: "can pay $1,000.00 of quote QT-501 by link, and it owes only $600.00 by now",
+  },
   { ask: "a package's link", route: CREATE_COMBINED_LINK, says: "All of quote QT-501 has been paid or" },
 ])("$ask that arrives after its answer was lost isn't handed out once its quote owes less", async way => {
   const { ask, route, says } = way;

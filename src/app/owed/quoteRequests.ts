@@ -1,17 +1,22 @@
 import type { DocumentRecord } from "../../core/documents/document";
+import { sleep } from "../../core/http/http";
+import { beingPaid, outdatedRequests } from "../../core/owed/givenOut";
 import type { OwedSource } from "../../core/owed/owedReads";
-import { type QuoteSale, whySettled } from "../../core/owed/quoteOwed";
+import { type QuoteMoney, type QuoteSale, whySettled } from "../../core/owed/quoteOwed";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { Exchange } from "../../core/refunds/exchange";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
+import { NO_LINKS } from "../paymentLinks/knownLinks";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
 /** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
 export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange";
 
+/** In milliseconds. */
+const ANSWERS_WITHIN = 4_000;
 const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
@@ -28,7 +33,7 @@ export class QuoteRequests {
   private readonly out = new Map<string, QuoteWish>();
 
   constructor(
-    private readonly app: Pick<AppModel, "checkouts" | "documents" | "refunds" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "checkouts" | "documents" | "paymentLinks" | "refunds" | "serviceAccess">,
     private readonly notes: MoneyNoteStore,
   ) {}
 
@@ -58,8 +63,25 @@ export class QuoteRequests {
     return whySettled(quote, this.saleOf(quote.id));
   }
 
+  /** Why its customer could pay for the quote as it was, and what to do, as far as is known here. */
+  outdated(quote: DocumentRecord): readonly string[] {
+    return outdatedRequests(quote, this.moneyOf(quote.id));
+  }
+
+  /** Why nobody should change now what the quote comes to. The service is asked first, if it answers soon. */
+  async beingPaid(quote: DocumentRecord): Promise<string | null> {
+    await Promise.race([this.app.checkouts.look(quote.id), sleep(ANSWERS_WITHIN)]);
+    return beingPaid(quote, this.saleOf(quote.id));
+  }
+
   /** As far as is known here. */
-  saleOf(quoteID: string): QuoteSale {
+  moneyOf(quoteID: string): QuoteMoney {
+    const { documents, paymentLinks } = this.app;
+    const links = paymentLinks.known.latest(quoteID) ?? NO_LINKS;
+    return { ...this.saleOf(quoteID), links, deposits: documents.retainerInvoices.records };
+  }
+
+  private saleOf(quoteID: string): QuoteSale {
     return { sale: this.app.checkouts.sale(quoteID), exchange: this.app.refunds.exchangeOf(quoteID) };
   }
 

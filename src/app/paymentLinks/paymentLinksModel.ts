@@ -21,7 +21,7 @@ import { NamedTasks } from "../http/namedTasks";
 import { Task } from "../http/runtime";
 import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
-import { KnownLinks, NO_LINKS } from "./knownLinks";
+import { KnownLinks } from "./knownLinks";
 import {
   ALL_ASKED,
   chargeProblem,
@@ -118,12 +118,11 @@ export class PaymentLinksModel {
 
   /** Suggests what can still be asked for the quote. Why nothing can be, its section says for as long as that is so. */
   beginRequest(): void {
-    const { shownQuote: quote, quoteRequests, documents } = this.app;
+    const { shownQuote: quote, quoteRequests } = this.app;
     if (!quote) return;
-    const links = this.known.latest(quote.id) ?? NO_LINKS;
-    const deposits = documents.retainerInvoices.records;
-    const owed = quoteOwed(quote, { links, deposits, ...quoteRequests.saleOf(quote.id) });
-    this.known.say(quote.id, owed.settled === null ? nothingToAsk(links, owed.left, quote.currency) : null);
+    const money = quoteRequests.moneyOf(quote.id);
+    const owed = quoteOwed(quote, money);
+    this.known.say(quote.id, owed.settled === null ? nothingToAsk(money.links, owed.left, quote.currency) : null);
     if (owed.settled === null) this.forms.set(quote.id, linkRequestForm(quote.id, owed));
     else this.forms.delete(quote.id);
     this.app.notify();

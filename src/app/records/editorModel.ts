@@ -69,6 +69,7 @@ export type EditorSurroundings = Pick<
   | "options"
   | "payments"
   | "quote"
+  | "quoteRequests"
   | "search"
   | "serviceAccess"
   | "toast"

@@ -70,7 +70,16 @@ export const KnownCheckouts = {
       checkout =>
         RegisterCheckout.isOpen(checkout) &&
         RegisterCheckout.quoteOf(checkout) !== inSight &&
-        now - (serviceTime(checkout.updatedAt) ?? 0) < HOUR,
+        isUnderWay(checkout, now),
+    ),
+
+  /** Those whose payment somebody here may be taking: for the quote in sight, or begun by themselves. */
+  collected: (known: KnownCheckouts, inSight: string | null, now: number): readonly RegisterCheckout[] =>
+    [...known.byID.values()].filter(
+      checkout =>
+        RegisterCheckout.awaitsPayment(checkout) &&
+        (RegisterCheckout.quoteOf(checkout) === inSight || (checkout.mine && isUnderWay(checkout, now))) &&
+        KnownCheckouts.sale(known, RegisterCheckout.quoteOf(checkout)) === checkout,
     ),
 
   /** A request about the quote has failed, and none that began later has been answered. */
@@ -133,6 +142,10 @@ export const KnownCheckouts = {
 /** Nothing has happened to the checkout in between. */
 export function isSameStep(before: RegisterCheckout | null, after: RegisterCheckout | null): boolean {
   return before?.id === after?.id && before?.state === after?.state && before?.updatedAt === after?.updatedAt;
+}
+
+function isUnderWay({ updatedAt }: RegisterCheckout, now: number): boolean {
+  return now - (serviceTime(updatedAt) ?? 0) < HOUR;
 }
 
 function absorbed(known: KnownCheckouts, page: CheckoutPage, { number }: NumberedRequest): KnownCheckouts {

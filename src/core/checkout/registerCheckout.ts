@@ -1,4 +1,3 @@
-import type { DocumentRecord } from "../documents/document";
 import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { PlandrelError } from "../plandrel/plandrelError";
@@ -55,9 +54,6 @@ export interface RegisterCheckout extends ShopRecord {
   readonly canCancel: boolean;
 }
 
-/** A quote's total, and when that was read. */
-type QuotedTotal = Pick<DocumentRecord, "fetchedAt" | "total">;
-
 interface RegisterPayment {
   readonly amount: Decimal;
   readonly tender: string;
@@ -71,17 +67,12 @@ export const RegisterCheckout = {
   /** Money is still taken or recorded. That may be so in a state that isn't known here, too. */
   isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
 
-  /** It was made for another total than its quote has had since, and can still be paid. */
-  isOutdated(checkout: RegisterCheckout, quote: QuotedTotal): boolean {
-    const isNews = quote.fetchedAt > Date.parse(checkout.createdAt); // The service has read the quote for it, too.
-    return isNews && RegisterCheckout.asksOtherThan(checkout, quote.total);
-  },
+  awaitsPayment: ({ state, paid }: RegisterCheckout): boolean =>
+    !paid && (state === "preparing" || state === "awaiting_payment"),
 
   /** It can still be paid, and is for another total than this one. */
-  asksOtherThan({ state, paid, total }: RegisterCheckout, known: Decimal | null): boolean {
-    const isWaiting = !paid && (state === "preparing" || state === "awaiting_payment");
-    return isWaiting && !total.isZero() && known !== null && !known.eq(total);
-  },
+  asksOtherThan: (checkout: RegisterCheckout, known: Decimal | null): boolean =>
+    RegisterCheckout.awaitsPayment(checkout) && !checkout.total.isZero() && known?.eq(checkout.total) === false,
 
   /** Nothing happens in Zoho before somebody has paid. */
   inZoho(checkout: RegisterCheckout): ZohoWork {

@@ -36,6 +36,8 @@ export interface PaymentLink {
   readonly customerID: string;
   /** What it asks of the quote. */
   readonly amount: Decimal;
+  /** What the quote came to when the link was made. Zero where nobody knows. */
+  readonly quoteTotal: Decimal;
   readonly currency: string;
   readonly state: LinkState;
   /** The customer's page. */
@@ -118,6 +120,7 @@ export const PaymentLink = {
       estimateID,
       estimateNumber,
       amount,
+      quoteTotal: estimateID === link.estimateID ? link.quoteTotal : Decimal.zero,
     }));
     return quotes ?? [link];
   },
@@ -137,6 +140,7 @@ export function paymentLink(row: JSONObject, service: string): PaymentLink {
     estimateNumber: fieldText(row.estimateNumber),
     customerID: fieldText(row.customerId),
     amount,
+    quoteTotal: fieldAmount(row.quoteTotal),
     currency: fieldText(row.currency).toUpperCase(),
     state: linkState(fieldText(row.state)),
     url: squarePage(row.url, service),

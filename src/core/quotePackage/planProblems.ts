@@ -25,11 +25,7 @@ export function planProblems(
 }
 
 /** Null for a quote that owes what it is asked for, with what is taken off it. */
-export function overAsked(
-  quote: QuoteCharge & { readonly left: Decimal },
-  less: Decimal,
-  currency: string,
-): string | null {
+function overAsked(quote: QuoteCharge & { readonly left: Decimal }, less: Decimal, currency: string): string | null {
   const { charge, left } = quote;
   if (charge.plus(less).lte(left)) return null;
   const price = (amount: Decimal) => Format.price(amount, currency);

@@ -47,6 +47,8 @@ interface Picker {
 /** Edits a quote, sales order, invoice, retainer invoice or credit note. */
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
   picker: Picker | null = null;
+  /** What the person has been told of the payment that is being taken. */
+  private knownPayment: string | null = null;
   /** What was last done to its lines. */
   linesNews = "";
   readonly salespeople: RecordSalespeople;
@@ -172,6 +174,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override begin(): void {
     this.picker = null;
+    this.knownPayment = null;
     this.linesNews = "";
     this.salespeople.forget();
     super.begin();
@@ -204,6 +207,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected async write(target: EditedDocument, _: RecordForm, input: RecordInput): Promise<RecordView> {
+    if (target.kind === "quote" && recordAmountChanges(input)) await this.checkPayment(target.document);
     if (this.isDemo) return this.saveDemo(input);
     return this.salespeople.save(input.salespersonID, () =>
       this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
@@ -251,7 +255,18 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected outcome(record: RecordView): EditResult {
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
-    return { text: `${saved} ${amounts(record)}`, isPartial: false };
+    const { documents, quoteRequests } = this.app;
+    const quote = record.kind === "quote" ? documents.quotes.latest(record.id) : null;
+    const outdated = quote ? quoteRequests.outdated(documentWithRecord(quote, record, quote.fetchedAt)) : [];
+    return { text: [saved, amounts(record), ...outdated].join(" "), isPartial: outdated.length > 0 };
+  }
+
+  /** Throws once while somebody may be taking the money for the quote as it is. */
+  private async checkPayment(quote: DocumentRecord): Promise<void> {
+    const payment = await this.app.quoteRequests.beingPaid(quote);
+    if (payment === null || payment === this.knownPayment) return;
+    this.knownPayment = payment;
+    throw TessanError.message(`${payment} To change it all the same, save again.`);
   }
 
   /** A quote with another deal has another version. If nothing else of it is new, what is typed can be saved over that. */

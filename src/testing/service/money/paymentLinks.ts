@@ -122,6 +122,7 @@ export function linkRow(link: SquareLink, { origin, person, zoho }: RouteRequest
     estimateNumber: quote.estimate_number,
     customerId: quote.customer_id,
     currency: quote.currency_code,
+    quoteTotal: quote.total,
     ...{ amount, state, problem, closedByHand },
     url: step === "creating" ? null : page,
     invoiceNumber: step === "creating" ? null : number,

@@ -1,0 +1,77 @@
+import { RegisterCheckout } from "../../core/checkout/registerCheckout";
+import { outdatedSale } from "../../core/owed/givenOut";
+import type { AppModel } from "../appModel";
+import { RecordWatch } from "../documents/recordWatch";
+import { NamedTasks } from "../http/namedTasks";
+import { stopwatch } from "../http/runtime";
+
+/** In milliseconds. Whoever takes a payment is to know within 15 s that a colleague has changed its quote. */
+const READ_EVERY = 12_000;
+const UNREAD_FOR = 30_000;
+const CANT_TELL =
+  "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
+
+/** Colleagues can change a quote while its payment is taken, so Books is asked about it until the money is there. */
+export class QuotesOnRegister {
+  private readonly watch = new RecordWatch(READ_EVERY);
+  private readonly reads = new NamedTasks();
+  private readonly now = stopwatch();
+  /** By sale: when its quote was last read, or when that began. */
+  private since: ReadonlyMap<string, number> = new Map();
+  /** Those whose quote was read since they are known. What was read before may be older than the sale. */
+  private readonly read = new Set<string>();
+  private readonly told = new Set<string>();
+
+  /** `tell` gets a quote whose sale is for another total, once. */
+  constructor(
+    private readonly app: Pick<AppModel, "connection" | "documents" | "notify">,
+    private readonly tell: (quoteID: string) => void,
+  ) {}
+
+  /** After every change of any model. `sales` await their payment. */
+  follow(sales: readonly RegisterCheckout[]): void {
+    const ids = sales.map(({ id }) => id);
+    if (ids.join() !== [...this.since.keys()].join()) this.since = new Map(ids.map(id => [id, this.now()]));
+    this.watch.follow(ids.join() || null, () => {
+      for (const sale of sales) this.ask(sale);
+    });
+    for (const sale of sales) {
+      const text = this.outdated(sale);
+      if (text === null || this.told.has(text)) continue;
+      this.told.add(text);
+      this.tell(RegisterCheckout.quoteOf(sale));
+    }
+  }
+
+  /** Why the customer would pay for the quote as it was, and what to do. */
+  outdated(sale: RegisterCheckout): string | null {
+    const quote = this.app.documents.quotes.latest(RegisterCheckout.quoteOf(sale));
+    const isKnown = this.read.has(sale.id) || this.app.connection.isDemo;
+    return quote && isKnown ? outdatedSale(quote, sale) : null;
+  }
+
+  /** Why nobody can say whether that is so. */
+  doubt(sale: RegisterCheckout): string | null {
+    return this.now() - (this.since.get(sale.id) ?? Number.POSITIVE_INFINITY) > UNREAD_FOR ? CANT_TELL : null;
+  }
+
+  reset(): void {
+    this.watch.follow(null, () => {});
+    this.reads.cancelAll();
+    this.since = new Map();
+    this.read.clear();
+    this.told.clear();
+  }
+
+  private ask(sale: RegisterCheckout): void {
+    const { id } = sale;
+    if (this.reads.isUnderWay(id)) return;
+    const done = () => {
+      this.read.add(id);
+      this.since = new Map(this.since).set(id, this.now());
+      this.app.notify();
+    };
+    const { quotes } = this.app.documents;
+    this.reads.start(id, signal => quotes.ask(RegisterCheckout.quoteOf(sale), signal), { done, failed: () => {} });
+  }
+}

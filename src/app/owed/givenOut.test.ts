@@ -1,0 +1,67 @@
+import { describe, expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { annsRecords, Editing } from "../../testing/people/editing";
+import { MemoryService } from "../../testing/service/memoryService";
+import { CHECKOUTS } from "../../testing/service/money/checkouts";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
+import { SquareRegister } from "../../testing/service/money/squareRegister";
+import type { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
+
+/** Her quote of a base for $100.00 and a wall cabinet for $50.00 has gone out in some way, and is open in its editor. */
+async function givenOut(give: (zoho: ZohoRecords, quote: object) => void): Promise<Editing> {
+  const zoho = annsRecords();
+  give(zoho, zoho.of(Documents).find("quotes", "501") ?? {});
+  const at = await Editing.beside("quote", new MemoryService(zoho));
+  await expect.poll(() => at.app.paymentLinks.known.latest("501")).not.toBeNull();
+  await at.open();
+  return at;
+}
+
+const problemOfLink = ({ state }: Editing) => state.documents?.detail?.square?.links[0]?.problem;
+
+describe.each([
+  { link: 150, rate: "40", says: "can pay $150.00 of quote QT-501 by link, and it owes only $90.00 by now. Cancel" },
+  { link: 150, rate: "300", says: "is for $150.00, which was all of it. It comes to $350.00 by now" },
+  { link: 60, rate: "40", says: null },
+  { link: 60, rate: "300", says: null },
+])("a quote with a link for $link whose base is sold for $rate from now on", ({ link, rate, says }) => {
+  test("says at once what the customer could pay, in its editor and its pane", async () => {
+    const at = await givenOut((zoho, quote) => zoho.of(SquareLinks).make({ ...quote }, dec(`${link}`)));
+    at.typeLine(0, "rate", rate);
+    await at.save();
+    expect(at.saves).toHaveLength(1);
+    const { text = "", isPartial } = at.sheet.result ?? {};
+    expect([isPartial, problemOfLink(at)]).toEqual([says !== null, says && expect.stringContaining(says)]);
+    expect(text).toContain(says ?? `Total $${Number(rate) + 50}.00.`);
+  });
+});
+
+describe("a quote whose payment is being taken on Register", () => {
+  const onRegister = () => givenOut((zoho, quote) => zoho.of(SquareRegister).putOn({ ...quote }, "Dana Whitfield"));
+
+  test("is changed once somebody knows that, and then says what not to do", async () => {
+    const at = await onRegister();
+    at.typeLine(0, "quantity", "2");
+    await at.save();
+    expect(at.saves).toHaveLength(0);
+    expect(at.sheet.message).toContain("QT-501 is on Square Register, where $150.00 may be taken");
+    await at.save();
+    expect(at.sheet.result?.text).toContain("is for $150.00. Don't take payment on it");
+  });
+
+  test("has its notes changed without a word", async () => {
+    const at = await onRegister();
+    at.type("notes", "Call first");
+    await at.save();
+    expect(at.sheet.result).toMatchObject({ text: "Saved in Zoho Books. Total $150.00.", isPartial: false });
+  });
+
+  test("is changed all the same while the service doesn't say", async () => {
+    const at = await givenOut(() => {});
+    at.service.always(CHECKOUTS, { answer: "dropped" });
+    at.typeLine(0, "quantity", "2");
+    await at.save();
+    expect(at.sheet.result?.text).toBe("Saved in Zoho Books. Total $250.00.");
+  });
+});
