@@ -1,6 +1,7 @@
 import { KnownCheckouts } from "../../core/checkout/knownCheckouts";
 import { linkObstacle } from "../../core/checkout/linkObstacle";
 import { readDocumentDetail } from "../../core/documents/documentReads";
+import { overAsked } from "../../core/owed/givenOut";
 import { readAsked, whySettled } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
 import { owedSource } from "../owed/quoteRequests";
@@ -16,7 +17,7 @@ interface StandsInTheWay {
 /** The other ways in which a quote is paid or becomes a sales order. Beside one of them, Checkout would do it twice. */
 export class OtherWays {
   constructor(
-    private readonly app: Pick<AppModel, "documents" | "paymentLinks" | "salesOrders">,
+    private readonly app: Pick<AppModel, "documents" | "paymentLinks" | "quoteRequests" | "salesOrders">,
     private readonly records: CheckoutRecords,
   ) {}
 
@@ -27,8 +28,10 @@ export class OtherWays {
 
   /** One that may be gone by now: the customer or a colleague can end a payment link elsewhere. */
   linkObstacle(quoteID: string): string | null {
-    const links = this.app.paymentLinks.known.latest(quoteID);
-    return links && linkObstacle(links);
+    const { documents, paymentLinks, quoteRequests } = this.app;
+    const [known, quote] = [paymentLinks.known.latest(quoteID), documents.quotes.latest(quoteID)];
+    const money = quoteRequests.moneyOf(quoteID);
+    return known && linkObstacle(known, quote !== null && known.links.some(link => overAsked(quote, money, link)));
   }
 
   /**
