@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { annAndBob } from "../../testing/people/customerEditing";
-import { atRest, officeModelAt } from "../../testing/people/office";
+import { atRest, lookUp, officeModelAt } from "../../testing/people/office";
+import { Quoting } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
 
 const CUSTOMERS = "GET /api/tessan/zoho?path=contacts";
@@ -22,4 +23,38 @@ test.each([
   await atRest(app);
   expect(app.customers.selected).not.toBeNull();
   expect(app.quote.draft.customer?.name).toBe(customer);
+});
+
+/** Of one cabinet for $100.00, and in Books. */
+async function quoteForAnn(): Promise<Quoting> {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  return at;
+}
+
+test("a text is copied at once, and a colleague's change of its quote is said as soon as Books has answered", async () => {
+  const at = await quoteForAnn();
+  const copy = vi.spyOn(at.app.options.platform, "copy");
+  at.service.delay = () => 100;
+  at.changeInBooks({ total: 972.2 });
+  at.send.copyQuoteDraft();
+  await expect.poll(() => at.toast).toBe("Quote copied");
+  expect(copy).toHaveBeenCalledOnce();
+  await expect.poll(() => at.notice).toContain("Quote QT-00001 comes to $972.20 in Zoho Books by now.");
+  expect([at.toast, at.pane.picture.typed.number]).toEqual([at.notice, ""]);
+});
+
+test("each further change in Books takes the place of what was said of the one before, also one back", async () => {
+  const at = await quoteForAnn();
+  const heard = async (total: number) => {
+    at.changeInBooks({ total });
+    await lookUp(at.app, "quotes");
+    at.app.quoteActions.showQuoteComposer();
+    return [at.notice, at.pane.picture.typed.number];
+  };
+  const total = Number(at.quote.totals.total?.toString());
+  expect(await heard(80)).toEqual([expect.stringContaining("comes to $80.00"), ""]);
+  expect(await heard(90)).toEqual([expect.stringContaining("comes to $90.00"), ""]);
+  expect(await heard(total)).toEqual(["Quote QT-00001 is in Zoho Books as it is here again.", "QT-00001"]);
 });

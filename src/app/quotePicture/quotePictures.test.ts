@@ -103,3 +103,19 @@ test("the demo's made-up prices go out under nobody's name", async () => {
   quote.picture.updateSheet({ prospectName: "Maria" });
   expect(await app.quotePictures.quotePictureSource()).toMatchObject({ data: { customer: "Maria", rep: null } });
 });
+
+test.each([
+  { what: "total", changes: { total: 80 }, line: {}, says: "comes to $80.00" },
+  { what: "lines", changes: {}, line: { item_id: "3", name: "W3030_WS", sku: "W3030_WS" }, says: "has other lines" },
+  { what: "customer's name", changes: { customer_name: "Ann Reyes" }, line: {}, says: "is for Ann Reyes" },
+])("a picture isn't made with the number of a quote that has another $what in Books", async each => {
+  const at = await quoteForAnn();
+  await at.create();
+  at.service.delay = () => 100;
+  at.changeInBooks(each.changes, each.line);
+  at.send.makeQuotePicture();
+  const { quotePictures } = at.app;
+  const error = expect.stringContaining(`Quote QT-00001 ${each.says} in Zoho Books by now.`);
+  expect(await quotePictures.quotePictureSource()).toEqual({ error });
+  expect(await quotePictures.quotePictureSource()).toMatchObject({ data: { number: "", customer: "Ann Plain" } });
+});

@@ -9,6 +9,10 @@ import { deepEqual } from "../../core/values/equal";
 import type { AppModel } from "../appModel";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
+import { pause } from "../http/waits";
+
+/** Nobody waits longer for Books than for the photos. In milliseconds. */
+const BOOKS_WAITS = 4_000;
 
 /** The quote as it was when its picture was begun. */
 export interface PictureSnapshot {
@@ -30,6 +34,7 @@ type PictureSurroundings = Pick<
   | "preferences"
   | "quote"
   | "quoteActions"
+  | "quoteCheck"
   | "toast"
 >;
 
@@ -68,12 +73,20 @@ export class QuotePictures {
   }
 
   async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {
-    const { quote, pictures } = this.app;
+    const { quote, quoteCheck, pictures } = this.app;
+    const { notice } = quote;
     const error = quote.picture.pictureBlocker;
     if (error) return { error };
-    this.snapshot = this.snapshotAt(clock.now());
-    const { data, paper } = this.snapshot;
-    const images = await pictures.images(data.lines.map(({ sku }) => sku));
+    const snapshot = this.snapshotAt(clock.now());
+    this.snapshot = snapshot;
+    const { data, paper } = snapshot;
+    const isFromBooks = data.number !== "" && data.number === quote.state.automaticNumber?.number;
+    const checked = isFromBooks && Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
+    const [images] = await Promise.all([pictures.images(data.lines.map(({ sku }) => sku)), checked]);
+    const isOutdated = snapshot === this.snapshot && quote.picture.pictureSheet.number !== data.number;
+    if (isOutdated && quote.notice?.isProblem && quote.notice !== notice) {
+      return { error: `${quote.notice.text} A picture that you make now has no number.` };
+    }
     return { data, paper, photos: await inTurns(asDataURLs(images)) };
   }
 

@@ -150,6 +150,24 @@ test("a picture brings its details back but not its location, and its number hol
   expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
 });
 
+test("the returned picture of a quote is that quote until somebody changes it, and says so", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  const { pictureQuote } = at.quote.picture;
+  const quotes = () => at.service.zoho.of(Documents).all("quotes").length;
+  at.send.clearQuote();
+  at.quote.importing.importQuotePicture(pictureQuote);
+  expect(at.notice).toMatch(/ What you change makes a new quote\. To change QT-00001 itself, edit it in Quotes\.$/);
+  expect(at.pane.createTitle).toBe("Open in Quotes");
+  await at.create();
+  expect(quotes()).toBe(1);
+  await at.add("HINGE_SC");
+  expect(at.toast).toContain("joined QT-00001 for Ann Plain, already in Zoho Books");
+  await at.create();
+  expect(quotes()).toBe(2);
+});
+
 test("prices that somebody changed in a quote's text or its file are named when it comes back", async () => {
   const at = await fullQuote();
   const { text, ...rest } = at.quote.picture.pictureQuote;
