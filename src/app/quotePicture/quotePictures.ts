@@ -1,11 +1,17 @@
 import { imageDataURL } from "../../core/catalog/photoBytes";
 import type { Steps } from "../../core/http/steps";
-import { type PicturePaper, type SalesRep, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
+import {
+  type PicturePaper,
+  type SalesRep,
+  STALE_PICTURE_NUMBER,
+  STALE_PICTURE_REP,
+} from "../../core/quotePicture/picture";
 import { type PictureData, pictureData } from "../../core/quotePicture/pictureData";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import type { PictureSource } from "../../core/quotePicture/pictureSource";
 import type { PictureRefusal, PictureStatus } from "../../core/quotePicture/pictureView";
 import { deepEqual } from "../../core/values/equal";
+import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
@@ -55,9 +61,12 @@ export class QuotePictures {
 
   constructor(private readonly app: PictureSurroundings) {}
 
-  /** The pages in sight print a contact that has changed since. */
-  get isQuotePictureStale(): boolean {
-    return this.shown !== null && !deepEqual(this.shown.data.rep, this.salesRep);
+  /** The pages in sight print a contact or a number that isn't right any more. Or null. */
+  get whyStale(): string | null {
+    if (!this.shown) return null;
+    const { rep, number } = this.shown.data;
+    if (!deepEqual(rep, this.salesRep)) return STALE_PICTURE_REP;
+    return number === trim(this.app.quote.picture.pictureSheet.number) ? null : STALE_PICTURE_NUMBER;
   }
 
   makeQuotePicture(): void {
@@ -120,7 +129,8 @@ export class QuotePictures {
   /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { options, toast } = this.app;
-    if (this.isQuotePictureStale) return this.refuse(STALE_PICTURE_REP);
+    const { whyStale } = this;
+    if (whyStale !== null) return this.refuse(whyStale);
     try {
       await options.platform.copyImage(png);
     } catch {

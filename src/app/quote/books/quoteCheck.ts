@@ -3,12 +3,15 @@ import { quoteShown } from "../../../core/quote/books/automaticNumber";
 import type { BooksQuoteReference } from "../../../core/quote/books/booksRecords";
 import { changeInBooks, numberedAsIn } from "../../../core/quote/books/changeInBooks";
 import type { AppModel } from "../../appModel";
+import { LeadBack } from "../../shop/leadBack";
 import type { QuoteModel } from "../quoteModel";
 
 interface Heard {
+  /** The quote that was compared. One that is loaded again has another. */
+  readonly shown: BooksQuoteReference;
   /** With the lines that were read last. */
   readonly record: DocumentRecord;
-  /** How it differs from the quote here, as the person knows. */
+  /** How it differs from the quote here, as the person has been told. */
   readonly change: string;
 }
 
@@ -17,27 +20,37 @@ interface Heard {
  * list of quotes hears something new of it, from wherever.
  */
 export class QuoteCheck {
-  private readonly heard = new WeakMap<BooksQuoteReference, Heard>();
+  /** By the quotes' IDs. */
+  private readonly heard = new Map<string, Heard>();
+  /** Also for whoever has closed the panel to paste the text elsewhere. */
+  private readonly news: LeadBack;
+  private asked = 0;
   private leaving = new AbortController();
 
-  constructor(private readonly app: Pick<AppModel, "documents" | "quote" | "quoteNews">) {}
+  constructor(
+    private readonly app: Pick<AppModel, "covers" | "documents" | "quote" | "search" | "shownQuote" | "toast">,
+  ) {
+    this.news = new LeadBack(app, text => ![...this.heard.values()].some(({ change }) => change === text));
+  }
 
   /** After every change of any model. */
   follow(): void {
+    this.news.follow();
     const { quote } = this.app;
     const { state } = quote;
     const shown = quoteShown(state);
     const record = shown && !quote.importing.isLoadingQuote ? this.latest(shown) : null;
     if (!shown || !record) return;
-    const before = this.heard.get(shown)?.change ?? "";
+    const before = this.changeOf(shown);
     const change = changeInBooks(state, record);
-    this.heard.set(shown, { record, change });
+    this.heard.set(shown.id, { shown, record, change });
     if (change !== before || (change !== "" && state.automaticNumber)) {
       quote.edits.follow(each => numberedAsIn(each, record));
     }
     if (change === before) return;
-    const again = `Quote ${record.number} is in Zoho Books as it is here again.`;
-    quote.tell(change || again, { isProblem: change !== "", at: "both" });
+    quote.tell(change || `Quote ${record.number} is in Zoho Books as it is here again.`, { isProblem: change !== "" });
+    const isInSight = this.app.shownQuote?.id === shown.id; // They may have changed it there themselves.
+    if (change !== "" && (!isInSight || this.asked > 0)) this.news.say(change);
   }
 
   /**
@@ -45,28 +58,36 @@ export class QuoteCheck {
    * Whoever has gone on to another quote meanwhile hears it all the same.
    */
   async ask({ state }: QuoteModel): Promise<void> {
-    const { documents, quoteNews } = this.app;
     const { signal } = this.leaving;
     const shown = quoteShown(state);
     if (!shown) return;
-    await documents.quotes.ask(shown.id, signal).catch(() => {});
+    this.asked += 1;
+    await this.app.documents.quotes.ask(shown.id, signal).catch(() => {});
+    this.asked -= 1;
     const record = signal.aborted ? null : this.latest(shown);
     const change = record && changeInBooks(state, record);
-    if (!change || change === this.heard.get(shown)?.change) return;
-    this.heard.set(shown, { record, change });
-    quoteNews.say(change);
+    if (!change || change === this.changeOf(shown)) return;
+    this.heard.set(shown.id, { shown, record, change });
+    this.news.say(change);
   }
 
   /** The app leaves these records. */
   reset(): void {
     this.leaving.abort();
     this.leaving = new AbortController();
+    this.heard.clear();
+    this.news.reset();
+  }
+
+  private changeOf(shown: BooksQuoteReference): string {
+    const heard = this.heard.get(shown.id);
+    return heard?.shown === shown ? heard.change : "";
   }
 
   /** A newer row of the list has no lines. */
-  private latest(shown: BooksQuoteReference): DocumentRecord | null {
-    const record = this.app.documents.quotes.record(shown.id);
-    const before = this.heard.get(shown)?.record;
+  private latest({ id }: BooksQuoteReference): DocumentRecord | null {
+    const record = this.app.documents.quotes.record(id);
+    const before = this.heard.get(id)?.record;
     if (!record || record.isDetail || !before?.isDetail) return record;
     return { ...record, lines: before.lines, isDetail: true };
   }
