@@ -2,14 +2,16 @@ import type { DocumentRecord } from "../../../core/documents/document";
 import { quoteShown } from "../../../core/quote/books/automaticNumber";
 import type { BooksQuoteReference } from "../../../core/quote/books/booksRecords";
 import { changeInBooks, numberedAsIn } from "../../../core/quote/books/changeInBooks";
+import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { AppModel } from "../../appModel";
 import { LeadBack } from "../../shop/leadBack";
 import type { QuoteModel } from "../quoteModel";
 
+/** What was compared last, and what came of it. */
 interface Heard {
-  /** The quote that was compared. One that is loaded again has another. */
-  readonly shown: BooksQuoteReference;
-  /** With the lines that were read last. */
+  readonly state: QuoteUndoState;
+  readonly listed: DocumentRecord;
+  /** The same with the lines that were read last, which a newer row of the list doesn't have. */
   readonly record: DocumentRecord;
   /** How it differs from the quote here, as the person has been told. */
   readonly change: string;
@@ -39,11 +41,13 @@ export class QuoteCheck {
     const { quote } = this.app;
     const { state } = quote;
     const shown = quoteShown(state);
-    const record = shown && !quote.importing.isLoadingQuote ? this.latest(shown) : null;
-    if (!shown || !record) return;
+    if (!shown || quote.importing.isLoadingQuote) return;
+    const last = this.heard.get(shown.id);
+    if (last?.state === state && last.listed === this.app.documents.quotes.record(shown.id)) return;
     const before = this.changeOf(shown);
-    const change = changeInBooks(state, record);
-    this.heard.set(shown.id, { shown, record, change });
+    const heard = this.hear(shown, state);
+    if (!heard) return;
+    const { record, change } = heard;
     if (change !== before || (change !== "" && state.automaticNumber)) {
       quote.edits.follow(each => numberedAsIn(each, record));
     }
@@ -64,11 +68,10 @@ export class QuoteCheck {
     this.asked += 1;
     await this.app.documents.quotes.ask(shown.id, signal).catch(() => {});
     this.asked -= 1;
-    const record = signal.aborted ? null : this.latest(shown);
-    const change = record && changeInBooks(state, record);
-    if (!change || change === this.changeOf(shown)) return;
-    this.heard.set(shown.id, { shown, record, change });
-    this.news.say(change);
+    if (signal.aborted) return;
+    const before = this.changeOf(shown);
+    const { change = "" } = this.hear(shown, state) ?? {};
+    if (change !== "" && change !== before) this.news.say(change);
   }
 
   /** The app leaves these records. */
@@ -79,16 +82,19 @@ export class QuoteCheck {
     this.news.reset();
   }
 
+  /** One that is loaded again is compared anew. */
   private changeOf(shown: BooksQuoteReference): string {
     const heard = this.heard.get(shown.id);
-    return heard?.shown === shown ? heard.change : "";
+    return heard && quoteShown(heard.state) === shown ? heard.change : "";
   }
 
-  /** A newer row of the list has no lines. */
-  private latest({ id }: BooksQuoteReference): DocumentRecord | null {
-    const record = this.app.documents.quotes.record(id);
-    const before = this.heard.get(id)?.record;
-    if (!record || record.isDetail || !before?.isDetail) return record;
-    return { ...record, lines: before.lines, isDetail: true };
+  private hear({ id }: BooksQuoteReference, state: QuoteUndoState): Heard | null {
+    const listed = this.app.documents.quotes.record(id);
+    if (!listed) return null;
+    const { record: before } = this.heard.get(id) ?? {};
+    const record = before?.isDetail && !listed.isDetail ? { ...listed, lines: before.lines, isDetail: true } : listed;
+    const heard = { state, listed, record, change: changeInBooks(state, record) };
+    this.heard.set(id, heard);
+    return heard;
   }
 }

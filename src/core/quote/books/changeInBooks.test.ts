@@ -61,7 +61,7 @@ test.each<{ what: string; now: JSONObject; says?: string; isListed?: true }>([
     says: "is for Ann Reyes and comes to $972.20",
   },
   { what: "one line less", now: { line_items: [SHELF] }, says: "has other lines" },
-  { what: "another order", now: { line_items: [HINGE, SHELF] }, says: "has other lines" },
+  { what: "another order", now: { line_items: [HINGE, SHELF] } },
   {
     what: "another item",
     now: { line_items: [{ ...SHELF, item_id: "8", sku: "SH15" }, HINGE] },

@@ -23,11 +23,7 @@ const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Othe
     const isAsCreated = total && createdEstimate?.total?.eq(total); // It may round otherwise from the start.
     return isAsCreated || !otherTotal(draft, record) ? null : `comes to ${Document.formattedAmount(record, total)}`;
   },
-  lines: ({ draft }, { lines, isDetail }) => {
-    const sold = lines.filter(({ category }) => !category);
-    const isSame = sold.length === draft.lines.length && draft.lines.every((line, at) => isSameLine(line, sold[at]));
-    return isSame || !isDetail ? null : "has other lines";
-  },
+  lines: ({ draft }, { lines, isDetail }) => (!isDetail || areSold(draft.lines, lines) ? null : "has other lines"),
 };
 
 /** How Books' quote differs by now from the one here, which customers take for it. Empty if they read the same in both. */
@@ -46,9 +42,18 @@ export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord): Quo
   return createdEstimate && !automaticNumber ? inBooksAs(state, createdEstimate) : state;
 }
 
+/** In whatever order. */
+function areSold(lines: readonly QuoteLine[], others: readonly DocumentLine[]): boolean {
+  const left = others.filter(({ category }) => !category);
+  const isSold = (line: QuoteLine) => {
+    const place = left.findIndex(other => isSameLine(line, other));
+    return place >= 0 && left.splice(place, 1).length > 0;
+  };
+  return lines.every(isSold) && left.length === 0;
+}
+
 /** By what is printed of it. Books has an item's own name and SKU, whatever it was sent. */
-function isSameLine(line: QuoteLine, other: DocumentLine | undefined): boolean {
-  if (!other) return false;
+function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   const custom = splitCustomDescription(other.description);
   const isSameItem = line.booksItemID !== null && line.booksItemID === other.itemID;
   const isNamedSo = areSame(line.name, other.name) && areSame(line.sku, other.sku || custom.sku);
