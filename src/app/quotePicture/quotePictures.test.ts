@@ -85,6 +85,7 @@ test("pages are stale from a change of the contact until new ones are accepted",
   await quotePictures.quotePictureSource();
   expect(quotePictures.whyStale).toBe(STALE_PICTURE_REP);
   quotePictures.pictureAccepted();
+  await at.create(); // They have no number yet, which isn't wrong.
   expect(quotePictures.whyStale).toBeNull();
 });
 

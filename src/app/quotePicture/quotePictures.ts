@@ -66,7 +66,7 @@ export class QuotePictures {
     if (!this.shown) return null;
     const { rep, number } = this.shown.data;
     if (!deepEqual(rep, this.salesRep)) return STALE_PICTURE_REP;
-    return number === trim(this.app.quote.picture.pictureSheet.number) ? null : STALE_PICTURE_NUMBER;
+    return number === "" || number === trim(this.app.quote.picture.pictureSheet.number) ? null : STALE_PICTURE_NUMBER;
   }
 
   makeQuotePicture(): void {
@@ -82,20 +82,15 @@ export class QuotePictures {
   }
 
   async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {
-    const { quote, quoteCheck, pictures } = this.app;
-    const { notice } = quote;
+    const { quote, pictures } = this.app;
     const error = quote.picture.pictureBlocker;
     if (error) return { error };
     const snapshot = this.snapshotAt(clock.now());
     this.snapshot = snapshot;
     const { data, paper } = snapshot;
-    const isFromBooks = data.number !== "" && data.number === quote.state.automaticNumber?.number;
-    const checked = isFromBooks && Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
-    const [images] = await Promise.all([pictures.images(data.lines.map(({ sku }) => sku)), checked]);
-    const isOutdated = snapshot === this.snapshot && quote.picture.pictureSheet.number !== data.number;
-    if (isOutdated && quote.notice?.isProblem && quote.notice !== notice) {
-      return { error: `${quote.notice.text} A picture that you make now has no number.` };
-    }
+    const loading = pictures.images(data.lines.map(({ sku }) => sku));
+    const [images, problem] = await Promise.all([loading, this.problemWithNumber(snapshot)]);
+    if (problem !== null) return { error: `${problem} A picture that you make now has no number.` };
     return { data, paper, photos: await inTurns(asDataURLs(images)) };
   }
 
@@ -138,6 +133,18 @@ export class QuotePictures {
     }
     toast.show(count === 1 ? "Quote picture copied" : `Page ${page} copied`);
     return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
+  }
+
+  /** Why the quote has lost the number that Books gave it, once Books has been asked. Or null. */
+  private async problemWithNumber(snapshot: PictureSnapshot): Promise<string | null> {
+    const { quote, quoteCheck } = this.app;
+    const { state, notice: before } = quote;
+    const { number } = snapshot.data;
+    if (number === "" || number !== state.automaticNumber?.number) return null;
+    await Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
+    const { notice } = quote;
+    const isLost = snapshot === this.snapshot && quote.state.automaticNumber === null;
+    return isLost && notice?.isProblem && notice !== before ? notice.text : null;
   }
 
   private get salesRep(): SalesRep | null {
