@@ -55,6 +55,7 @@ import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
 import { ServiceAccess } from "./plandrel/serviceAccess";
 import { LineItemActions } from "./quickLook/lineItemActions";
 import { QuickLookModel } from "./quickLook/quickLookModel";
+import { QuoteCheck } from "./quote/books/quoteCheck";
 import { QuoteSending } from "./quote/books/quoteSending";
 import { Pasting } from "./quote/lines/pasting";
 import { DesignHandoff } from "./quote/plandrel/designHandoff";
@@ -150,6 +151,7 @@ export class AppModel {
   readonly pdf = new PdfModel(this);
   readonly quotes: Quotes;
   readonly quoteActions = new QuoteActions(this);
+  readonly quoteCheck = new QuoteCheck(this);
   readonly pasting = new Pasting(this);
   /** What has become of a quote that has left the composer. */
   readonly quoteNews = new LeadBack(this, () => false);
@@ -239,6 +241,7 @@ export class AppModel {
         sending: new QuoteSending(storage, (id, quote) => {
           this.zohoChanges.tell([{ kind: "quotes", id, known: { ...quote, currency: connection.currency } }]);
         }),
+        quoteOfNumber: number => this.documents.quotes.numbered(number),
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),

@@ -18,7 +18,7 @@ import { QuoteHandOffInbox } from "./quoteHandOffInbox";
 
 type AssistantSurroundings = Pick<
   AppModel,
-  "catalog" | "connection" | "list" | "notify" | "pasting" | "quote" | "quoteActions" | "toast"
+  "catalog" | "connection" | "list" | "notify" | "pasting" | "quote" | "quoteActions" | "quoteCheck" | "toast"
 >;
 
 /** What AI assistants send: one quote waits for the person, another may be under review. Until then the quote stays. */
@@ -116,6 +116,7 @@ export class AssistantQuotes {
       throw TessanError.message("An assistant's quote is imported as the text it sent, so the quote didn't change.");
     }
     this.app.quote.importing.importQuotePicture(picture);
+    void this.app.quoteCheck.ask(this.app.quote); // It may be years old.
   }
 
   /** Why its lines can't be added to another quote without a change. */

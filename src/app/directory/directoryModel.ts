@@ -3,6 +3,7 @@ import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
 import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { deepEqual } from "../../core/values/equal";
+import { ZohoFailure } from "../../core/zoho/zohoClient";
 import { clock, isWithin, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { type Copier, inSentence } from "../panel/copier";
@@ -53,11 +54,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     super(notify);
     const { store, connection } = surroundings;
     this.list = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
-    const missing = (id: string) => {
-      if (this.due.awaits(id)) return;
-      this.list.remove(id);
-      this.onGone(id);
-    };
+    const missing = (id: string) => this.notFound(id);
     this.detail = new DetailRead(ways, connection, row => this.accept(row), notify, missing);
     this.due = new DueReads(ways, connection, {
       row: id => this.index.row(id),
@@ -162,10 +159,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (!(await this.find(id))) await this.ask(id, signal);
   }
 
-  /** Has Zoho asked for a record as it is now. `hear` takes the answer. */
+  /** Has Zoho asked for a record as it is now. `hear` takes the answer. One that isn't there any more leaves the list. */
   async ask(id: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
-    if (zoho) await this.ways.readDetail({ ...zoho, signal, now: clock.now }, id);
+    try {
+      if (zoho) await this.ways.readDetail({ ...zoho, signal, now: clock.now }, id);
+    } catch (error) {
+      if (error instanceof ZohoFailure && error.isMissing && !signal.aborted) this.notFound(id);
+      throw error;
+    }
   }
 
   shown(): void {
@@ -298,6 +300,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   openSelectedInZoho(): void {
     const address = this.zohoAddress;
     if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  private notFound(id: string): void {
+    if (this.due.awaits(id)) return; // It may be too new.
+    this.list.remove(id);
+    this.onGone(id);
   }
 
   private outdate(): void {

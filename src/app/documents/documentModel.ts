@@ -15,6 +15,7 @@ import { documentWithRecord } from "../../core/records/documents/demoRecords";
 import type { RecordView } from "../../core/records/documents/recordView";
 import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
 import { RecordKind } from "../../core/records/recordKind";
+import { theOnly } from "../../core/values/lists";
 import { sameIgnoringCase, trim } from "../../core/values/text";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
@@ -113,6 +114,11 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     if (named.some(({ number }) => sameIgnoringCase(number, text))) return text;
     const [, prefix = "", digits = ""] = /^(.*?)(\d+)$/.exec(this.index.search("", 1)[0]?.number ?? "") ?? [];
     return named[0]?.number ?? (/^\d+$/.test(text) ? prefix + text.padStart(digits.length, "0") : text);
+  }
+
+  /** Null where several have the number, or none. */
+  numbered(number: string): DocumentRecord | null {
+    return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
   /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */

@@ -84,7 +84,7 @@ export function panelState(
     shopifyOrders: shopifyOrdersState(app),
     salesHistory: salesHistoryState(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
-    pictureStale: app.quotePictures.isQuotePictureStale,
+    pictureStale: app.quotePictures.whyStale,
     unsent: app.unsent.texts,
     cameBack: app.comebacks.isBack,
     focusRequest,

@@ -1,7 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { annAndBob } from "../../testing/people/customerEditing";
-import { atRest, officeModelAt } from "../../testing/people/office";
+import { atRest, lookUp, officeModelAt } from "../../testing/people/office";
+import { Quoting } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
+import { ZOHO } from "../../testing/service/zoho/zoho";
 
 const CUSTOMERS = "GET /api/tessan/zoho?path=contacts";
 
@@ -22,4 +24,65 @@ test.each([
   await atRest(app);
   expect(app.customers.selected).not.toBeNull();
   expect(app.quote.draft.customer?.name).toBe(customer);
+});
+
+const CHANGED = "Quote QT-00001 comes to $972.20 in Zoho Books by now.";
+
+/** Of one cabinet for $100.00, and in Books. */
+async function quoteForAnn(): Promise<Quoting> {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  return at;
+}
+
+test("a text is copied at once, and a colleague's change of its quote is said as soon as Books has answered", async () => {
+  const at = await quoteForAnn();
+  const copy = vi.spyOn(at.app.options.platform, "copy");
+  at.service.delay = () => 100;
+  at.changeInBooks({ total: 972.2 });
+  at.send.copyQuoteDraft();
+  await expect.poll(() => at.toast).toBe("Quote copied");
+  expect(copy).toHaveBeenCalledOnce();
+  at.send.copyQuoteDraft();
+  await expect.poll(() => at.notice).toContain(CHANGED);
+  expect([at.toast, at.pane.picture.typed.number]).toEqual([at.notice, ""]);
+  await new Promise(resolve => setTimeout(resolve, 200));
+  expect(at.toasts.filter(toast => toast.includes(CHANGED))).toHaveLength(1);
+});
+
+test.each<{ what: string; goOn: (at: Quoting) => unknown }>([
+  { what: "cleared it", goOn: at => at.send.clearQuote() },
+  { what: "chosen the next customer", goOn: at => at.choose("Bill") },
+  { what: "changed it", goOn: at => at.add("TK8_WS") },
+  { what: "closed the composer", goOn: at => at.app.quoteActions.hideQuoteComposer() },
+  { what: "closed the panel to paste it elsewhere", goOn: at => at.app.hidden() },
+])("whoever has copied a quote and $what hears of such a change all the same", async ({ goOn }) => {
+  const at = await quoteForAnn();
+  at.changeInBooks({ total: 972.2 });
+  const release = at.service.hold(`${ZOHO}?path=estimates/${at.quote.state.createdEstimate?.id}`);
+  at.send.copyQuoteDraft();
+  await expect.poll(() => at.toast).toBe("Quote copied");
+  await goOn(at);
+  const { draft } = at.quote;
+  release();
+  await at.atRest();
+  at.app.shown();
+  await expect.poll(() => at.toast).toContain(CHANGED);
+  expect(at.quote.draft).toBe(draft);
+});
+
+test("each further change in Books takes the place of what was said of the one before, also one back", async () => {
+  const at = await quoteForAnn();
+  const heard = async (total: number) => {
+    at.changeInBooks({ total });
+    await lookUp(at.app, "quotes");
+    at.app.quoteActions.showQuoteComposer();
+    return [at.notice, at.pane.picture.typed.number];
+  };
+  const total = Number(at.quote.totals.total?.toString());
+  expect(await heard(80)).toEqual([expect.stringContaining("comes to $80.00"), ""]);
+  expect(await heard(90)).toEqual([expect.stringContaining("comes to $90.00"), ""]);
+  expect(await heard(total)).toEqual(["Quote QT-00001 is in Zoho Books as it is here again.", "QT-00001"]);
+  expect(at.toasts.join()).not.toContain("Zoho Books by now"); // Quotes had it selected each time.
 });

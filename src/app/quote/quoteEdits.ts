@@ -3,6 +3,7 @@ import {
   fillQuoteNumber,
   inBooksAs,
   noLongerInBooks,
+  quoteShown,
   withoutOutdatedNumber,
 } from "../../core/quote/books/automaticNumber";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
@@ -155,7 +156,7 @@ export class QuoteEdits {
   /** Neither the quote nor any that Undo and Redo lead to is the one that was deleted there. */
   deletedInBooks(id: string): void {
     this.known.quotes = this.known.quotes.filter(({ createdEstimate }) => createdEstimate?.id !== id);
-    this.follow(state => (state.createdEstimate?.id === id ? changedQuote(noLongerInBooks(state)) : state));
+    this.follow(state => (quoteShown(state)?.id === id ? changedQuote(noLongerInBooks(state)) : state));
   }
 
   /** What Zoho has made of a new customer's quote. No earlier step fits it, if anything changes. */

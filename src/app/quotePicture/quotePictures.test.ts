@@ -1,9 +1,11 @@
-import { expect, test } from "vitest";
-import { defaultCompany } from "../../core/quotePicture/picture";
+import { expect, test, vi } from "vitest";
+import { defaultCompany, STALE_PICTURE_NUMBER, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
 import { lineID, Quoting } from "../../testing/people/quoting";
 import { SAM } from "../../testing/service/account";
 import { finishInTessan } from "../../testing/service/quote/plandrelPage";
+import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
 
 async function quoteForAnn(): Promise<Quoting> {
@@ -81,9 +83,10 @@ test("pages are stale from a change of the contact until new ones are accepted",
   quotePictures.pictureAccepted();
   await changeContact(at, "(614) 555-0100");
   await quotePictures.quotePictureSource();
-  expect(quotePictures.isQuotePictureStale).toBe(true);
+  expect(quotePictures.whyStale).toBe(STALE_PICTURE_REP);
   quotePictures.pictureAccepted();
-  expect(quotePictures.isQuotePictureStale).toBe(false);
+  await at.create(); // They have no number yet, which isn't wrong.
+  expect(quotePictures.whyStale).toBeNull();
 });
 
 test.each<[string, (at: Quoting) => void]>([
@@ -102,4 +105,65 @@ test("the demo's made-up prices go out under nobody's name", async () => {
   send.addSelectedToQuote();
   quote.picture.updateSheet({ prospectName: "Maria" });
   expect(await app.quotePictures.quotePictureSource()).toMatchObject({ data: { customer: "Maria", rep: null } });
+});
+
+test.each<{ what: string; change: (at: Quoting) => void; says: string }>([
+  {
+    what: "another total",
+    change: at => at.changeInBooks({ total: 80 }),
+    says: "comes to $80.00 in Zoho Books by now",
+  },
+  {
+    what: "other lines for the same total",
+    change: at => at.changeInBooks({}, { item_id: "3", name: "W3030_WS", sku: "W3030_WS" }),
+    says: "has other lines in Zoho Books by now",
+  },
+  {
+    what: "another customer's name",
+    change: at => at.changeInBooks({ customer_name: "Ann Reyes" }),
+    says: "is for Ann Reyes in Zoho Books by now",
+  },
+  {
+    what: "nothing",
+    change: at => at.service.zoho.of(Documents).set("quotes", []),
+    says: "Zoho Books no longer has quote QT-00001",
+  },
+])(
+  "no picture is made with the number of a quote that has $what in Books, and the next press makes one",
+  async each => {
+    const at = await quoteForAnn();
+    await at.create();
+    at.service.delay = () => 100;
+    each.change(at);
+    const { quotePictures } = at.app;
+    at.send.makeQuotePicture();
+    const error = expect.stringContaining(each.says);
+    expect(await quotePictures.quotePictureSource()).toEqual({ error });
+    expect(at.notice).toEqual(error);
+    expect(await quotePictures.quotePictureSource()).toMatchObject({ data: { number: "", customer: "Ann Plain" } });
+  },
+);
+
+test("Books is asked only for its own number, and holds up no picture, whose pages are stale once it answers", async () => {
+  const at = await quoteForAnn();
+  const { quotePictures } = at.app;
+  at.quote.picture.updateSheet({ number: "7" });
+  await at.create();
+  const quote = `${ZOHO}?path=estimates/${at.quote.state.createdEstimate?.id}`;
+  const { length: before } = at.service.askedOf(quote);
+  await quotePictures.quotePictureSource();
+  expect(at.service.askedOf(quote)).toHaveLength(before);
+
+  at.send.undoQuote();
+  at.changeInBooks({ total: 80 });
+  const release = at.service.hold(quote);
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  const source = quotePictures.quotePictureSource();
+  await vi.advanceTimersByTimeAsync(4_000);
+  vi.useRealTimers();
+  expect(await source).toMatchObject({ data: { number: "QT-00001" } });
+  quotePictures.pictureAccepted();
+  expect(quotePictures.whyStale).toBeNull();
+  release();
+  await expect.poll(() => quotePictures.whyStale).toBe(STALE_PICTURE_NUMBER);
 });

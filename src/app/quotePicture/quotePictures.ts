@@ -1,14 +1,24 @@
 import { imageDataURL } from "../../core/catalog/photoBytes";
 import type { Steps } from "../../core/http/steps";
-import { type PicturePaper, type SalesRep, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
+import {
+  type PicturePaper,
+  type SalesRep,
+  STALE_PICTURE_NUMBER,
+  STALE_PICTURE_REP,
+} from "../../core/quotePicture/picture";
 import { type PictureData, pictureData } from "../../core/quotePicture/pictureData";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import type { PictureSource } from "../../core/quotePicture/pictureSource";
 import type { PictureRefusal, PictureStatus } from "../../core/quotePicture/pictureView";
 import { deepEqual } from "../../core/values/equal";
+import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
+import { pause } from "../http/waits";
+
+/** Nobody waits longer for Books than for the photos. In milliseconds. */
+const BOOKS_WAITS = 4_000;
 
 /** The quote as it was when its picture was begun. */
 export interface PictureSnapshot {
@@ -30,6 +40,7 @@ type PictureSurroundings = Pick<
   | "preferences"
   | "quote"
   | "quoteActions"
+  | "quoteCheck"
   | "toast"
 >;
 
@@ -50,9 +61,12 @@ export class QuotePictures {
 
   constructor(private readonly app: PictureSurroundings) {}
 
-  /** The pages in sight print a contact that has changed since. */
-  get isQuotePictureStale(): boolean {
-    return this.shown !== null && !deepEqual(this.shown.data.rep, this.salesRep);
+  /** The pages in sight print a contact or a number that isn't right any more. Or null. */
+  get whyStale(): string | null {
+    if (!this.shown) return null;
+    const { rep, number } = this.shown.data;
+    if (!deepEqual(rep, this.salesRep)) return STALE_PICTURE_REP;
+    return number === "" || number === trim(this.app.quote.picture.pictureSheet.number) ? null : STALE_PICTURE_NUMBER;
   }
 
   makeQuotePicture(): void {
@@ -71,9 +85,12 @@ export class QuotePictures {
     const { quote, pictures } = this.app;
     const error = quote.picture.pictureBlocker;
     if (error) return { error };
-    this.snapshot = this.snapshotAt(clock.now());
-    const { data, paper } = this.snapshot;
-    const images = await pictures.images(data.lines.map(({ sku }) => sku));
+    const snapshot = this.snapshotAt(clock.now());
+    this.snapshot = snapshot;
+    const { data, paper } = snapshot;
+    const loading = pictures.images(data.lines.map(({ sku }) => sku));
+    const [images, problem] = await Promise.all([loading, this.problemWithNumber(snapshot)]);
+    if (problem !== null) return { error: `${problem} A picture that you make now has no number.` };
     return { data, paper, photos: await inTurns(asDataURLs(images)) };
   }
 
@@ -107,7 +124,8 @@ export class QuotePictures {
   /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { options, toast } = this.app;
-    if (this.isQuotePictureStale) return this.refuse(STALE_PICTURE_REP);
+    const { whyStale } = this;
+    if (whyStale !== null) return this.refuse(whyStale);
     try {
       await options.platform.copyImage(png);
     } catch {
@@ -115,6 +133,18 @@ export class QuotePictures {
     }
     toast.show(count === 1 ? "Quote picture copied" : `Page ${page} copied`);
     return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
+  }
+
+  /** Why the quote has lost the number that Books gave it, once Books has been asked. Or null. */
+  private async problemWithNumber(snapshot: PictureSnapshot): Promise<string | null> {
+    const { quote, quoteCheck } = this.app;
+    const { state, notice: before } = quote;
+    const { number } = snapshot.data;
+    if (number === "" || number !== state.automaticNumber?.number) return null;
+    await Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
+    const { notice } = quote;
+    const isLost = snapshot === this.snapshot && quote.state.automaticNumber === null;
+    return isLost && notice?.isProblem && notice !== before ? notice.text : null;
   }
 
   private get salesRep(): SalesRep | null {

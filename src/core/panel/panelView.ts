@@ -96,8 +96,8 @@ export interface PanelState {
   readonly salesHistory: SalesHistoryState | null;
   /** Grows with each wish for a quote picture. Null once that is closed. */
   readonly pictureRequest: number | null;
-  /** The picture in sight prints a contact that has changed since. */
-  readonly pictureStale: boolean;
+  /** Why the picture in sight can't go out any more. */
+  readonly pictureStale: string | null;
   readonly unsent: UnsentTexts;
   /** What lies over the panel came back by itself. It takes no letters before the person has gone to one of its fields. */
   readonly cameBack: boolean;

@@ -2,7 +2,7 @@ import type { NewCustomer } from "../newCustomers/newCustomer";
 import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
-import type { CreatedEstimate } from "./books/booksRecords";
+import type { BooksQuoteReference, CreatedEstimate } from "./books/booksRecords";
 import type { Inherited } from "./inheritance";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { ShippingEstimate } from "./shipping/shippingEstimate";
@@ -60,6 +60,8 @@ export interface QuoteUndoState {
 
 interface AutomaticNumber {
   readonly number: string;
+  /** The quote that has it. Null where only its number is known, as from an old picture. */
+  readonly of: BooksQuoteReference | null;
   /** What a picture printed of the quote that has this number in Books. */
   readonly printedContent: string;
 }

@@ -12,6 +12,8 @@ export const PICTURE_PAGE_LIMIT = 50;
 
 export const STALE_PICTURE_REP =
   "Your contact changed in your Quorvel account since this picture was made. Make it again before sending it.";
+export const STALE_PICTURE_NUMBER =
+  "This picture's number stands for another quote in Zoho Books by now. Make the picture again before sending it.";
 
 export const COMPANY_FIELDS = ["name", "address", "phone", "email", "website", "note"] as const;
 

@@ -3,7 +3,6 @@ import { writeFile } from "node:fs/promises";
 import { basename, join } from "node:path";
 import { nextTurn } from "../../app/http/waits";
 import type { QuotePictures } from "../../app/quotePicture/quotePictures";
-import { STALE_PICTURE_REP } from "../../core/quotePicture/picture";
 import { uniqueFileNames } from "../../core/quotePicture/pictureNames";
 import { picturePdf } from "../../core/quotePicture/picturePdf";
 import type { PictureStatus } from "../../core/quotePicture/pictureView";
@@ -15,7 +14,6 @@ import type { KeptPicture, PageFile, PictureFiles } from "./pictureFiles";
 
 const PNG = { name: "PNG image", extensions: ["png"] };
 const JPEG_QUALITY = 92;
-const STALE: PictureStatus = { text: STALE_PICTURE_REP, isProblem: true };
 
 /** Writes to the place that the person chose, and gives the sentence that says so. */
 type Write = () => Promise<string>;
@@ -25,7 +23,7 @@ export class PictureSaving {
   private isSaving = false;
 
   constructor(
-    private readonly model: Pick<QuotePictures, "isQuotePictureStale">,
+    private readonly model: Pick<QuotePictures, "whyStale">,
     private readonly files: PictureFiles,
     private readonly desktop: Desktop,
     private readonly overPanel: OverPanel,
@@ -46,17 +44,22 @@ export class PictureSaving {
   private async save(failure: string, ask: (picture: KeptPicture) => Promise<Write | null>) {
     const picture = this.files.current;
     if (!picture || this.isSaving) return null;
-    if (this.model.isQuotePictureStale) return STALE;
+    if (this.refusal) return this.refusal;
     this.isSaving = true;
     try {
       const write = await ask(picture);
       if (!write || picture !== this.files.current) return null;
-      return this.model.isQuotePictureStale ? STALE : { text: await write(), isProblem: false };
+      return this.refusal ?? { text: await write(), isProblem: false };
     } catch (error) {
       return { text: `${failure} ${whyNotWritten(error)}`, isProblem: true };
     } finally {
       this.isSaving = false;
     }
+  }
+
+  private get refusal(): PictureStatus | null {
+    const { whyStale: text } = this.model;
+    return text === null ? null : { text, isProblem: true };
   }
 
   private async askForPage({ name, data }: PageFile): Promise<Write | null> {

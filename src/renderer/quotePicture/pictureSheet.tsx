@@ -2,7 +2,7 @@ import { type DragEvent, useEffectEvent, useLayoutEffect, useRef, useState } fro
 import { chordOf } from "../../core/bridge/keys";
 import { choices } from "../../core/controls/choice";
 import { Paper } from "../../core/quotePicture/paper";
-import { PICTURE_PAPERS, type PicturePaper, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
+import { PICTURE_PAPERS, type PicturePaper } from "../../core/quotePicture/picture";
 import type { PictureStatus } from "../../core/quotePicture/pictureView";
 import { Format } from "../../core/values/format";
 import { dragPicturePage } from "../bridge/bridge";
@@ -23,7 +23,8 @@ interface Shown {
   readonly isStale: boolean;
 }
 
-interface SheetProps extends Shown {
+interface SheetProps extends Omit<Shown, "isStale"> {
+  readonly whyStale: string | null;
   /** Why it couldn't be made again. */
   readonly problem: string | null;
   readonly onMake: (paper: PicturePaper) => void;
@@ -34,14 +35,15 @@ interface Wishing extends Shown {
   readonly onWish: (...wish: Wish) => void;
 }
 
-export function PictureSheet({ picture, isStale, problem, onMake, onClose }: SheetProps) {
+export function PictureSheet({ picture, whyStale, problem, onMake, onClose }: SheetProps) {
   const [status, setStatus] = useState<PictureStatus | null>(() => {
     const text = problem ?? picture.note;
     return text === null ? null : { text, isProblem: true };
   });
   const [unanswered, setUnanswered] = useState(0);
   const list = useRef<HTMLElement>(null);
-  const said = isStale && status?.text === STALE_PICTURE_REP ? null : status;
+  const isStale = whyStale !== null;
+  const said = status?.text === whyStale ? null : status;
 
   async function ask(...wish: Wish) {
     if (isStale) return;
@@ -72,7 +74,7 @@ export function PictureSheet({ picture, isStale, problem, onMake, onClose }: She
       <section ref={list} className="picture-pages scroller" aria-label="Pages" tabIndex={0}>
         <Pages picture={picture} isStale={isStale} onWish={ask} />
       </section>
-      {isStale && <Stale onMakeAgain={() => onMake(picture.paper)} />}
+      {isStale && <Stale why={whyStale} onMakeAgain={() => onMake(picture.paper)} />}
       <footer className="line-above">
         <Actions picture={picture} isStale={isStale} onWish={ask} onClose={onClose} />
         <p className={classes("caption", said?.isProblem && "warning")} data-news>
@@ -132,11 +134,11 @@ function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
   ));
 }
 
-function Stale({ onMakeAgain }: { readonly onMakeAgain: () => void }) {
+function Stale({ why, onMakeAgain }: { readonly why: string; readonly onMakeAgain: () => void }) {
   return (
     <div className="banner">
       <Icon name="exclamationmark.triangle.fill" size={16} />
-      <p data-news="problem">{STALE_PICTURE_REP}</p>
+      <p data-news="problem">{why}</p>
       <Button small onClick={onMakeAgain}>
         Make again
       </Button>

@@ -6,7 +6,7 @@ import { usePicture } from "./usePicture";
 
 interface QuotePictureProps {
   readonly pictureRequest: number | null;
-  readonly pictureStale: boolean;
+  readonly pictureStale: string | null;
 }
 
 /** Draws nothing until a picture is asked for. */
@@ -22,7 +22,7 @@ export function QuotePicture({ pictureRequest, pictureStale }: QuotePictureProps
   if (picture) {
     return (
       <Frame onClose={close}>
-        <PictureSheet picture={picture} problem={error} isStale={pictureStale} onMake={make} onClose={close} />
+        <PictureSheet picture={picture} problem={error} whyStale={pictureStale} onMake={make} onClose={close} />
       </Frame>
     );
   }

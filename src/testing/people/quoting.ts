@@ -2,14 +2,15 @@ import type { Files } from "../../app/storage/files";
 import { MAKER } from "../../core/maker";
 import { PlandrelQuoteHandoff } from "../../core/quote/plandrel/quoteHandoff";
 import type { QuotePaneState } from "../../core/quote/quoteView";
-import { stringifyJSON } from "../../core/values/json";
+import { type JSONObject, objectArray, stringifyJSON } from "../../core/values/json";
 import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { ZOHO, ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Books, EXEMPTION_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents } from "../service/zoho/zohoDocuments";
 import { AtPanel } from "./atPanel";
-import { officeModelAt } from "./office";
+import { atRest, officeModelAt } from "./office";
 
 export const TAXES = `${ZOHO}?path=settings/taxes`;
 export const BOOKS_ITEMS = `${ZOHO}?service=books&path=items`;
@@ -116,6 +117,23 @@ export class Quoting extends AtPanel {
   async choose(name: string): Promise<void> {
     await this.pick(name);
     await this.atRest();
+  }
+
+  /** Has the quote created and comes back to it, once all of it has been read from Books. */
+  async create(): Promise<void> {
+    this.send.createOrOpenQuoteDraft();
+    await this.atRest();
+    await atRest(this.app);
+    while (this.app.documents.quotes.due.isReading) await nextTurn();
+    this.app.quoteActions.showQuoteComposer();
+  }
+
+  /** A colleague changes the newest quote in Books, and some of its first line. */
+  changeInBooks(changes: JSONObject, line: JSONObject = {}): void {
+    const documents = this.service.zoho.of(Documents);
+    const [{ estimate_id, line_items } = {}] = documents.all("quotes");
+    const [first, ...others] = objectArray(line_items) ?? [];
+    documents.change("quotes", String(estimate_id), { line_items: [{ ...first, ...line }, ...others], ...changes });
   }
 
   /** Agrees to a design's link, without waiting for its customer. */

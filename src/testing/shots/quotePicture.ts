@@ -1,3 +1,4 @@
+import { STALE_PICTURE_REP } from "../../core/quotePicture/picture";
 import { askingForPicture, keepingPages } from "../pages/quote/pictureSheets";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 import { PICTURES } from "../states/pictureSources";
@@ -33,7 +34,7 @@ export const SHOTS: readonly Shot[] = [
   painted("overfull", PICTURES.overfull, 1896, 1340),
   sheet("one-page", PICTURES.onePage),
   sheet("three-pages-small", PICTURES.threePages, SMALLEST),
-  sheet("stale-large-text-small", PICTURES.onePage, SMALLEST, { pictureStale: true, ...LARGE_TEXT }),
+  sheet("stale-large-text-small", PICTURES.onePage, SMALLEST, { pictureStale: STALE_PICTURE_REP, ...LARGE_TEXT }),
   sheet("on-its-way", () => new Promise(() => {}), NORMAL, {}, "p"),
   sheet("failed", () => CHANGED, NORMAL, {}, "h2"),
 ];

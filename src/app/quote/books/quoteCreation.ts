@@ -1,6 +1,6 @@
 import { documentURL } from "../../../core/documents/document";
 import { canRecoverBooksImport, holdsQuote } from "../../../core/newCustomers/newCustomer";
-import { inBooksAs, otherTotal, quoteInBooks } from "../../../core/quote/books/automaticNumber";
+import { inBooksAs, otherTotal, quoteShown } from "../../../core/quote/books/automaticNumber";
 import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { refusalReason, refusedField } from "../../../core/quote/choices/goneChoice";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
@@ -128,7 +128,7 @@ export class QuoteCreation {
    */
   get nameInBooks(): string | null {
     const { state, draft } = this.quote;
-    const quote = state.createdEstimate || state.automaticNumber ? quoteInBooks(state) : null;
+    const quote = quoteShown(state);
     return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
   }
 
@@ -272,10 +272,10 @@ export class QuoteCreation {
   /** By somebody else. Whoever still needs the quote can create it again. */
   deletedInBooks(id: string): void {
     const { edits, state } = this.quote;
-    const created = state.createdEstimate;
+    const shown = quoteShown(state);
     edits.deletedInBooks(id);
-    if (created?.id !== id) return;
-    const name = created.number || id;
+    if (shown?.id !== id) return;
+    const name = shown.number || id;
     this.quote.tell(`Zoho Books no longer has quote ${name}. Create it again if it is still needed.`, {
       isProblem: true,
       at: "both",

@@ -150,6 +150,50 @@ test("a picture brings its details back but not its location, and its number hol
   expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
 });
 
+/** The picture of QT-00001, which is in Books, for somebody who has cleared the composer. */
+async function returnedPicture() {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  const { pictureQuote } = at.quote.picture;
+  at.send.clearQuote();
+  return { at, pictureQuote };
+}
+
+test("the returned picture of a quote is that quote until somebody changes it, and says so", async () => {
+  const { at, pictureQuote } = await returnedPicture();
+  const quotes = () => at.service.zoho.of(Documents).all("quotes").length;
+  at.quote.importing.importQuotePicture(pictureQuote);
+  expect(at.notice).toMatch(/ What you change makes a new quote\. To change QT-00001 itself, edit it in Quotes\.$/);
+  expect(at.pane.createTitle).toBe("Open in Quotes");
+  await at.create();
+  expect(quotes()).toBe(1);
+  await at.add("HINGE_SC");
+  expect(at.toast).toContain("joined QT-00001 for Ann Plain, already in Zoho Books");
+  await at.create();
+  expect(quotes()).toBe(2);
+});
+
+test("the picture of a quote that has changed in Books since makes a new one without its number, and says why", async () => {
+  const { at, pictureQuote } = await returnedPicture();
+  at.changeInBooks({ total: 80 });
+  await lookUp(at.app, "quotes");
+  at.quote.importing.importQuotePicture(pictureQuote);
+  expect(at.notice).toMatch(
+    /^Quote QT-00001 comes to \$80\.00 in Zoho Books by now\..* Create makes a new quote of it\./,
+  );
+  expect([at.pane.createTitle, at.pane.picture.typed.number]).toEqual(["Create & open in Quotes", ""]);
+});
+
+test("where only Books knows of the change, that is said as soon as it answers", async () => {
+  const { at, pictureQuote } = await returnedPicture();
+  at.changeInBooks({ total: 80 });
+  at.app.assistantQuotes.importPicture(pictureQuote, null);
+  expect(at.notice).toContain("Loaded 1 quote line.");
+  await expect.poll(() => at.notice).toContain("Quote QT-00001 comes to $80.00 in Zoho Books by now.");
+  expect(at.pane.picture.typed.number).toBe("");
+});
+
 test("prices that somebody changed in a quote's text or its file are named when it comes back", async () => {
   const at = await fullQuote();
   const { text, ...rest } = at.quote.picture.pictureQuote;

@@ -8,7 +8,9 @@ import type { BooksQuoteReference, CreatedEstimate } from "./booksRecords";
 
 /** The number stands for the quote as it is now. */
 export function rememberAutomaticNumber(state: QuoteUndoState, number: string | null): QuoteUndoState {
-  return { ...state, automaticNumber: number ? { number, printedContent: printedContent(state.draft) } : null };
+  const { draft } = state;
+  const of = quoteInBooks(state);
+  return { ...state, automaticNumber: number ? { number, of, printedContent: printedContent(draft) } : null };
 }
 
 /** A number that the person typed stays. */
@@ -27,6 +29,11 @@ export function quoteInBooks({ createdEstimate, draft }: QuoteUndoState): BooksQ
   return createdEstimate ?? draft.booksQuote;
 }
 
+/** The quote in Books for which a customer takes this one: it is that one, or prints its number. */
+export function quoteShown({ createdEstimate, automaticNumber }: QuoteUndoState): BooksQuoteReference | null {
+  return createdEstimate ?? automaticNumber?.of ?? null;
+}
+
 /** The number of a quote in Books, or none if Books' total is another: no customer is to see two under one number. */
 export function numberFor(draft: QuoteDraft, estimate: Pick<CreatedEstimate, "number" | "total">): string {
   return otherTotal(draft, estimate) ? "" : estimate.number;
@@ -41,12 +48,16 @@ export function otherTotal(draft: QuoteDraft, { total }: Pick<CreatedEstimate, "
 export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   const { draft, automaticNumber } = state;
   if (!automaticNumber || automaticNumber.printedContent === printedContent(draft)) return state;
-  return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
+  return withoutAutomaticNumber(state);
 }
 
 /** Somebody has deleted it there, so that its number is nobody's. */
 export function noLongerInBooks(state: QuoteUndoState): QuoteUndoState {
-  return { ...state, sheet: sheetAsTyped(state), automaticNumber: null, createdEstimate: null };
+  return { ...withoutAutomaticNumber(state), createdEstimate: null };
+}
+
+export function withoutAutomaticNumber(state: QuoteUndoState): QuoteUndoState {
+  return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
 }
 
 /** The quote that has the number from Books lacks the sheet's own charges. While there are any, nobody is to see it. */
@@ -54,7 +65,6 @@ export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sh
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;
 }
 
-/** Without the number that came from Books. */
 export function sheetAsTyped({ sheet, automaticNumber }: QuoteUndoState): QuoteSheet {
   return sheet.number === automaticNumber?.number ? { ...sheet, number: "" } : sheet;
 }

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { STALE_PICTURE_NUMBER } from "../../../core/quotePicture/picture";
 import { seen } from "../../computer/seen";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { PICTURES } from "../../states/pictureSources";
@@ -85,7 +86,7 @@ test("stale pages go nowhere until they are made again, and the sheet fits and i
   const { page, push, sheet, asked, hasFocus, pull, drags } = await making(PICTURES.longPage, PICTURES.longPage);
   await hasFocus("Copy picture");
   expect([...(await barriers(page)), ...(await spilling(page))]).toEqual([]);
-  await push({ ...askingForPicture(8, true), ...LARGE_TEXT });
+  await push({ ...askingForPicture(8, STALE_PICTURE_NUMBER), ...LARGE_TEXT });
   expect([...(await barriers(page)), ...(await spilling(page))]).toEqual([]);
   for (const keys of ["Enter", "Control+c", "Control+s", "Control+Shift+S"]) await page.keyboard.press(keys);
   await pull("Quote picture");

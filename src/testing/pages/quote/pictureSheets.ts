@@ -2,7 +2,7 @@ import type { PanelState } from "../../../core/panel/panelView";
 import { composing } from "../../states/panelStates";
 import type { OpenOptions } from "../pages";
 
-export function askingForPicture(pictureRequest: number | null = 1, pictureStale = false): PanelState {
+export function askingForPicture(pictureRequest: number | null = 1, pictureStale: string | null = null): PanelState {
   return { ...composing(), pictureRequest, pictureStale };
 }
 

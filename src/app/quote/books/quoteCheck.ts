@@ -1,0 +1,100 @@
+import type { DocumentRecord } from "../../../core/documents/document";
+import { quoteShown } from "../../../core/quote/books/automaticNumber";
+import type { BooksQuoteReference } from "../../../core/quote/books/booksRecords";
+import { changeInBooks, numberedAsIn } from "../../../core/quote/books/changeInBooks";
+import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
+import type { AppModel } from "../../appModel";
+import { LeadBack } from "../../shop/leadBack";
+import type { QuoteModel } from "../quoteModel";
+
+/** What was compared last, and what came of it. */
+interface Heard {
+  readonly state: QuoteUndoState;
+  readonly listed: DocumentRecord;
+  /** The same with the lines that were read last, which a newer row of the list doesn't have. */
+  readonly record: DocumentRecord;
+  /** How it differs from the quote here, as the person has been told. */
+  readonly change: string;
+}
+
+/**
+ * What a customer holds of the composer's quote and what Books has are the same, or whoever is at it is told so: whenever the
+ * list of quotes hears something new of it, from wherever.
+ */
+export class QuoteCheck {
+  /** By the quotes' IDs. */
+  private readonly heard = new Map<string, Heard>();
+  /** Also for whoever has closed the panel to paste the text elsewhere. */
+  private readonly news: LeadBack;
+  private asked = 0;
+  private leaving = new AbortController();
+
+  constructor(
+    private readonly app: Pick<AppModel, "covers" | "documents" | "quote" | "search" | "shownQuote" | "toast">,
+  ) {
+    this.news = new LeadBack(app, text => ![...this.heard.values()].some(({ change }) => change === text));
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    this.news.follow();
+    const { quote } = this.app;
+    const { state } = quote;
+    const shown = quoteShown(state);
+    if (!shown || quote.importing.isLoadingQuote) return;
+    const last = this.heard.get(shown.id);
+    if (last?.state === state && last.listed === this.app.documents.quotes.record(shown.id)) return;
+    const before = this.changeOf(shown);
+    const heard = this.hear(shown, state);
+    if (!heard) return;
+    const { record, change } = heard;
+    if (change !== before || (change !== "" && state.automaticNumber)) {
+      quote.edits.follow(each => numberedAsIn(each, record));
+    }
+    if (change === before) return;
+    quote.tell(change || `Quote ${record.number} is in Zoho Books as it is here again.`, { isProblem: change !== "" });
+    const isInSight = this.app.shownQuote?.id === shown.id; // They may have changed it there themselves.
+    if (change !== "" && (!isInSight || this.asked > 0)) this.news.say(change);
+  }
+
+  /**
+   * Has Books asked for the quote as it is now, since it goes out. Done when `follow` has said what is new, or nobody can know.
+   * Whoever has gone on to another quote meanwhile hears it all the same.
+   */
+  async ask({ state }: QuoteModel): Promise<void> {
+    const { signal } = this.leaving;
+    const shown = quoteShown(state);
+    if (!shown) return;
+    this.asked += 1;
+    await this.app.documents.quotes.ask(shown.id, signal).catch(() => {});
+    this.asked -= 1;
+    if (signal.aborted) return;
+    const before = this.changeOf(shown);
+    const { change = "" } = this.hear(shown, state) ?? {};
+    if (change !== "" && change !== before) this.news.say(change);
+  }
+
+  /** The app leaves these records. */
+  reset(): void {
+    this.leaving.abort();
+    this.leaving = new AbortController();
+    this.heard.clear();
+    this.news.reset();
+  }
+
+  /** One that is loaded again is compared anew. */
+  private changeOf(shown: BooksQuoteReference): string {
+    const heard = this.heard.get(shown.id);
+    return heard && quoteShown(heard.state) === shown ? heard.change : "";
+  }
+
+  private hear({ id }: BooksQuoteReference, state: QuoteUndoState): Heard | null {
+    const listed = this.app.documents.quotes.record(id);
+    if (!listed) return null;
+    const { record: before } = this.heard.get(id) ?? {};
+    const record = before?.isDetail && !listed.isDetail ? { ...listed, lines: before.lines, isDetail: true } : listed;
+    const heard = { state, listed, record, change: changeInBooks(state, record) };
+    this.heard.set(id, heard);
+    return heard;
+  }
+}

@@ -1,0 +1,75 @@
+import { Document, type DocumentLine, type DocumentRecord } from "../../documents/document";
+import { deepEqual } from "../../values/equal";
+import { Format } from "../../values/format";
+import { normalize } from "../../values/text";
+import type { QuoteLine } from "../quoteLine";
+import type { QuoteUndoState } from "../quoteUndoState";
+import { inBooksAs, otherTotal, quoteShown, withoutAutomaticNumber } from "./automaticNumber";
+import { splitCustomDescription } from "./customDescription";
+
+const LIST = new Intl.ListFormat("en-GB");
+
+type Other = (state: QuoteUndoState, record: DocumentRecord) => string | null;
+
+/**
+ * What a customer reads on a quote, and what is said where Books has something else there by now. What a record doesn't say is
+ * no difference: a row of the list has no lines.
+ */
+const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Other } = {
+  number: (state, { number }) => (areSame(quoteShown(state)?.number ?? "", number) ? null : `has the number ${number}`),
+  customer: ({ draft }, { customer }) => (areSame(draft.customer?.name ?? "", customer) ? null : `is for ${customer}`),
+  total: ({ draft, createdEstimate }, record) => {
+    const { total } = record;
+    const isAsCreated = total && createdEstimate?.total?.eq(total); // It may round otherwise from the start.
+    return isAsCreated || !otherTotal(draft, record) ? null : `comes to ${Document.formattedAmount(record, total)}`;
+  },
+  lines: ({ draft }, { lines, isDetail }) => (!isDetail || areSold(draft.lines, lines) ? null : "has other lines"),
+};
+
+/** How Books' quote differs by now from the one here, which customers take for it. Empty if they read the same in both. */
+export function changeInBooks(state: QuoteUndoState, record: DocumentRecord): string {
+  const name = quoteShown(state)?.number || record.number;
+  const others = Object.values(READ).flatMap(other => other(state, record) ?? []);
+  if (others.length === 0) return "";
+  return `Quote ${name} ${LIST.format(others)} in Zoho Books by now. To have it here as it is there, load it from Quotes.`;
+}
+
+/** With the number from Books exactly while Books has the same quote. */
+export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
+  const { createdEstimate, automaticNumber } = state;
+  if (quoteShown(state)?.id !== record.id) return state;
+  if (changeInBooks(state, record) !== "") return withoutAutomaticNumber(state);
+  return createdEstimate && !automaticNumber ? inBooksAs(state, createdEstimate) : state;
+}
+
+/** In whatever order. */
+function areSold(lines: readonly QuoteLine[], others: readonly DocumentLine[]): boolean {
+  const left = others.filter(({ category }) => !category);
+  const isSold = (line: QuoteLine) => {
+    const place = left.findIndex(other => isSameLine(line, other));
+    return place >= 0 && left.splice(place, 1).length > 0;
+  };
+  return lines.every(isSold) && left.length === 0;
+}
+
+/** By what is printed of it. Books has an item's own name and SKU, whatever it was sent. */
+function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
+  const custom = splitCustomDescription(other.description);
+  const isSameItem = line.booksItemID !== null && line.booksItemID === other.itemID;
+  const isNamedSo = areSame(line.name, other.name) && areSame(line.sku, other.sku || custom.sku);
+  const figures = ({ quantity, rate }: Pick<DocumentLine, "quantity" | "rate">) => [
+    quantity,
+    rate && Format.roundedAmount(rate),
+  ];
+  return (
+    (isSameItem || isNamedSo) &&
+    areSame(splitCustomDescription(line.description).description, custom.description) &&
+    deepEqual(figures(line), figures(other))
+  );
+}
+
+/** Empty says nothing. */
+function areSame(one: string, other: string): boolean {
+  const [own, theirs] = [normalize(one), normalize(other)];
+  return own === theirs || own === "" || theirs === "";
+}
