@@ -154,23 +154,22 @@ function watchSaves({ seller, zoho, fault }: Visit, id: string): () => () => voi
   return () => {
     const [pressedAt, before, sale] = [Date.now(), quoteOf(zoho, id), awaitsPayment(zoho, id)];
     return () => {
-      const { message = "", result } = seller.state.editor ?? {};
       if (seller.hadTrouble(Date.now() - pressedAt)) return;
+      const { message, result } = seller.state.editor ?? {};
+      const said = `${result?.text ?? ""} ${message ?? ""}`;
+      const namesRegister = message?.includes("Register") === true;
       const quote = quoteOf(zoho, id);
-      const [number, isSaved] = [String(quote.estimate_number), String(quote.total) !== String(before.total)];
-      const namesRegister = message?.includes("Register") ?? false;
-      if (sale && isSaved && !isWarned)
-        fault(`${number} is on the register, and somebody saved other amounts unwarned`);
-      if (sale && !isSaved && isWarned && namesRegister) fault(`Somebody is warned twice: ${message}`);
-      const wasStarted = zoho.of(SquareRegister).ofQuote(id).length > 0 || seller.hadTrouble(300 * SECOND);
-      if (!wasStarted && namesRegister) fault(`${number} was never on the register, but: ${message}`);
-      if (
-        isSaved &&
-        asksTooMuch(zoho, quote) &&
-        !asksTooMuch(zoho, before) &&
-        !/\blink/.test(`${result?.text} ${message}`)
-      ) {
-        fault(`A link of ${number} asks for too much since a save, which says: ${result?.text}`);
+      const isSaved = !fieldAmount(quote.total).eq(fieldAmount(before.total));
+      const mayHaveBeenThere = zoho.of(SquareRegister).ofQuote(id).length > 0 || seller.hadTrouble(300 * SECOND);
+      const faults = {
+        "saved other amounts unwarned of the register": sale && isSaved && !isWarned,
+        "is warned of the register twice": sale && !isSaved && isWarned && namesRegister,
+        "is warned of the register, where it never was": namesRegister && !mayHaveBeenThere,
+        "isn't told that its link asks for too much by now":
+          isSaved && asksTooMuch(zoho, quote) && !asksTooMuch(zoho, before) && !said.includes("link"),
+      };
+      for (const [what, isSo] of Object.entries(faults)) {
+        if (isSo) fault(`Whoever edits ${quote.estimate_number} ${what}: ${said}`);
       }
       isWarned ||= namesRegister;
     };

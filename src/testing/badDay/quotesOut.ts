@@ -42,7 +42,8 @@ interface WrongText {
  */
 export class QuotesOut {
   /** What is wrong in somebody's sight, and since when. */
-  private readonly wrong = new Map<string, number>();
+  private wrong: ReadonlyMap<string, number> = new Map();
+  private readonly stillWrong = new Map<string, number>();
   private texts: readonly WrongText[] = [];
   private readonly sights = new Map<Seller, Sight>();
 
@@ -65,6 +66,8 @@ export class QuotesOut {
       this.sights.set(seller, sight);
       if (seller.app.search.panelVisible) this.lookAtPane(seller, sight.state);
     }
+    this.wrong = new Map(this.stillWrong);
+    this.stillWrong.clear();
     this.texts = this.texts.filter(text => !this.isOver(text));
   }
 
@@ -90,11 +93,12 @@ export class QuotesOut {
 
   /** It has been so for long enough that somebody has to know. */
   private isTime(seller: Seller, what: string, isSo: boolean, limit: number): boolean {
+    if (!isSo) return false;
     const key = `${seller.device}: ${what}`;
-    if (!isSo) this.wrong.delete(key);
-    else if (!this.wrong.has(key)) this.wrong.set(key, Date.now());
-    const lasted = Date.now() - (this.wrong.get(key) ?? Date.now());
-    return lasted > limit && lasted > (seller.hadTrouble(lasted) ? limit + IN_TROUBLE : limit);
+    const since = this.wrong.get(key) ?? Date.now();
+    this.stillWrong.set(key, since);
+    const lasted = Date.now() - since;
+    return lasted > (seller.hadTrouble(lasted) ? limit + IN_TROUBLE : limit);
   }
 
   private lookAtPicture(picture: PictureData, readSince: number): void {

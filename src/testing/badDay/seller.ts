@@ -101,6 +101,7 @@ export class Seller {
 
   restart(): void {
     this.life.isOver = true;
+    this.changes += 1;
     this.asking.clear();
     this.life = this.start();
   }
