@@ -154,16 +154,18 @@ function watchSaves({ seller, zoho, fault }: Visit, id: string): () => () => voi
   return () => {
     const [pressedAt, before, sale] = [Date.now(), quoteOf(zoho, id), awaitsPayment(zoho, id)];
     return () => {
-      if (seller.hadTrouble(Date.now() - pressedAt)) return;
       const { message, result } = seller.state.editor ?? {};
       const said = `${result?.text ?? ""} ${message ?? ""}`;
       const namesRegister = message?.includes("Register") === true;
+      const wasWarned = isWarned;
+      isWarned ||= namesRegister;
+      if (seller.hadTrouble(Date.now() - pressedAt)) return;
       const quote = quoteOf(zoho, id);
       const isSaved = !fieldAmount(quote.total).eq(fieldAmount(before.total));
       const mayHaveBeenThere = zoho.of(SquareRegister).ofQuote(id).length > 0 || seller.hadTrouble(300 * SECOND);
       const faults = {
-        "saved other amounts unwarned of the register": sale && isSaved && !isWarned,
-        "is warned of the register twice": sale && !isSaved && isWarned && namesRegister,
+        "saved other amounts unwarned of the register": sale && isSaved && !wasWarned,
+        "is warned of the register twice": sale && !isSaved && wasWarned && namesRegister,
         "is warned of the register, where it never was": namesRegister && !mayHaveBeenThere,
         "isn't told that its link asks for too much by now":
           isSaved && asksTooMuch(zoho, quote) && !asksTooMuch(zoho, before) && !said.includes("link"),
@@ -171,7 +173,6 @@ function watchSaves({ seller, zoho, fault }: Visit, id: string): () => () => voi
       for (const [what, isSo] of Object.entries(faults)) {
         if (isSo) fault(`Whoever edits ${quote.estimate_number} ${what}: ${said}`);
       }
-      isWarned ||= namesRegister;
     };
   };
 }

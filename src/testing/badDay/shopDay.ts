@@ -77,7 +77,9 @@ export class ShopDay {
     this.histories = shopHistories(this.service.zoho);
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
     this.service.onChange = by => this.note(by);
-    new QuotesOut(this.service, this.sellers, this.histories, text => this.faults.push(text));
+    new QuotesOut(this.service, this.sellers, this.histories, text => {
+      if (!this.faults.includes(text)) this.faults.push(text);
+    });
     for (const seller of this.sellers) {
       new PanelTruth(this.service, seller, this.histories, (...texts) => this.faults.push(...texts));
     }
