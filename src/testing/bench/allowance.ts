@@ -42,12 +42,12 @@ const LOOKS: readonly (readonly [mode: SearchMode, text: string])[] = [
 ];
 const BETWEEN_LOOKS = 6 * MINUTE;
 const A_LOOK = 45 * SECOND;
-const HOURS = 9;
+const WORKDAY = 9 * HOUR;
 /** In person, by all of them together. Each customer needs a while until they have paid. */
-const BETWEEN_CHECKOUTS = (HOURS * HOUR) / 100;
+const BETWEEN_CHECKOUTS = WORKDAY / 100;
 const A_PAYMENT = 3 * MINUTE;
 /** Somebody gives a customer a quote of Books as a picture or as a text. */
-const BETWEEN_COPIES = (HOURS * HOUR) / 20;
+const BETWEEN_COPIES = WORKDAY / 20;
 
 interface Company {
   readonly people: number;
@@ -58,12 +58,12 @@ interface Company {
 
 /**
  * The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. The largest company needs
- * 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`.
+ * 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`. HOURS=1 is for a first look.
  */
 export async function benchAllowance(): Promise<void> {
   const time = simulateTime(OPENS - DAY);
-  const { PEOPLE = 40, SIZE = 0.1, TIME = HOURS } = process.env;
-  const company = { people: Number(PEOPLE), size: Number(SIZE), hours: Number(TIME) };
+  const { PEOPLE = 40, SIZE = 0.1, HOURS = WORKDAY / HOUR } = process.env;
+  const company = { people: Number(PEOPLE), size: Number(SIZE), hours: Number(HOURS) };
   console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
   const day = new SalesDay(company, time.pass);
   await day.run();
