@@ -36,6 +36,7 @@ const NAMES = [
   // Held against Zoho before it is said.
   / has changed: it was \S+ when you chose \w+, and is \S+ by now\.$|^The \w+ \S+ has changed since this message was filled in\.$/,
   /^The email was not sent\.$/, // it was closed before it left
+  /^Cabinet photos could not be updated\.$|^Saved photos stay available\.$/, // the web shop has a day off
 ];
 
 /** What each sentence that tells an outcome means at the service. A new one has to join. */
@@ -47,6 +48,7 @@ const CLAIMS: readonly Claim[] = [
   [/^Zoho has the changes that you made\.$/, at => at.wasSaved() || at.isOthers()], // Somebody may have made the same.
   [/^Zoho doesn't have your changes yet\.$/, at => !at.wasSaved()],
   [/^Your changes to (.+) weren't saved\.$/, (at, name) => !at.wasSaved(name)],
+  [/^A payment save changed this invoice\.$/, at => at.wasPaymentSaved()],
   [/^Zoho CRM wasn't changed\.$/, ({ zoho }) => zoho.of(CRM).accounts.length === 0],
   [/^This record has changed since you began to edit it: (.+)\.$/, (at, news = "") => partsIn(news).every(at.isOthers)],
   [/^This \w+ changed in Zoho since you opened it\.$/, at => at.isOthers()],
@@ -71,9 +73,11 @@ const CLAIMS: readonly Claim[] = [
   [/^(?:Quote \S+ was paid|This quote was sold) on Square Register, /, isSold],
   [/^The customer has paid (\S+) by link for quote (\S+)$/, hasPaid],
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
+  [/^(\S+): (?:Paid|Partly paid|Recorded in Zoho)$/, hasBroughtIn],
   [/^(\S+) paid \S+ · fee \S+ · recorded in Zoho$/, hasPaid],
   [/^\S+ less (\S+) already paid by retainer$/, hasPaid],
   [/^(\S+) of this quote has been paid already, /, hasPaid],
+  [/^All of this quote has been paid or asked for already\.$/, wasAllAsked],
   [/^Recorded in Zoho$/, hasDeposit],
   [/^The customer hasn't paid a retainer\.$/, (at, quote) => !hasDeposit(at, quote)],
 ];
@@ -147,8 +151,20 @@ function linksOf({ zoho, find }: Witness, quote = ""): readonly SquareLink[] {
   return zoho.of(SquareLinks).ofQuote(find(quote)?.id);
 }
 
+/** The link with this retainer invoice. */
+function hasBroughtIn({ zoho, find }: Witness, retainer = ""): boolean {
+  const link = zoho.of(SquareLinks).all.find(({ retainerID }) => retainerID === find(retainer)?.id);
+  return link !== undefined && link.payments.length > 0;
+}
+
 function hasDeposit(at: Witness, quote?: string): boolean {
   return linksOf(at, quote).some(link => linkState(link) === "recorded");
+}
+
+/** By links, of which some may be cancelled by now. */
+function wasAllAsked(at: Witness, quote = ""): boolean {
+  const { total } = at.zoho.of(Documents).find("quotes", at.find(quote)?.id) ?? {};
+  return Decimal.sum(linksOf(at, quote).map(({ amount }) => amount)).gte(fieldAmount(total));
 }
 
 /** By some links, of which others may be in Books by now. */

@@ -54,6 +54,13 @@ export class RecordHistory<Row extends Shown> {
       .map(([what, value]) => `${name} ${shown.id} has the ${what} ${value}, and not ${since.map(each => each[what])}`);
   }
 
+  /** Since when this hasn't been so of one. Null: it is so. */
+  overSince(id: string, isSo: (source: JSONObject) => boolean): number | null {
+    const versions = this.versions.get(id) ?? [];
+    const last = versions.findLastIndex(({ source }) => isSo(source));
+    return versions[last + 1]?.since ?? null;
+  }
+
   /** What each person writes only once, and came back after another had taken its place. */
   undone(of: (row: Row) => string): readonly string[] {
     return [...this.versions.values()].flatMap(versions => {

@@ -1,10 +1,13 @@
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { Files } from "../../app/storage/files";
+import { sleep } from "../../core/http/http";
 import type { TransportRequest } from "../../core/http/transport";
 import { MAKER } from "../../core/maker";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
+import type { PictureData } from "../../core/quotePicture/pictureData";
+import { isCancellation } from "../../core/values/errors";
 import { panelIntents } from "../../main/panel/panelIntents";
 import { memoryFiles } from "../computer/memoryFiles";
 import { testWindows } from "../people/models";
@@ -20,15 +23,27 @@ export interface Answered {
   readonly askedAt: number;
 }
 
+/** In milliseconds. So long the page paints a picture. */
+const PAINTING = 200;
+/** In milliseconds. Whoever waits longer for an answer has a bad line. */
+const PATIENCE = 2_000;
+
 /** Somebody at their own computer. Their app can be killed, and started again on what it left behind. */
 export class Seller {
-  /** How many of their requests have no answer. */
-  waiting = 0;
   /** The texts that they have copied. */
   readonly copied: string[] = [];
   /** Called once something has changed in what their panel draws. */
   onNews: (() => void) | null = null;
   onAnswer: ((answered: Answered) => void) | null = null;
+  onCopied: ((text: string) => void) | null = null;
+  /** Called with each picture that a customer can have from now on, and when the page asked for it. */
+  onPicture: ((picture: PictureData, askedAt: number) => void) | null = null;
+  /** When a request of theirs last failed, or was late. */
+  troubledAt = 0;
+  /** Their requests that have no answer. */
+  private readonly asking = new Set<{ readonly since: number }>();
+  /** Grows with whatever may change what their panel draws. */
+  changes = 0;
   private isTurnedAway = false;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
@@ -37,6 +52,11 @@ export class Seller {
     private readonly service: TroubledService,
     readonly device: string,
   ) {}
+
+  /** How many of their requests have no answer. */
+  get waiting(): number {
+    return this.asking.size;
+  }
 
   get app() {
     return this.life.app;
@@ -73,10 +93,28 @@ export class Seller {
     if (!this.app.payments.isConnected) void this.app.payments.signIn();
   }
 
+  /** In the last so many milliseconds the service didn't answer them as it should. */
+  hadTrouble(within: number): boolean {
+    const isLate = [...this.asking].some(({ since }) => Date.now() - since > PATIENCE);
+    return isLate || Date.now() - this.troubledAt <= within;
+  }
+
   restart(): void {
     this.life.isOver = true;
-    this.waiting = 0;
+    this.changes += 1;
+    this.asking.clear();
     this.life = this.start();
+  }
+
+  /** As the page does, which hands in what it has painted. */
+  private async paint({ quotePictures }: AppModel): Promise<void> {
+    const askedAt = Date.now();
+    const source = await quotePictures.quotePictureSource();
+    await sleep(PAINTING);
+    const { snapshot } = quotePictures;
+    if ("error" in source || !snapshot || !quotePictures.isPictureCurrent(snapshot)) return;
+    quotePictures.pictureAccepted();
+    this.onPicture?.(source.data, askedAt);
   }
 
   /** For whoever wants to know who has changed something. */
@@ -88,25 +126,42 @@ export class Seller {
     const life = { isOver: false };
     const app = signedInModel(ofLife(this.disk, life), {
       device: this.device,
-      copied: this.copied,
+      copy: async text => {
+        this.copied.push(text);
+        if (!life.isOver) this.onCopied?.(text);
+      },
       platform: { openURL: async address => void app.deliverSignInCallback(callback(address)) },
       transport: async (request, signal) => {
         if (life.isOver) return new Promise(() => {});
         if (this.isTurnedAway && request.url.includes("/api/oauth/")) return TURNED_AWAY;
-        this.waiting += 1;
+        const askedAt = Date.now();
+        const asked = { since: askedAt };
+        this.asking.add(asked);
         try {
-          const askedAt = Date.now();
           const { text, ...answer } = await this.service.line(this.named(request), signal);
+          if (answer.status >= 300 || Date.now() - askedAt > PATIENCE) this.troubledAt = Date.now();
           if (!life.isOver && answer.status < 300) this.onAnswer?.({ app, request, text, askedAt });
           return { ...answer, text };
+        } catch (error) {
+          if (!isCancellation(error)) this.troubledAt = Date.now();
+          throw error;
         } finally {
+          this.asking.delete(asked);
           if (life.isOver) await new Promise(() => {});
-          this.waiting -= 1;
         }
       },
     });
     app.shown();
-    app.subscribe(() => this.onNews?.());
+    app.subscribe(() => {
+      this.changes += 1;
+      this.onNews?.();
+    });
+    let painted = app.quotePictures.pictureRequest;
+    app.subscribe(() => {
+      if (!this.onPicture || app.quotePictures.pictureRequest === painted) return;
+      painted = app.quotePictures.pictureRequest;
+      void this.paint(app);
+    });
     return Object.assign(life, { app, intents: panelIntents(app, testWindows()) });
   }
 }

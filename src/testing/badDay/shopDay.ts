@@ -15,10 +15,13 @@ import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";
 import { PanelTruth } from "./panelTruth";
+import { QUOTES_OUT } from "./quoteDeeds";
+import { QuotesOut } from "./quotesOut";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
-import { CUSTOMER, EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
+import { EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
 import { type ShopHistories, shopHistories } from "./shopHistories";
+import { CUSTOMER, type Deed } from "./shopVisit";
 import { SlowService } from "./slowService";
 
 const SECOND = 1_000;
@@ -27,7 +30,7 @@ const PAUSES = [0, 50, 300, 1_000, 3_000, 20_000, 2 * MINUTE, 40 * MINUTE];
 /** How old what is in sight may be, with requests that fail now and then. */
 const OLDEST = { record: 5 * MINUTE, links: 7 * MINUTE, list: 40 * MINUTE };
 
-/** It tells who has changed something. */
+/** It tells who has changed something, and does what it is asked at any moment before it answers. */
 class ShopService extends SlowService {
   onChange: (by: string) => void = () => {};
 
@@ -43,6 +46,9 @@ class ShopService extends SlowService {
   /** Whoever is told that somebody was quicker has to find that so. */
   protected override faultOf(asked: Asked): Fault | null {
     const fault = super.faultOf(asked);
+    if (fault && "late" in fault && typeof fault.late === "number") {
+      return { ...fault, doneAfter: this.chance.below(fault.late) };
+    }
     const isMadeUp = fault && "answer" in fault && fault.answer instanceof Refusal && fault.answer.status === 409;
     return isMadeUp && !fault.answer.body ? null : fault;
   }
@@ -60,7 +66,8 @@ export class ShopDay {
   private readonly idleSince = new Map<Seller, number>();
   /** What the service has about what is in sight, and since when. */
   private readonly truths = new Map<string, { readonly truth: string; readonly since: number }>();
-  private marks = 0;
+  /** No quote has so few of anything to begin with. */
+  private marks = 10;
   /** What somebody has saved over another's, having been told of that. */
   private readonly agreed: string[] = [];
 
@@ -70,6 +77,9 @@ export class ShopDay {
     this.histories = shopHistories(this.service.zoho);
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
     this.service.onChange = by => this.note(by);
+    new QuotesOut(this.service, this.sellers, this.histories, text => {
+      if (!this.faults.includes(text)) this.faults.push(text);
+    });
     for (const seller of this.sellers) {
       new PanelTruth(this.service, seller, this.histories, (...texts) => this.faults.push(...texts));
     }
@@ -191,20 +201,32 @@ export class ShopDay {
   }
 
   private async act(seller: Seller, isMeanwhile = false): Promise<void> {
+    const what = this.chance.one(Object.keys(SHOP_DEEDS));
+    await this.do(seller, what, SHOP_DEEDS[what], isMeanwhile);
+  }
+
+  private async do(seller: Seller, what: string, deed: Deed | undefined, isMeanwhile: boolean): Promise<void> {
     const { chance, service } = this;
-    const what = chance.one(Object.keys(SHOP_DEEDS));
     this.diary.push(`${this.sellers.indexOf(seller)} ${what}${isMeanwhile ? " meanwhile" : ""}`);
     const touch = () => what !== "waits" && this.idleSince.set(seller, Date.now());
+    const other = isMeanwhile ? undefined : this.sellers.find(each => each !== seller);
+    const rest = async (time: number) => {
+      await this.pass(time);
+      touch();
+    };
     touch();
-    await SHOP_DEEDS[what]?.({
-      ...{ seller, chance, zoho: service.zoho },
+    await deed?.({
+      ...{ seller, chance, rest, zoho: service.zoho },
       mark: () => ++this.marks,
       wait: async (time = chance.one(PAUSES.slice(0, -1))) => {
         if (chance.happens(0.1)) this.office();
-        const other = this.sellers.find(each => each !== seller);
-        if (other && !isMeanwhile && chance.happens(0.2)) await this.act(other, true);
-        await this.pass(time);
-        touch();
+        if (other && chance.happens(0.2)) await this.act(other, true);
+        await rest(time);
+      },
+      colleague: other ? theirs => this.do(other, "is at the same quote", theirs, true) : null,
+      office: change => {
+        change();
+        this.note();
       },
       agree: form => this.agreed.push(form),
       wasInZoho: text => Object.values(this.histories).some(history => history.had(text)),
@@ -307,7 +329,9 @@ function shopRecords(): ZohoRecords {
   for (const kind of EDITED) {
     documents.set(
       kind,
-      IDS.map(id => zohoDocument(kind, id, { ...sale(id), ...(kind === "invoices" && OVERDUE) })),
+      [...IDS, ...(kind === "quotes" ? QUOTES_OUT : [])].map(id =>
+        zohoDocument(kind, id, { ...sale(id), ...(kind === "invoices" && OVERDUE) }),
+      ),
     );
   }
   documents.set(

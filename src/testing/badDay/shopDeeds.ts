@@ -3,34 +3,18 @@ import { Pickup } from "../../core/pickups/pickup";
 import { RefundBook } from "../service/money/refundBook";
 import { saleState } from "../service/money/registerSales";
 import { SquareRegister } from "../service/money/squareRegister";
-import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
-import type { Chance } from "./chance";
-import type { Seller } from "./seller";
+import { QUOTE_DEEDS } from "./quoteDeeds";
+import { type Deed, lookAtCustomer, lookAtItem, save, type Visit } from "./shopVisit";
 
 const SECOND = 1_000;
 export const KINDS = DocumentKind.allCases;
 export const EDITED = ["quotes", "invoices", "salesOrders", "creditNotes"] as const;
 export const IDS = ["501", "502", "503"] as const;
-export const CUSTOMER = "201";
-
-interface Visit {
-  readonly seller: Seller;
-  readonly chance: Chance;
-  readonly zoho: ZohoRecords;
-  /** No two are the same. */
-  readonly mark: () => number;
-  /** For a while of any length, unless it is given. Others go on with their work. */
-  readonly wait: (time?: number) => Promise<void>;
-  /** They know what they save this over. */
-  readonly agree: (form: string) => void;
-  /** Whether one of Zoho's records has this text, or has had it. */
-  readonly wasInZoho: (text: string) => boolean;
-  readonly fault: (text: string) => void;
-}
 
 /** What somebody at the panel does. Whoever gets no answer presses again. */
-export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Promise<void> } = {
+export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
+  ...QUOTE_DEEDS,
   looks: ({ seller, chance }) => seller.look(chance.one(KINDS), chance.one(IDS)),
   filters: ({ seller, chance }) => seller.send("setStatusFilter", chance.one(["", "sent", "draft", "overdue"])),
   leaves: ({ seller }) => seller.app.hidden(),
@@ -209,18 +193,6 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
   waits: () => {},
 };
 
-function lookAtItem(seller: Seller): void {
-  seller.send("switchMode", "items");
-  seller.send("setQuery", "");
-  seller.send("selectItem", "1");
-}
-
-function lookAtCustomer(seller: Seller): void {
-  seller.send("switchMode", "customers");
-  seller.send("setQuery", "");
-  seller.send("selectCustomer", CUSTOMER);
-}
-
 async function edit(visit: Visit, type: (text: string) => void): Promise<void> {
   visit.seller.send("editSelected");
   await visit.wait(3 * SECOND);
@@ -228,23 +200,6 @@ async function edit(visit: Visit, type: (text: string) => void): Promise<void> {
   type(text);
   await visit.wait();
   await save(visit, text);
-}
-
-/** Whoever is told that somebody else was quicker looks again, and saves theirs over that. */
-async function save({ seller, wait, agree, wasInZoho, fault }: Visit, text?: string): Promise<void> {
-  const texts = () =>
-    JSON.stringify(seller.app.editors.open?.form, (name, value) => (name === "read" ? undefined : value)) ?? "";
-  const typed = text && texts().includes(text) ? text : null; // A record that couldn't be read takes none.
-  for (let presses = 0; presses < 4; presses += 1) {
-    const { confirmation, showReopen, message } = seller.state.editor ?? {};
-    if (message?.includes("changed since you began")) agree(texts());
-    seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
-    await wait(10 * SECOND);
-    const { result, message: said } = seller.state.editor ?? {};
-    if (typed && result && !result.isPartial && !wasInZoho(typed)) fault(`${typed} isn't in Zoho, but: ${result.text}`);
-    if (typed && said?.includes(`(now “${typed}”)`)) fault(`Somebody's own ${typed} is called another's: ${said}`);
-  }
-  seller.send("closeEdit");
 }
 
 async function giveBack({ seller, zoho, wait }: Pick<Visit, "seller" | "zoho" | "wait">, id: string): Promise<void> {

@@ -46,6 +46,11 @@ export class Witness {
     return record !== null && this.wasDone(saveOf(record.mode), ({ body }) => body.id === record.id);
   }
 
+  /** Their last save of a payment has landed. */
+  wasPaymentSaved(): boolean {
+    return this.wasDone(saveOf("paymentsReceived"), () => true);
+  }
+
   /** Their last change of an order's pickup has landed. */
   wasPickupChanged(number: string): boolean {
     const order = this.find(number);

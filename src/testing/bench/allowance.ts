@@ -1,12 +1,16 @@
 import type { AppModel } from "../../app/appModel";
 import type { Files } from "../../app/storage/files";
+import { sleep } from "../../core/http/http";
 import type { Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
-import { parseJSONObject, stringifyJSON } from "../../core/values/json";
+import { fieldAmount } from "../../core/paymentLinks/paymentLink";
+import { Decimal } from "../../core/values/decimal";
+import { type JSONObject, objectArray, parseJSONObject, stringifyJSON } from "../../core/values/json";
 import { memoryFiles } from "../computer/memoryFiles";
 import { simulateTime } from "../computer/simulatedTime";
 import { signedInFiles, signedInModel } from "../people/signedIn";
 import { MemoryService } from "../service/memoryService";
+import { SquareRegister } from "../service/money/squareRegister";
 import { connectionWith } from "../service/plandrel";
 import { ZOHO_WRITE, type ZohoRecords, zohoStock } from "../service/zoho/zoho";
 import { relayed } from "../service/zoho/zohoAnswers";
@@ -38,6 +42,12 @@ const LOOKS: readonly (readonly [mode: SearchMode, text: string])[] = [
 ];
 const BETWEEN_LOOKS = 6 * MINUTE;
 const A_LOOK = 45 * SECOND;
+const WORKDAY = 9 * HOUR;
+/** In person, by all of them together. Each customer needs a while until they have paid. */
+const BETWEEN_CHECKOUTS = WORKDAY / 100;
+const A_PAYMENT = 3 * MINUTE;
+/** Somebody gives a customer a quote of Books as a picture or as a text. */
+const BETWEEN_COPIES = WORKDAY / 20;
 
 interface Company {
   readonly people: number;
@@ -48,12 +58,12 @@ interface Company {
 
 /**
  * The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. The largest company needs
- * 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`.
+ * 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`. HOURS=1 is for a first look.
  */
 export async function benchAllowance(): Promise<void> {
   const time = simulateTime(OPENS - DAY);
-  const { PEOPLE = 40, SIZE = 0.1 } = process.env;
-  const company = { people: Number(PEOPLE), size: Number(SIZE), hours: 9 };
+  const { PEOPLE = 40, SIZE = 0.1, HOURS = WORKDAY / HOUR } = process.env;
+  const company = { people: Number(PEOPLE), size: Number(SIZE), hours: Number(HOURS) };
   console.log(`\n${company.people} people for ${company.hours} hours, ${SIZES.items * company.size} items`);
   const day = new SalesDay(company, time.pass);
   await day.run();
@@ -91,6 +101,13 @@ class SalesDay {
   private looks = 0;
   private failedLooks = 0;
   private readonly creates: (number | null)[] = [];
+  private checkouts = 0;
+  private sales = 0;
+  private copies = 0;
+  /** Who has a customer, and looks nothing else up. */
+  private readonly serving = new Set<AppModel>();
+  /** Nobody has paid them yet. */
+  private readonly openQuotes: JSONObject[];
   private readonly zoho: ZohoRecords;
   private readonly service: MemoryService;
 
@@ -101,13 +118,17 @@ class SalesDay {
     const sizes = Object.entries(SIZES).map(([kind, count]) => [kind, Math.round(count * company.size)]);
     this.zoho = bigCompany(Object.fromEntries(sizes));
     this.service = new MemoryService(this.zoho);
+    const documents = this.zoho.of(Documents);
+    documents.set("quotes", documents.all("quotes").map(addedUp));
+    this.openQuotes = documents.all("quotes").filter(({ status }) => status === "sent");
   }
 
   get summary(): string {
     const { creates, failedLooks, looks } = this;
     const products = Object.entries(this.allowances).map(([name, { asked, used, refused, busiest }]) => {
       const kinds = [...asked].sort(([, left], [, right]) => right - left).map(([what, count]) => `${what} ${count}`);
-      return `  ${name.padEnd(10)} ${used} requests, ${refused} refused, ${busiest} in the busiest minute
+      const share = `${((100 * used) / A_DAY).toFixed(1)}% of the day's ${A_DAY}`;
+      return `  ${name.padEnd(10)} ${used} requests, ${share}, ${refused} refused, ${busiest} in the busiest minute
              ${kinds.join(", ")}`;
     });
     const refused = creates.filter(time => time === null).length;
@@ -116,6 +137,8 @@ class SalesDay {
     return `${products.join("\n")}
   looks      ${looks}, ${failedLooks} with a failure in sight
   Create     ${creates.length} times, ${refused} refused, the slowest after ${slowest} ms
+  Checkout   ${this.checkouts} on the register, ${this.sales} sold
+  copies     ${this.copies} pictures and texts of quotes
   written    ${megabytes.toFixed(0)} MB by each`;
   }
 
@@ -142,7 +165,10 @@ class SalesDay {
       }
       if (now % (30 * SECOND) === 0) for (const app of apps) app.tick();
       if (now % (2 * MINUTE) === 0) this.sell(step);
+      if (now % BETWEEN_CHECKOUTS < STEP) void this.serve(apps, this.checkOut);
+      if (now % BETWEEN_COPIES < STEP) void this.serve(apps, this.copyQuote);
       for (const [person, app] of apps.entries()) {
+        if (this.serving.has(app)) continue;
         const since = now - (person * BETWEEN_LOOKS) / people;
         const visit = person + Math.floor(since / BETWEEN_LOOKS);
         if (since % BETWEEN_LOOKS < STEP) this.look(app, visit);
@@ -169,6 +195,51 @@ class SalesDay {
     records.query = "";
     app.hidden();
   }
+
+  /** Whoever has time has the customer's quote in sight. */
+  private async serve(apps: readonly AppModel[], how: (app: AppModel, quoteID: string) => Promise<void>) {
+    const free = apps.filter(each => !this.serving.has(each));
+    const [app, quote] = [free[this.openQuotes.length % free.length], this.openQuotes.pop()];
+    if (!app || !quote) return;
+    this.serving.add(app);
+    app.shown();
+    app.search.search(String(quote.estimate_number), "quotes");
+    await sleep(10 * SECOND);
+    const id = String(quote.estimate_id);
+    if (app.shownQuote?.id === id) await how(app, id);
+    app.quote.hide();
+    app.search.records.query = "";
+    app.hidden();
+    this.serving.delete(app);
+  }
+
+  private readonly checkOut = async (app: AppModel, quoteID: string): Promise<void> => {
+    app.checkouts.start();
+    await sleep(A_PAYMENT);
+    const register = this.zoho.of(SquareRegister);
+    const [sale] = register.ofQuote(quoteID);
+    if (!sale) return;
+    this.checkouts += 1;
+    register.collect(sale.id);
+    await sleep(30 * SECOND);
+    if (app.checkouts.sale(quoteID)?.state === "completed") this.sales += 1;
+  };
+
+  private readonly copyQuote = async (app: AppModel): Promise<void> => {
+    const { quoteActions, quotePictures } = app;
+    quoteActions.addSelectedToQuote();
+    do await sleep(10 * SECOND);
+    while (app.quote.isBusy || app.quote.choices.isArriving);
+    if (this.copies % 2 === 0) quoteActions.copyQuoteSimpleText();
+    else {
+      quotePictures.makeQuotePicture();
+      await sleep(10 * SECOND);
+      const source = await quotePictures.quotePictureSource();
+      if (!("error" in source)) this.copies += 1;
+      quotePictures.pictureClosed();
+    }
+    await sleep(20 * SECOND);
+  };
 
   private async create(app: AppModel): Promise<void> {
     const began = Date.now();
@@ -235,7 +306,10 @@ class SalesDay {
   }
 
   private start(files: Files): AppModel {
-    return signedInModel(files, { transport: this.transport, requestInterval: 750 });
+    const copy = async () => {
+      this.copies += 1;
+    };
+    return signedInModel(files, { transport: this.transport, requestInterval: 750, copy });
   }
 
   private readonly transport: Transport = async (request, signal) => {
@@ -252,4 +326,10 @@ class SalesDay {
     if (isWrite) return answer(relayed(201, { code: 0 }));
     return this.service.transport(request, signal);
   };
+}
+
+/** The composer takes no other quote from Books. */
+function addedUp(quote: JSONObject): JSONObject {
+  const lines = objectArray(quote.line_items) ?? [];
+  return { ...quote, total: Decimal.sum(lines.map(({ item_total }) => fieldAmount(item_total))) };
 }

@@ -7,8 +7,11 @@ import { give, Refusal } from "./routes";
 
 /** What goes wrong with a request. What was asked is never done, unless it `landed` first. */
 export type Fault =
-  /** It is done at once, and answered after so many milliseconds, or when the test lets it. */
-  | { readonly late: number | Promise<unknown> }
+  /**
+   * It is answered after so many milliseconds, or when the test lets it. It is done at once, or `doneAfter` so many of them:
+   * whoever is quicker comes before it.
+   */
+  | { readonly late: number | Promise<unknown>; readonly doneAfter?: number }
   /** There is no answer, or the connection drops in its place, or after half of it. */
   | { readonly answer: "never" | "dropped" | "half"; readonly landed?: boolean }
   /** The computer has no network. Only `MemoryService` can play that. */
@@ -17,8 +20,10 @@ export type Fault =
 
 export async function misbehave(ctx: KoaContextWithOIDC, fault: Fault, work: () => Promise<void>): Promise<void> {
   if ("late" in fault) {
+    const { late, doneAfter = 0 } = fault;
+    if (doneAfter > 0) await setTimeout(doneAfter);
     await work();
-    await (typeof fault.late === "number" ? setTimeout(fault.late) : fault.late);
+    await (typeof late === "number" ? setTimeout(late - doneAfter) : late);
     return;
   }
   if (fault.landed) await work();

@@ -37,8 +37,10 @@ export class MemoryService extends StandIn {
     this.asked.push(asked);
     const fault = this.faultOf(asked);
     if (!fault || "late" in fault) {
+      const [late, doneAfter] = [fault?.late, fault?.doneAfter ?? 0];
+      if (doneAfter > 0) await sleep(doneAfter);
       const answer = await this.answer(asked);
-      await (typeof fault?.late === "number" ? sleep(fault.late) : fault?.late);
+      await (typeof late === "number" ? sleep(late - doneAfter) : late);
       const delay = this.delay();
       if (delay > 0) await sleep(delay);
       return answer;
