@@ -6,7 +6,7 @@ import { NamedTasks } from "../http/namedTasks";
 import { stopwatch } from "../http/runtime";
 
 /** In milliseconds. Whoever takes a payment is to know within 15 s that a colleague has changed its quote. */
-const READ_EVERY = 12_000;
+const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";

@@ -64,6 +64,12 @@ export class DueReads<Row extends DirectoryRow> {
     this.readAll();
   }
 
+  /** The same for one. Done when it has been read, or will be tried again. */
+  read(id: string): Promise<void> {
+    this.add([id]);
+    return this.reading.settled;
+  }
+
   /** Also those that couldn't be read before, unless they are being read now. */
   tryAgain(): void {
     if (!this.isReading) this.readAll();

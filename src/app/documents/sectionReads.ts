@@ -47,6 +47,10 @@ export class SectionReads {
     return this.reads.isUnderWay(name);
   }
 
+  settled(name: string): Promise<void> {
+    return this.reads.settled(name);
+  }
+
   isAwaited(name: string): boolean {
     return this.isUnderWay(name) && this.awaited.has(name);
   }

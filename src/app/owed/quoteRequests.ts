@@ -68,9 +68,11 @@ export class QuoteRequests {
     return outdatedRequests(quote, this.moneyOf(quote.id));
   }
 
-  /** Why nobody should change now what the quote comes to. The service is asked first, if it answers soon. */
+  /** Why nobody should change now what the quote comes to. The service is first asked for all that is out, if it answers soon. */
   async beingPaid(quote: DocumentRecord): Promise<string | null> {
-    await Promise.race([this.app.checkouts.look(quote.id), sleep(ANSWERS_WITHIN)]);
+    const { checkouts, paymentLinks } = this.app;
+    const looks = [checkouts.look(quote.id), paymentLinks.known.look(quote.id)];
+    await Promise.race([Promise.all(looks), sleep(ANSWERS_WITHIN)]);
     return beingPaid(quote, this.saleOf(quote.id));
   }
 

@@ -90,6 +90,12 @@ export class KnownLinks {
     if (this.isAwaited(quoteID)) this.app.notify();
   }
 
+  /** Done when the service has said how the quote's links stand, or can't. */
+  look(quoteID: string): Promise<void> {
+    this.read(quoteID, false);
+    return this.reads.settled(quoteID);
+  }
+
   /** All of a quote's, which another feature has just read. */
   learn(quoteID: string, links: QuoteLinks): void {
     this.replace(quoteID, links);

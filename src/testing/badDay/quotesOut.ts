@@ -16,7 +16,7 @@ import type { ShopHistories } from "./shopHistories";
 
 const SECOND = 1_000;
 /** So long it may take until somebody is told, in milliseconds, */
-const TOLD_AFTER = { register: 15 * SECOND, link: 30 * SECOND, text: 10 * SECOND };
+const TOLD_AFTER = { register: 15 * SECOND, link: 120 * SECOND, text: 10 * SECOND };
 /** and so much longer once a request of theirs has failed. */
 const IN_TROUBLE = 60 * SECOND;
 /** What was looked up right before may have changed since. */

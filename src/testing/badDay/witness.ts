@@ -78,9 +78,10 @@ export class Witness {
     return this.wasDone(ZOHO_WRITE, ({ body }) => String(body.path).endsWith("/email"));
   }
 
-  /** What the quote comes to that they are composing. */
-  get composedTotal(): string {
-    return Format.price(this.seller.app.quote.totals.total, "USD");
+  /** What the quotes come to that they have composed, and that aren't in Books. */
+  get unsentTotals(): readonly string[] {
+    const unsent = this.seller.app.quotes.all.filter(({ state }) => state.createdEstimate === null);
+    return unsent.map(({ totals }) => Format.price(totals.total, "USD"));
   }
 
   /** The item is on the quote that they are composing. */

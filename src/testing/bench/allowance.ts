@@ -43,8 +43,8 @@ const LOOKS: readonly (readonly [mode: SearchMode, text: string])[] = [
 const BETWEEN_LOOKS = 6 * MINUTE;
 const A_LOOK = 45 * SECOND;
 const WORKDAY = 9 * HOUR;
-/** In person, by all of them together. Each customer needs a while until they have paid. */
-const BETWEEN_CHECKOUTS = WORKDAY / 100;
+/** All of them together have every seventh quote paid in person. Each customer needs a while for that. */
+const BETWEEN_CHECKOUTS = WORKDAY / 50;
 const A_PAYMENT = 3 * MINUTE;
 /** Somebody gives a customer a quote of Books as a picture or as a text. */
 const BETWEEN_COPIES = WORKDAY / 20;

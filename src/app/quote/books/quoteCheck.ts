@@ -13,6 +13,8 @@ interface Heard {
   readonly listed: DocumentRecord;
   /** The same with the lines that were read last, which a newer row of the list doesn't have. */
   readonly record: DocumentRecord;
+  /** As it was when its lines were first read for the quote here. */
+  readonly first: DocumentRecord;
   /** How it differs from the quote here, as the person has been told. */
   readonly change: string;
 }
@@ -47,9 +49,9 @@ export class QuoteCheck {
     const before = this.changeOf(shown);
     const heard = this.hear(shown, state);
     if (!heard) return;
-    const { record, change } = heard;
+    const { record, first, change } = heard;
     if (change !== before || (change !== "" && state.automaticNumber)) {
-      quote.edits.follow(each => numberedAsIn(each, record));
+      quote.edits.follow(each => numberedAsIn(each, record, first));
     }
     if (change === before) return;
     quote.tell(change || `Quote ${record.number} is in Zoho Books as it is here again.`, { isProblem: change !== "" });
@@ -65,13 +67,20 @@ export class QuoteCheck {
     const { signal } = this.leaving;
     const shown = quoteShown(state);
     if (!shown) return;
+    const known = this.changeOf(shown); // They may have forgotten it, since that was said.
     this.asked += 1;
-    await this.app.documents.quotes.ask(shown.id, signal).catch(() => {});
+    const { quotes } = this.app.documents;
+    await quotes.ask(shown.id, signal).catch(() => (signal.aborted ? null : quotes.due.read(shown.id)));
     this.asked -= 1;
     if (signal.aborted) return;
     const before = this.changeOf(shown);
     const { change = "" } = this.hear(shown, state) ?? {};
-    if (change !== "" && change !== before) this.news.say(change);
+    if (change !== "" && (change !== before || change === known)) this.news.say(change);
+  }
+
+  /** Tries again what couldn't be asked. */
+  lookAgain(): void {
+    this.app.documents.quotes.readDue();
   }
 
   /** The app leaves these records. */
@@ -91,9 +100,11 @@ export class QuoteCheck {
   private hear({ id }: BooksQuoteReference, state: QuoteUndoState): Heard | null {
     const listed = this.app.documents.quotes.record(id);
     if (!listed) return null;
-    const { record: before } = this.heard.get(id) ?? {};
+    const last = this.heard.get(id);
+    const before = last?.record;
     const record = before?.isDetail && !listed.isDetail ? { ...listed, lines: before.lines, isDetail: true } : listed;
-    const heard = { state, listed, record, change: changeInBooks(state, record) };
+    const first = last?.first.isDetail && quoteShown(last.state) === quoteShown(state) ? last.first : record;
+    const heard = { state, listed, record, first, change: changeInBooks(state, record, first) };
     this.heard.set(id, heard);
     return heard;
   }

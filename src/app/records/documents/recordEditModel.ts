@@ -23,6 +23,7 @@ import { Format } from "../../../core/values/format";
 import { withID } from "../../../core/values/lists";
 import { joinPresent } from "../../../core/values/text";
 import { AddressPicks } from "../../addresses/addressPicks";
+import { stopwatch } from "../../http/runtime";
 import { QuoteDealModel } from "../deals/quoteDealModel";
 import { type EditAccess, type EditGrant, grantOf } from "../editAccess";
 import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "../editorModel";
@@ -30,6 +31,8 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
+/** In milliseconds. Later on they may have forgotten it. */
+const TOLD_FOR = 120_000;
 
 /** The document that is edited. */
 interface EditedDocument {
@@ -47,8 +50,8 @@ interface Picker {
 /** Edits a quote, sales order, invoice, retainer invoice or credit note. */
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
   picker: Picker | null = null;
-  /** What the person has been told of the payment that is being taken. */
-  private knownPayment: string | null = null;
+  /** What the person has been told of a payment that is being taken. */
+  private told = { payment: "", since: stopwatch() };
   /** What was last done to its lines. */
   linesNews = "";
   readonly salespeople: RecordSalespeople;
@@ -174,7 +177,6 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override begin(): void {
     this.picker = null;
-    this.knownPayment = null;
     this.linesNews = "";
     this.salespeople.forget();
     super.begin();
@@ -264,8 +266,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   /** Throws once while somebody may be taking the money for the quote as it is. */
   private async checkPayment(quote: DocumentRecord): Promise<void> {
     const payment = await this.app.quoteRequests.beingPaid(quote);
-    if (payment === null || payment === this.knownPayment) return;
-    this.knownPayment = payment;
+    if (payment === null || (payment === this.told.payment && this.told.since() < TOLD_FOR)) return;
+    this.told = { payment, since: stopwatch() };
     throw TessanError.message(`${payment} To change it all the same, save again.`);
   }
 

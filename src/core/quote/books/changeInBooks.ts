@@ -9,7 +9,7 @@ import { splitCustomDescription } from "./customDescription";
 
 const LIST = new Intl.ListFormat("en-GB");
 
-type Other = (state: QuoteUndoState, record: DocumentRecord) => string | null;
+type Other = (state: QuoteUndoState, record: DocumentRecord, first: DocumentRecord) => string | null;
 
 /**
  * What a customer reads on a quote, and what is said where Books has something else there by now. What a record doesn't say is
@@ -23,22 +23,26 @@ const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Othe
     const isAsCreated = total && createdEstimate?.total?.eq(total); // It may round otherwise from the start.
     return isAsCreated || !otherTotal(draft, record) ? null : `comes to ${Document.formattedAmount(record, total)}`;
   },
-  lines: ({ draft }, { lines, isDetail }) => (!isDetail || areSold(draft.lines, lines) ? null : "has other lines"),
+  lines: ({ draft }, { lines, isDetail }, first) =>
+    !isDetail || (areSold(draft.lines, lines) && areAsWritten(first.lines, lines)) ? null : "has other lines",
 };
 
-/** How Books' quote differs by now from the one here, which customers take for it. Empty if they read the same in both. */
-export function changeInBooks(state: QuoteUndoState, record: DocumentRecord): string {
+/**
+ * How Books' quote differs by now from the one here, which customers take for it. Empty if they read the same in both. `first`
+ * is how Books had it when it was the same: it has words of its own for what it is sent.
+ */
+export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
-  const others = Object.values(READ).flatMap(other => other(state, record) ?? []);
+  const others = Object.values(READ).flatMap(other => other(state, record, first) ?? []);
   if (others.length === 0) return "";
   return `Quote ${name} ${LIST.format(others)} in Zoho Books by now. To have it here as it is there, load it from Quotes.`;
 }
 
 /** With the number from Books exactly while Books has the same quote. */
-export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
+export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
   const { createdEstimate, automaticNumber } = state;
   if (quoteShown(state)?.id !== record.id) return state;
-  if (changeInBooks(state, record) !== "") return withoutAutomaticNumber(state);
+  if (changeInBooks(state, record, first) !== "") return withoutAutomaticNumber(state);
   return createdEstimate && !automaticNumber ? inBooksAs(state, createdEstimate) : state;
 }
 
@@ -50,6 +54,12 @@ function areSold(lines: readonly QuoteLine[], others: readonly DocumentLine[]): 
     return place >= 0 && left.splice(place, 1).length > 0;
   };
   return lines.every(isSold) && left.length === 0;
+}
+
+function areAsWritten(lines: readonly DocumentLine[], others: readonly DocumentLine[]): boolean {
+  const written = (some: readonly DocumentLine[]) =>
+    some.map(({ name, sku, description }) => [name, sku, description].join("\n")).sort();
+  return deepEqual(written(lines), written(others));
 }
 
 /** By what is printed of it. Books has an item's own name and SKU, whatever it was sent. */
