@@ -20,7 +20,8 @@ export class QuotesOnRegister {
   private since: ReadonlyMap<string, number> = new Map();
   /** Those whose quote was read since they are known. What was read before may be older than the sale. */
   private readonly read = new Set<string>();
-  private readonly told = new Set<string>();
+  /** By quote. */
+  private readonly told = new Map<string, string>();
 
   /** `tell` gets a quote whose sale is for another total, once. */
   constructor(
@@ -36,10 +37,10 @@ export class QuotesOnRegister {
       for (const sale of sales) this.ask(sale);
     });
     for (const sale of sales) {
-      const text = this.outdated(sale);
-      if (text === null || this.told.has(text)) continue;
-      this.told.add(text);
-      this.tell(RegisterCheckout.quoteOf(sale));
+      const [quoteID, text] = [RegisterCheckout.quoteOf(sale), this.outdated(sale)];
+      if (text === null || this.told.get(quoteID) === text) continue;
+      this.told.set(quoteID, text);
+      this.tell(quoteID);
     }
   }
 
