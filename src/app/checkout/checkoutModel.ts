@@ -223,7 +223,7 @@ export class CheckoutModel {
     for (const id of this.totalsAtStart.keys()) if (this.isCancelled(id)) this.totalsAtStart.delete(id);
     const isHere = search.panelVisible && readUnder !== null && !this.isDemo;
     const quoteID = isHere ? this.quoteInSight : null;
-    this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.lookAtSale(isFirst));
+    this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
     this.onRegister.follow(isHere ? KnownCheckouts.collected(this.records.known, quoteID, clock.now()) : []);
   }
@@ -288,13 +288,7 @@ export class CheckoutModel {
     this.records.reset();
   }
 
-  /** Done when the service has said how the quote's sale stands, or can't. */
-  look(quoteID: string): Promise<void> {
-    this.read(quoteID);
-    return this.reads.settled(quoteID);
-  }
-
-  private lookAtSale(isFirst: boolean): void {
+  private look(isFirst: boolean): void {
     const { records, quoteInSight: id } = this;
     if (id === null || !(isFirst || this.isOpen(id))) return;
     if (!this.reads.isUnderWay(id)) this.read(id);

@@ -61,7 +61,11 @@ export function checkoutListState(app: AppModel): CheckoutListState | null {
     empty: page?.rows.length === 0 ? emptyText(list.hasMore, "No checkouts yet.") : null,
     reading: !page && isReading,
     more: list.hasMore,
-    rows: page?.rows.map(row => listRow(checkouts.find(row.id) ?? row)) ?? [],
+    rows:
+      page?.rows.map(row => {
+        const sale = checkouts.find(row.id) ?? row;
+        return listRow(sale, checkouts.onRegister.outdated(sale));
+      }) ?? [],
   };
 }
 
@@ -137,7 +141,7 @@ function paidLine({ payment, currency }: RegisterCheckout): string | null {
   return `Paid ${Format.price(amount, currency)} by ${tender} on ${date}${receiptPart}. Print the receipt on Square Register.`;
 }
 
-function listRow(checkout: RegisterCheckout): CheckoutListRow {
+function listRow(checkout: RegisterCheckout, outdated: string | null): CheckoutListRow {
   const { id, number, registerInvoice, stateTitle, state, problem, charge, currency } = checkout;
   const { customerName, createdAt, mine, ownerName, invoiceNumber } = checkout;
   return {
@@ -146,7 +150,7 @@ function listRow(checkout: RegisterCheckout): CheckoutListRow {
     stateTitle,
     tone: toneOf(state),
     detail: joined(customerName, dayOf(createdAt), mine ? null : ownerName, invoiceNumber),
-    problem,
+    problem: problem ?? outdated,
     charge: Format.price(charge, currency),
   };
 }

@@ -2,7 +2,7 @@ import { KnownCheckouts } from "../../core/checkout/knownCheckouts";
 import { linkObstacle } from "../../core/checkout/linkObstacle";
 import { readDocumentDetail } from "../../core/documents/documentReads";
 import { overAsked } from "../../core/owed/givenOut";
-import { readAsked, whySettled } from "../../core/owed/quoteOwed";
+import { type AskedForQuote, readAsked, whySettled } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
 import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
@@ -30,8 +30,8 @@ export class OtherWays {
   linkObstacle(quoteID: string): string | null {
     const { documents, paymentLinks, quoteRequests } = this.app;
     const [known, quote] = [paymentLinks.known.latest(quoteID), documents.quotes.latest(quoteID)];
-    const money = quoteRequests.moneyOf(quoteID);
-    return known && linkObstacle(known, quote !== null && known.links.some(link => overAsked(quote, money, link)));
+    const isTooMuch = quote !== null && overAsked(quote, quoteRequests.moneyOf(quoteID)) !== null;
+    return known && linkObstacle(known, isTooMuch);
   }
 
   /**
@@ -39,19 +39,26 @@ export class OtherWays {
    * as if it had been known before. `obstacle` is what stands there by then.
    */
   async look(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<StandsInTheWay> {
-    const { documents, paymentLinks, salesOrders } = this.app;
-    const { client, books } = owedSource(access, new AbortController().signal);
-    const request = this.records.begin();
+    const { documents, salesOrders } = this.app;
+    const { books } = owedSource(access, new AbortController().signal);
     const [asked, quote, listOrder] = await Promise.all([
-      readAsked(client, { organizationID: books.organizationID, estimateID: quoteID }),
+      this.ask(access, quoteID, isHere),
       readDocumentDetail(books, "quotes", quoteID),
       salesOrders.reviews.readProgress(access, quoteID),
     ]);
     if (!isHere()) return { settled: null, obstacle: null }; // That stops the sale too.
-    if (asked.sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, asked.sale, request));
-    paymentLinks.known.learn(quoteID, asked.links);
     if (documents.quotes.record(quoteID)) documents.quotes.showSaved(quote);
     listOrder();
     return { settled: whySettled(quote, asked), obstacle: this.obstacle(quoteID) };
+  }
+
+  /** All by which the quote's money is asked for now. What is new in it is shown in its own place. */
+  async ask({ client, zoho }: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<AskedForQuote> {
+    const request = this.records.begin();
+    const asked = await readAsked(client, { organizationID: zoho.organizationID, estimateID: quoteID });
+    if (!isHere()) return asked;
+    if (asked.sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, asked.sale, request));
+    this.app.paymentLinks.known.learn(quoteID, asked.links);
+    return asked;
   }
 }

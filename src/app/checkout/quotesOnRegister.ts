@@ -21,7 +21,7 @@ export class QuotesOnRegister {
   /** Those whose quote was read since they are known. What was read before may be older than the sale. */
   private readonly read = new Set<string>();
   /** By quote. */
-  private readonly told = new Map<string, string>();
+  private readonly told = new Map<string, string | null>();
 
   /** `tell` gets a quote whose sale is for another total, once. */
   constructor(
@@ -38,9 +38,9 @@ export class QuotesOnRegister {
     });
     for (const sale of sales) {
       const [quoteID, text] = [RegisterCheckout.quoteOf(sale), this.outdated(sale)];
-      if (text === null || this.told.get(quoteID) === text) continue;
+      const isNews = text !== null && this.told.get(quoteID) !== text;
       this.told.set(quoteID, text);
-      this.tell(quoteID);
+      if (isNews) this.tell(quoteID);
     }
   }
 

@@ -47,10 +47,6 @@ export class SectionReads {
     return this.reads.isUnderWay(name);
   }
 
-  settled(name: string): Promise<void> {
-    return this.reads.settled(name);
-  }
-
   isAwaited(name: string): boolean {
     return this.isUnderWay(name) && this.awaited.has(name);
   }

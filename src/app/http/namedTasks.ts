@@ -8,11 +8,6 @@ export class NamedTasks {
     return this.named.get(name)?.isUnderWay ?? false;
   }
 
-  /** Done when the work of that name that is under way now has had its outcome. */
-  async settled(name: string): Promise<void> {
-    await this.named.get(name)?.settled;
-  }
-
   /** Cancels the work before it of the same name. */
   start<Result>(name: string, ...task: Parameters<typeof SingleTask.prototype.start<Result>>): void {
     const own = this.named.get(name) ?? new SingleTask();

@@ -18,11 +18,19 @@ async function givenOut(give: (zoho: ZohoRecords, quote: object) => void): Promi
   return at;
 }
 
-const problemOfLink = ({ state }: Editing) => state.documents?.detail?.square?.links[0]?.problem;
+const inPane = ({ state }: Editing) => state.documents?.detail?.square?.outdated;
 
 describe.each([
-  { link: 150, rate: "40", says: "can pay $150.00 of quote QT-501 by link, and it owes only $90.00 by now. Cancel" },
-  { link: 150, rate: "300", says: "is for $150.00, which was all of it. It comes to $350.00 by now" },
+  {
+    link: 150,
+    rate: "40",
+    says: "QT-501 comes to $90.00 by now, and its customer was asked for $150.00. Cancel its link",
+  },
+  {
+    link: 150,
+    rate: "300",
+    says: "QT-501 comes to $350.00 by now, and its customer was asked for $150.00, which was all of it",
+  },
   { link: 60, rate: "40", says: null },
   { link: 60, rate: "300", says: null },
 ])("a quote with a link for $link whose base is sold for $rate from now on", ({ link, rate, says }) => {
@@ -32,7 +40,7 @@ describe.each([
     await at.save();
     expect(at.saves).toHaveLength(1);
     const { text = "", isPartial } = at.sheet.result ?? {};
-    expect([isPartial, problemOfLink(at)]).toEqual([says !== null, says && expect.stringContaining(says)]);
+    expect([isPartial, inPane(at)]).toEqual([says !== null, says && expect.stringContaining(says)]);
     expect(text).toContain(says ?? `Total $${Number(rate) + 50}.00.`);
   });
 });

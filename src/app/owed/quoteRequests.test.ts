@@ -121,18 +121,18 @@ const MEANWHILE: readonly {
   {
     when: "asked for by another link",
     happens: at => void at.square.makeFor([{ quote: quote(at), amount: dec("700"), deductions: [] }]),
-    says: /changed|\$300.00/,
+    says: /changed|\$300.00|asked for \$1,700.00/,
   },
   {
     when: "paid ahead by a claimed Square sale",
     happens: at => recordClaim(at.service.zoho, 70_000, { kind: "quote", id: KITCHEN }),
-    says: /changed|\$300.00/,
+    says: /changed|\$300.00|asked for \$1,700.00/,
   },
   {
     when: "asked for in another package",
     happens: at =>
       void at.square.makeFor(["501", "503"].map(id => ({ quote: quote(at, id), amount: dec("200"), deductions: [] }))),
-    says: /changed|\$800.00/,
+    says: /changed|\$800.00|asked for \$1,200.00/,
   },
 ];
 
@@ -209,7 +209,7 @@ test.each([
   {
     ask: "a new link",
     route: CREATE_LINK,
-    says: "can pay $1,000.00 of quote QT-501 by link, and it owes only $600.00 by now",
+    says: "comes to $600.00 by now, and its customer was asked for $1,000.00. Cancel its link",
   },
   { ask: "a package's link", route: CREATE_COMBINED_LINK, says: "All of quote QT-501 has been paid or" },
 ])("$ask that arrives after its answer was lost isn't handed out once its quote owes less", async way => {

@@ -16,7 +16,7 @@ import type { MoneyNoteStore } from "./moneyNoteStore";
 export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange";
 
 /** In milliseconds. */
-const ANSWERS_WITHIN = 4_000;
+const ANSWERS_WITHIN = 2_500;
 const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
@@ -33,7 +33,10 @@ export class QuoteRequests {
   private readonly out = new Map<string, QuoteWish>();
 
   constructor(
-    private readonly app: Pick<AppModel, "checkouts" | "documents" | "paymentLinks" | "refunds" | "serviceAccess">,
+    private readonly app: Pick<
+      AppModel,
+      "checkouts" | "documents" | "editors" | "paymentLinks" | "refunds" | "serviceAccess"
+    >,
     private readonly notes: MoneyNoteStore,
   ) {}
 
@@ -68,12 +71,15 @@ export class QuoteRequests {
     return outdatedRequests(quote, this.moneyOf(quote.id));
   }
 
-  /** Why nobody should change now what the quote comes to. The service is first asked for all that is out, if it answers soon. */
+  /** Why nobody should change now what the quote comes to, by what the service says if it answers soon. */
   async beingPaid(quote: DocumentRecord): Promise<string | null> {
-    const { checkouts, paymentLinks } = this.app;
-    const looks = [checkouts.look(quote.id), paymentLinks.known.look(quote.id)];
-    await Promise.race([Promise.all(looks), sleep(ANSWERS_WITHIN)]);
-    return beingPaid(quote, this.saleOf(quote.id));
+    const { checkouts, serviceAccess } = this.app;
+    const { access } = serviceAccess;
+    const scope = serviceAccess.scopeOf(quote.id);
+    const isHere = () => scope === serviceAccess.scopeOf(quote.id);
+    const asking = access && checkouts.otherWays.ask(access, quote.id, isHere).catch(() => null);
+    const asked = await Promise.race([asking, sleep(ANSWERS_WITHIN)]);
+    return beingPaid(quote, asked || this.saleOf(quote.id));
   }
 
   /** As far as is known here. */
@@ -100,6 +106,7 @@ export class QuoteRequests {
     const scopes = quoteIDs.map(id => this.scopeOf(id));
     for (const scope of scopes) this.out.set(scope, wish);
     try {
+      await this.app.editors.savesOf(quoteIDs); // They may come to something else then.
       if (wish !== "checkout") await Promise.all(quoteIDs.map(id => this.checkPrepared(id, wish)));
       return await request();
     } finally {

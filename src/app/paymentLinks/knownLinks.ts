@@ -1,4 +1,5 @@
 import { mayHaveLanded } from "../../core/checkout/checkoutFailures";
+import { readDeposits } from "../../core/owed/deposits";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { readQuoteLinks } from "../../core/paymentLinks/paymentLinkRoutes";
 import type { QuoteLinks } from "../../core/paymentLinks/quoteLinks";
@@ -9,6 +10,8 @@ import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { type SectionReading, SectionReads } from "../documents/sectionReads";
 import { clock } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
+import type { ZohoAccess } from "../plandrel/connectionModel";
 import { SectionLeadBack } from "../shop/leadBack";
 
 interface KnownOfQuote {
@@ -31,6 +34,8 @@ export const NO_LINKS: QuoteLinks = { links: [], asked: Decimal.zero, other: nul
 export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new SectionReads();
+  private readonly paidAhead = new SingleTask();
+  private readonly readAheadOf = new Set<string>();
   private readonly leadBack: SectionLeadBack;
 
   constructor(
@@ -83,17 +88,14 @@ export class KnownLinks {
     const { client, zoho } = access;
     const quote = { organizationID: zoho.organizationID, estimateID: quoteID };
     const outcomes = {
-      done: (links: QuoteLinks) => this.replace(quoteID, links),
+      done: (links: QuoteLinks) => {
+        this.replace(quoteID, links);
+        if (!links.asked.isZero()) this.readAhead(quoteID, zoho);
+      },
       failed: (error: unknown) => this.know(quoteID, { readProblem: describe(error) }),
     };
     this.reads.start(quoteID, () => readQuoteLinks(client, quote), outcomes, isAwaited);
     if (this.isAwaited(quoteID)) this.app.notify();
-  }
-
-  /** Done when the service has said how the quote's links stand, or can't. */
-  look(quoteID: string): Promise<void> {
-    this.read(quoteID, false);
-    return this.reads.settled(quoteID);
   }
 
   /** All of a quote's, which another feature has just read. */
@@ -139,7 +141,18 @@ export class KnownLinks {
   reset(): void {
     this.leadBack.reset();
     this.reads.reset();
+    this.paidAhead.cancel();
+    this.readAheadOf.clear();
     this.quotes.clear();
+  }
+
+  /** What the customer has paid another way counts too. The list of retainer invoices has it then. */
+  private readAhead(quoteID: string, zoho: ZohoAccess): void {
+    if (this.paidAhead.isUnderWay || this.readAheadOf.has(quoteID)) return;
+    const { customerID = null } = this.app.documents.quotes.record(quoteID) ?? {};
+    const read = (signal: AbortSignal) => readDeposits({ ...zoho, signal, now: clock.now }, customerID);
+    const done = () => void this.readAheadOf.add(quoteID); // Whoever may not see them isn't asked again either.
+    this.paidAhead.start(read, { done, failed: done });
   }
 
   private ofKnownQuotes(link: PaymentLink): readonly PaymentLink[] {

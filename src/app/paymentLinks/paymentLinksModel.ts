@@ -288,7 +288,7 @@ export class PaymentLinksModel {
     const owed = quoteOwed(quote, money);
     // Whoever has counted with that one wants another. To anybody else it is the one whose answer was lost.
     if (same && form.left && owed.left?.eq(form.left)) throw TessanError.message(sameAsked(amount, quote.currency));
-    if (same) checkOwed(quote, money, same);
+    if (same) checkOwed(quote, money);
     else this.checkKnown(form, amount, owed, quote.currency);
     const request = { organizationID, estimateID, customerID: quote.customerID ?? "", amount };
     const dispatch = { sent: false };

@@ -52,6 +52,12 @@ export class Editors {
     return saves.length > 0 ? Promise.all(saves) : null;
   }
 
+  /** Done when no save of these records is under way any more. */
+  async savesOf(ids: readonly string[]): Promise<void> {
+    const open = [this.current, ...this.left].flatMap(set => set.open ?? []);
+    await Promise.all(open.map(editor => (ids.includes(editor.named?.id ?? "") ? editor.settled : null)));
+  }
+
   /** Opens the editor of what is selected. Nothing happens while the composer is shown. */
   editSelected(): void {
     const { activeDocument, customers, items, quote, search } = this.app;

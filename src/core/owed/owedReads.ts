@@ -82,16 +82,15 @@ export async function readOwedLink(source: OwedSource, link: PaymentLink): Promi
   // One that was paid meanwhile asks for nothing any more.
   if (!PaymentLink.isPayable(latest)) return { link: latest, quote: own.quote };
   for (const { quote, money } of owing) {
-    const share = shares.find(({ estimateID }) => estimateID === quote.id) ?? link;
-    checkSameCustomer(quote, share);
-    checkOwed(quote, money, withID(money.links.links, link.id) ?? share);
+    checkSameCustomer(quote, shares.find(({ estimateID }) => estimateID === quote.id) ?? link);
+    checkOwed(quote, money);
   }
   return { link: latest, quote: own.quote };
 }
 
-/** Throws when the quote owes less by now than a link of it asks. */
-export function checkOwed(quote: DocumentRecord, money: QuoteMoney, link: PaymentLink): void {
-  const problem = whySettled(quote, money) ?? overAsked(quote, money, link);
+/** Throws when the quote owes less by now than its links ask. */
+export function checkOwed(quote: DocumentRecord, money: QuoteMoney): void {
+  const problem = whySettled(quote, money) ?? overAsked(quote, money);
   if (problem !== null) throw TessanError.message(problem);
 }
 

@@ -38,6 +38,8 @@ export interface QuoteMoney extends AskedForQuote {
 export interface QuoteOwed {
   /** Null where Books gives no total. */
   readonly left: Decimal | null;
+  /** What the customer was asked for, or has paid. */
+  readonly counted: Decimal;
   /** What has been paid by none of its links. */
   readonly ahead: Decimal;
   /** Why nothing can be, in a sentence. Null while something may be. */
@@ -91,12 +93,13 @@ export function quoteOwed(
   again: PaymentLink | null = null,
 ): QuoteOwed {
   const settled = whySettled(quote, sale);
-  if (settled !== null) return { left: Decimal.zero, ahead: Decimal.zero, settled };
+  if (settled !== null) return { left: Decimal.zero, counted: Decimal.zero, ahead: Decimal.zero, settled };
   const others = links.links.filter(link => link !== again);
   const asked = links.asked.minus(again?.amount ?? Decimal.zero);
   const ahead = paidAnotherWay(quote, links, deposits);
-  const left = quote.total?.minus(asked).minus(takenOff(others, quote.id)).minus(ahead) ?? null;
-  return { left: left && atLeastZero(left), ahead, settled: null };
+  const counted = asked.plus(takenOff(others, quote.id)).plus(ahead);
+  const left = quote.total?.minus(counted) ?? null;
+  return { left: left && atLeastZero(left), counted, ahead, settled: null };
 }
 
 /** The links that the customer can still pay, or soon can. */

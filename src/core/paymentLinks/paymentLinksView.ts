@@ -5,6 +5,8 @@ export interface SquareSection {
   readonly links: readonly LinkRow[];
   /** Why no link can be requested here: there is one that was made elsewhere, or the quote is paid another way. */
   readonly other: string | null;
+  /** What the links ask doesn't fit the quote by now, and what to do. */
+  readonly outdated: string | null;
   /** In which a new link is asked for. */
   readonly form: LinkForm | null;
   /** Why links can't be used now. */

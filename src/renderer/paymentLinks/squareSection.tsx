@@ -16,7 +16,7 @@ const COMBINE =
   "Put this and the customer's other quotes in one package: a summary page, each quote's PDF, deposits already paid deducted, and one Square payment link";
 
 export function SquareSection({ square }: { readonly square: SquareState }) {
-  const { loading, canRefresh, links, other, form, setupMessage, showSettings, notice } = square;
+  const { loading, canRefresh, links, other, outdated, form, setupMessage, showSettings, notice } = square;
   const refresh = (
     <>
       {loading && <Spinner mini title="Reading the payment links" />}
@@ -47,6 +47,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
             ))}
           </ul>
         )}
+        {outdated && <p className="caption warning selectable">{outdated}</p>}
         {other && <p className="caption selectable">{other}</p>}
         <Whose name="for Square payment">
           {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}

@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { Document, type DocumentRecord } from "../../../core/documents/document";
 import { addressesOver } from "../../../core/records/addressesOver";
-import { type AmountChanges, recordAmountChanges } from "../../../core/records/documents/amountChanges";
+import { type AmountChanges, mayChangeTotal, recordAmountChanges } from "../../../core/records/documents/amountChanges";
 import { documentWithRecord, recordFromDocument } from "../../../core/records/documents/demoRecords";
 import { savedInDemo } from "../../../core/records/documents/demoSave";
 import type { RecordInput } from "../../../core/records/documents/recordInput";
@@ -95,8 +95,16 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** The deal is changed beside the quote. */
   override get leftOver(): string | null {
-    const failed = this.isBusy ? null : this.deal.changeFailure;
-    return super.leftOver ?? (failed && `${this.named?.name}: ${failed}`);
+    const left = this.isBusy ? null : (this.deal.changeFailure ?? this.outdatedRequests);
+    return super.leftOver ?? (left && `${this.named?.name}: ${left}`);
+  }
+
+  /** Why the customer could pay for the quote as it was before it was saved here, until that is mended. Or null. */
+  get outdatedRequests(): string | null {
+    const { documents, quoteRequests } = this.app;
+    const quote =
+      this.result && this.target?.kind === "quote" ? documents.quotes.latest(this.target.document.id) : null;
+    return (quote && quoteRequests.outdated(quote).join(" ")) || null;
   }
 
   override reset(): void {
@@ -209,7 +217,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected async write(target: EditedDocument, _: RecordForm, input: RecordInput): Promise<RecordView> {
-    if (target.kind === "quote" && recordAmountChanges(input)) await this.checkPayment(target.document);
+    if (target.kind === "quote" && mayChangeTotal(input)) await this.checkPayment(target.document);
     if (this.isDemo) return this.saveDemo(input);
     return this.salespeople.save(input.salespersonID, () =>
       this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
@@ -257,10 +265,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected outcome(record: RecordView): EditResult {
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
-    const { documents, quoteRequests } = this.app;
-    const quote = record.kind === "quote" ? documents.quotes.latest(record.id) : null;
-    const outdated = quote ? quoteRequests.outdated(documentWithRecord(quote, record, quote.fetchedAt)) : [];
-    return { text: [saved, amounts(record), ...outdated].join(" "), isPartial: outdated.length > 0 };
+    return { text: `${saved} ${amounts(record)}`, isPartial: false };
   }
 
   /** Throws once while somebody may be taking the money for the quote as it is. */

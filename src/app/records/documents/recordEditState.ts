@@ -51,9 +51,11 @@ export function recordEditState(app: AppModel): RecordEditState | null {
       confirmTitle: "Save these amounts in Zoho Books · Ctrl+Enter",
     },
   });
+  const { outdatedRequests: outdated } = editor;
   return {
     editor: "record",
     ...frame,
+    result: frame.result && outdated ? { text: `${frame.result.text} ${outdated}`, isPartial: true } : frame.result,
     deal: quoteDealViewState(editor.deal),
     status: form && { label: recordStatusLabel(form.read.status), tone: recordStatusTone(form.read.status) },
     record: form && recordFields(app, form),

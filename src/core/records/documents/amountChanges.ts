@@ -41,6 +41,12 @@ export function recordAmountChanges(input: RecordInput): AmountChanges | null {
   };
 }
 
+/** What only Books can tell may be another total. */
+export function mayChangeTotal(input: RecordInput): boolean {
+  const { newTotal, oldTotal } = recordAmountChanges(input) ?? {};
+  return chargesChange(input) || (oldTotal !== undefined && !newTotal?.eq(oldTotal));
+}
+
 /** Also when lines only trade places. */
 export function recordLinesChange({ read, lines }: RecordInput): boolean {
   return lines.length !== read.lines.length || !lines.every((line, place) => isSameLine(line, read.lines[place]));
