@@ -241,7 +241,6 @@ export class AppModel {
         sending: new QuoteSending(storage, (id, quote) => {
           this.zohoChanges.tell([{ kind: "quotes", id, known: { ...quote, currency: connection.currency } }]);
         }),
-        quoteOfNumber: number => this.documents.quotes.numbered(number),
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),

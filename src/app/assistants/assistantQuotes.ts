@@ -116,7 +116,7 @@ export class AssistantQuotes {
       throw TessanError.message("An assistant's quote is imported as the text it sent, so the quote didn't change.");
     }
     this.app.quote.importing.importQuotePicture(picture);
-    void this.app.quoteCheck.ask(this.app.quote); // It may be years old.
+    void this.app.quoteCheck.recognize(this.app.quote);
   }
 
   /** Why its lines can't be added to another quote without a change. */

@@ -4,7 +4,7 @@ import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { deepEqual } from "../../core/values/equal";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
-import { clock, isWithin, Task } from "../http/runtime";
+import { clock, isWithin, stopwatch, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { type Copier, inSentence } from "../panel/copier";
 import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
@@ -168,6 +168,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
       if (error instanceof ZohoFailure && error.isMissing && !signal.aborted) this.notFound(id);
       throw error;
     }
+  }
+
+  /** The same for the newest that it has. */
+  protected async askNewest(signal: AbortSignal): Promise<void> {
+    const { zoho } = this.surroundings.connection;
+    const age = stopwatch();
+    const newest = zoho && (await this.ways.readNewest?.({ ...zoho, signal, now: clock.now }));
+    this.hear(newest ?? [], age());
   }
 
   shown(): void {

@@ -121,6 +121,16 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
+  /** The same as Zoho has it now. One that this computer's list doesn't have yet is among the newest. */
+  async ofNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
+    this.need();
+    await this.loaded;
+    if (!this.numbered(number)) await this.askNewest(signal);
+    const record = this.numbered(number);
+    if (record) await this.ask(record.id, signal);
+    return this.numbered(number);
+  }
+
   /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */
   latest(id: string): DocumentRecord | null {
     const [seen, listed] = [this.record(id), this.index.row(id)];

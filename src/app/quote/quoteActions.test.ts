@@ -83,6 +83,6 @@ test("each further change in Books takes the place of what was said of the one b
   const total = Number(at.quote.totals.total?.toString());
   expect(await heard(80)).toEqual([expect.stringContaining("comes to $80.00"), ""]);
   expect(await heard(90)).toEqual([expect.stringContaining("comes to $90.00"), ""]);
-  expect(await heard(total)).toEqual(["Quote QT-00001 is in Zoho Books as it is here again.", "QT-00001"]);
+  expect(await heard(total)).toEqual(["Draft QT-00001 created in Zoho Books.", "QT-00001"]);
   expect(at.toasts.join()).not.toContain("Zoho Books by now"); // Quotes had it selected each time.
 });

@@ -1,5 +1,4 @@
 import type { Customer } from "../../core/customers/customer";
-import type { DocumentRecord } from "../../core/documents/document";
 import { holdsQuote } from "../../core/newCustomers/newCustomer";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { freshQuote } from "../../core/quote/choices/followingChoices";
@@ -60,8 +59,6 @@ export interface QuoteSurroundings {
   readonly sending: QuoteSending;
   readonly platform: AppPlatform;
   readonly toast: Toast;
-  /** As this computer's list of quotes has it. Null where it has none, or several. */
-  readonly quoteOfNumber: (number: string) => DocumentRecord | null;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
   /** Books has got a new customer. */
   readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;

@@ -6,6 +6,7 @@ import type {
   QuoteDesignState,
   QuoteLineState,
   QuoteLinesState,
+  QuoteNotice,
   QuotePaneState,
   QuoteTotals,
 } from "../../core/quote/quoteView";
@@ -47,7 +48,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     design: designState(quote),
     plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,
-    notice: quote.newCustomer.attempts.endNote === quote.notice?.text ? null : creation.notice,
+    notice: noticeOf(app),
     replace: app.replace.state,
     describe: describePaneState(app),
     describeWaiting: !app.drafting.isOpen && app.drafting.proposal !== null,
@@ -56,6 +57,13 @@ export function quotePane(app: AppModel): QuotePaneState {
     ...chargesState(quote),
     ...quoteListState(app),
   };
+}
+
+/** A difference to Books stands until it is gone. Only what else went wrong takes its place. */
+function noticeOf({ quote, quoteCheck: { change } }: AppModel): QuoteNotice | null {
+  const { creation, newCustomer } = quote;
+  const notice = newCustomer.attempts.endNote === quote.notice?.text ? null : creation.notice;
+  return change === "" || notice?.isProblem ? notice : { text: change, isProblem: true };
 }
 
 export function referenceSummary({ isSyncing, lastSync }: BooksChoices): string {

@@ -131,20 +131,25 @@ export class QuotePictures {
     } catch {
       return this.refuse("Pictures cannot be copied here.");
     }
+    this.goneOut();
     toast.show(count === 1 ? "Quote picture copied" : `Page ${page} copied`);
     return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
+  }
+
+  /** Its pages may have been in sight for long. What Books has otherwise by now is said then, and keeps them here. */
+  goneOut(): void {
+    void this.app.quoteCheck.ask(this.app.quote);
   }
 
   /** Why the quote has lost the number that Books gave it, once Books has been asked. Or null. */
   private async problemWithNumber(snapshot: PictureSnapshot): Promise<string | null> {
     const { quote, quoteCheck } = this.app;
-    const { state, notice: before } = quote;
+    const { state } = quote;
     const { number } = snapshot.data;
     if (number === "" || number !== state.automaticNumber?.number) return null;
-    await Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
-    const { notice } = quote;
-    const isLost = snapshot === this.snapshot && quote.state.automaticNumber === null;
-    return isLost && notice?.isProblem && notice !== before ? notice.text : null;
+    const change = await Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
+    if (snapshot !== this.snapshot || quote.state.automaticNumber) return null;
+    return change || (quote.notice?.text ?? null); // Somebody may have deleted it.
   }
 
   private get salesRep(): SalesRep | null {

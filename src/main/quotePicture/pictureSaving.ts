@@ -23,7 +23,7 @@ export class PictureSaving {
   private isSaving = false;
 
   constructor(
-    private readonly model: Pick<QuotePictures, "whyStale">,
+    private readonly model: Pick<QuotePictures, "goneOut" | "whyStale">,
     private readonly files: PictureFiles,
     private readonly desktop: Desktop,
     private readonly overPanel: OverPanel,
@@ -49,7 +49,10 @@ export class PictureSaving {
     try {
       const write = await ask(picture);
       if (!write || picture !== this.files.current) return null;
-      return this.refusal ?? { text: await write(), isProblem: false };
+      if (this.refusal) return this.refusal;
+      const text = await write();
+      this.model.goneOut();
+      return { text, isProblem: false };
     } catch (error) {
       return { text: `${failure} ${whyNotWritten(error)}`, isProblem: true };
     } finally {

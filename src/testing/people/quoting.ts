@@ -71,7 +71,7 @@ export class Quoting extends AtPanel {
   }
 
   get notice(): string | undefined {
-    return this.quote.notice?.text;
+    return (this.state.quote?.notice ?? this.quote.notice)?.text;
   }
 
   async ready(): Promise<this> {

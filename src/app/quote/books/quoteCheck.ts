@@ -1,7 +1,7 @@
 import type { DocumentRecord } from "../../../core/documents/document";
 import { quoteShown } from "../../../core/quote/books/automaticNumber";
 import type { BooksQuoteReference } from "../../../core/quote/books/booksRecords";
-import { changeInBooks, numberedAsIn } from "../../../core/quote/books/changeInBooks";
+import { changeInBooks, numberedAsIn, recognizedIn } from "../../../core/quote/books/changeInBooks";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { AppModel } from "../../appModel";
 import { LeadBack } from "../../shop/leadBack";
@@ -53,29 +53,49 @@ export class QuoteCheck {
     if (change !== before || (change !== "" && state.automaticNumber)) {
       quote.edits.follow(each => numberedAsIn(each, record, first));
     }
-    if (change === before) return;
-    quote.tell(change || `Quote ${record.number} is in Zoho Books as it is here again.`, { isProblem: change !== "" });
+    if (change === before || change === "") return;
+    if (quoteShown(quote.state)) quote.say(change);
+    else quote.tell(change, { isProblem: true }); // It was only its picture that had the number.
     const isInSight = this.app.shownQuote?.id === shown.id; // They may have changed it there themselves.
-    if (change !== "" && (!isInSight || this.asked > 0)) this.news.say(change);
+    if (!isInSight || this.asked > 0) this.news.say(change);
+  }
+
+  /** How Books has the composer's quote otherwise, in a sentence that stands there for as long as that is so. Or empty. */
+  get change(): string {
+    const shown = quoteShown(this.app.quote.state);
+    return shown ? this.changeOf(shown) : "";
   }
 
   /**
-   * Has Books asked for the quote as it is now, since it goes out. Done when `follow` has said what is new, or nobody can know.
-   * Whoever has gone on to another quote meanwhile hears it all the same.
+   * Has Books asked for the quote as it is now, since it goes out. Gives how it differs there, or the empty text. Whoever has
+   * gone on to another quote meanwhile is told all the same.
    */
-  async ask({ state }: QuoteModel): Promise<void> {
+  async ask({ state }: QuoteModel): Promise<string> {
     const { signal } = this.leaving;
     const shown = quoteShown(state);
-    if (!shown) return;
+    if (!shown) return "";
     const known = this.changeOf(shown); // They may have forgotten it, since that was said.
     this.asked += 1;
     const { quotes } = this.app.documents;
     await quotes.ask(shown.id, signal).catch(() => (signal.aborted ? null : quotes.due.read(shown.id)));
     this.asked -= 1;
-    if (signal.aborted) return;
+    if (signal.aborted) return "";
     const before = this.changeOf(shown);
     const { change = "" } = this.hear(shown, state) ?? {};
     if (change !== "" && (change !== before || change === known)) this.news.say(change);
+    return change;
+  }
+
+  /** Its picture has come back, and may be years old. */
+  async recognize(quote: QuoteModel): Promise<void> {
+    const { signal } = this.leaving;
+    const { quotes } = this.app.documents;
+    const number = quote.state.automaticNumber?.number ?? "";
+    const take = (record: DocumentRecord) => quote.edits.follow(each => recognizedIn(each, record));
+    const listed = quotes.numbered(number);
+    if (listed && recognizedIn(quote.state, listed).createdEstimate) take(listed);
+    const record = number && (await quotes.ofNumber(number, signal).catch(() => null));
+    if (record && !signal.aborted) take(record);
   }
 
   /** Tries again what couldn't be asked. */

@@ -766,7 +766,7 @@ test("its number is for the total that Books has, also once somebody has changed
   expect(at.pane.picture.typed.number).toBe("");
   expect(at.notice).toContain(`${number} comes to $80.00 in Zoho Books`);
   at.send.undoQuote();
-  expect([at.notice, at.pane.picture.typed.number]).toEqual(["Undid: Edited the project.", ""]);
+  expect([at.notice, at.pane.picture.typed.number]).toEqual([expect.stringContaining("comes to $80.00"), ""]);
 });
 
 test.each<{ what: string; change: (at: Quoting) => unknown }>([

@@ -163,7 +163,7 @@ async function returnedPicture() {
 test("the returned picture of a quote is that quote until somebody changes it, and says so", async () => {
   const { at, pictureQuote } = await returnedPicture();
   const quotes = () => at.service.zoho.of(Documents).all("quotes").length;
-  at.quote.importing.importQuotePicture(pictureQuote);
+  at.app.assistantQuotes.importPicture(pictureQuote, null);
   expect(at.notice).toMatch(/ What you change makes a new quote\. To change QT-00001 itself, edit it in Quotes\.$/);
   expect(at.pane.createTitle).toBe("Open in Quotes");
   await at.create();
@@ -174,24 +174,29 @@ test("the returned picture of a quote is that quote until somebody changes it, a
   expect(quotes()).toBe(2);
 });
 
-test("the picture of a quote that has changed in Books since makes a new one without its number, and says why", async () => {
-  const { at, pictureQuote } = await returnedPicture();
-  at.changeInBooks({ total: 80 });
-  await lookUp(at.app, "quotes");
-  at.quote.importing.importQuotePicture(pictureQuote);
-  expect(at.notice).toMatch(
-    /^Quote QT-00001 comes to \$80\.00 in Zoho Books by now\..* Create makes a new quote of it\./,
-  );
-  expect([at.pane.createTitle, at.pane.picture.typed.number]).toEqual(["Create & open in Quotes", ""]);
-});
+test.each([true, false])(
+  "the picture of a quote that has changed in Books since says so (known here: %s)",
+  async isKnown => {
+    const { at, pictureQuote } = await returnedPicture();
+    at.changeInBooks({ total: 80 });
+    if (isKnown) await lookUp(at.app, "quotes");
+    at.app.assistantQuotes.importPicture(pictureQuote, null);
+    expect(at.notice).toContain("Loaded 1 quote line.");
+    await expect.poll(() => at.notice).toContain("Quote QT-00001 comes to $80.00 in Zoho Books by now.");
+    expect(at.pane.picture.typed.number).toBe("");
+  },
+);
 
-test("where only Books knows of the change, that is said as soon as it answers", async () => {
-  const { at, pictureQuote } = await returnedPicture();
-  at.changeInBooks({ total: 80 });
-  at.app.assistantQuotes.importPicture(pictureQuote, null);
-  expect(at.notice).toContain("Loaded 1 quote line.");
-  await expect.poll(() => at.notice).toContain("Quote QT-00001 comes to $80.00 in Zoho Books by now.");
-  expect(at.pane.picture.typed.number).toBe("");
+test("the returned picture of a quote that this computer's list doesn't have yet is that quote", async () => {
+  const colleague = await Quoting.with();
+  await lookUp(colleague.app, "quotes");
+  colleague.app.quoteActions.showQuoteComposer();
+  const at = await new Quoting(colleague.service).ready();
+  await at.add("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  colleague.app.assistantQuotes.importPicture(at.quote.picture.pictureQuote, null);
+  await expect.poll(() => colleague.pane.createTitle).toBe("Open in Quotes");
 });
 
 test("prices that somebody changed in a quote's text or its file are named when it comes back", async () => {

@@ -1,7 +1,6 @@
 import { Document, type DocumentRecord } from "../../../core/documents/document";
-import { numberFor } from "../../../core/quote/books/automaticNumber";
+import { numberFor, otherTotal } from "../../../core/quote/books/automaticNumber";
 import { type BooksEstimateImport, QUOTE_KEPT } from "../../../core/quote/books/booksEstimateImport";
-import { changeInBooks } from "../../../core/quote/books/changeInBooks";
 import { demoQuoteForEditing } from "../../../core/quote/books/demoChoices";
 import { currenciesDiffer, matchImportedQuote } from "../../../core/quote/books/matchImportedQuote";
 import { quoteForEditing } from "../../../core/quote/books/quoteForEditing";
@@ -60,12 +59,10 @@ export class QuoteImporting {
     const fee = imported.assemblyFee && { assemblyFeeText: Format.amountText(imported.assemblyFee) };
     this.quote.newCustomer.checkpoint.clear();
     this.quote.act(() => {
-      const { incoming, change } = this.asInBooks({ draft, sheet: { ...sheet, ...fee }, filledInNumber });
-      const loaded = this.replaceDraft(incoming, "Imported a quote");
+      const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
       const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku)?.rate ?? null);
-      const use = filledInNumber ? useOf(filledInNumber, !incoming.estimate) : "";
-      const said = joinPresent([change, loaded, prices === null ? "" : `${prices}.`, use], " ");
-      this.quote.tell(said, { isProblem: change !== "", at: "both" });
+      const use = filledInNumber ? useOf(filledInNumber) : "";
+      this.quote.tell(joinPresent([loaded, prices === null ? "" : `${prices}.`, use], " "), { at: "both" });
       this.sayWhose();
     });
     this.quote.show();
@@ -104,7 +101,9 @@ export class QuoteImporting {
         const { id, status } = record;
         const estimate = { id, number: record.number, status, total, crmDealID: null, isLoaded: true } as const;
         const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number, estimate }, `Opened ${name}`);
-        const said = joinPresent([change ?? "", loaded, besidesGoods(name, sections), useOf(name)], " ");
+        const other = otherTotal(draft, { total }); // By Books' own rounding.
+        const rounded = other ? `Its total there is ${quote.price(other)}.` : "";
+        const said = joinPresent([change ?? "", loaded, rounded, besidesGoods(name, sections), useOf(name)], " ");
         if (change) quote.fail(said);
         else quote.tell(said, { at: "both" });
         this.sayWhose();
@@ -142,19 +141,6 @@ export class QuoteImporting {
     if (draft.customer) this.quote.say(`Quote for ${draft.customer.name}. ${said.text}`);
   }
 
-  /** A picture whose number is that of a quote in the list is of that one, unless Books has another by now. */
-  private asInBooks(incoming: IncomingQuote): { readonly incoming: IncomingQuote; readonly change: string } {
-    const { draft, sheet, filledInNumber } = incoming;
-    const record = filledInNumber === null ? null : this.surroundings.quoteOfNumber(filledInNumber);
-    if (!record) return { incoming, change: "" };
-    const { id, number, status } = record;
-    const there = { ...incoming, draft: { ...draft, booksQuote: { id, number } } };
-    const same = { ...there, estimate: { id, number, status, crmDealID: null, isLoaded: true } } as const;
-    const change = changeInBooks(takenOverQuote(same, this.quote.choices.current), record);
-    const other = { ...there, sheet: { ...sheet, number: "" }, filledInNumber: null };
-    return { incoming: change === "" ? same : other, change };
-  }
-
   /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */
   private changeOf(record: DocumentRecord, total: Decimal): string | null {
     if (!record.total || record.total.eq(total)) return null;
@@ -186,9 +172,8 @@ export class QuoteImporting {
   }
 }
 
-function useOf(name: string, isNew = false): string {
-  const use = isNew ? "Create makes a new quote of it." : "What you change makes a new quote.";
-  return `${use} To change ${name} itself, edit it in Quotes.`;
+function useOf(name: string): string {
+  return `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
 }
 
 /** Empty when all of it could be loaded. */

@@ -1,4 +1,5 @@
 import { Document, type DocumentLine, type DocumentRecord } from "../../documents/document";
+import { booksBlocker } from "../../quotePicture/quoteSheet";
 import { deepEqual } from "../../values/equal";
 import { Format } from "../../values/format";
 import { normalize } from "../../values/text";
@@ -33,6 +34,9 @@ const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Othe
  */
 export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
+  const onlyHere = booksBlocker(state.sheet);
+  if (onlyHere)
+    return `Quote ${name} comes to ${Document.formattedAmount(record, record.total)} in Zoho Books. ${onlyHere}`;
   const others = Object.values(READ).flatMap(other => other(state, record, first) ?? []);
   if (others.length === 0) return "";
   return `Quote ${name} ${LIST.format(others)} in Zoho Books by now. To have it here as it is there, load it from Quotes.`;
@@ -44,6 +48,19 @@ export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord, firs
   if (quoteShown(state)?.id !== record.id) return state;
   if (changeInBooks(state, record, first) !== "") return withoutAutomaticNumber(state);
   return createdEstimate && !automaticNumber ? inBooksAs(state, createdEstimate) : state;
+}
+
+/** One whose picture has come back is the quote in Books that has its number, until somebody changes it here or there. */
+export function recognizedIn(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
+  const { draft, automaticNumber, createdEstimate } = state;
+  const { id, number, status, customerID } = record;
+  if (createdEstimate || automaticNumber?.number !== number) return state;
+  const booksQuote = { id, number };
+  const there = { ...state, draft: { ...draft, booksQuote }, automaticNumber: { ...automaticNumber, of: booksQuote } };
+  if (changeInBooks(there, record) !== "") return there;
+  const customer = draft.customer && { ...draft.customer, id: draft.customer.id || (customerID ?? "") };
+  const estimate = { ...booksQuote, status, crmDealID: null, isLoaded: true } as const;
+  return { ...there, draft: { ...there.draft, customer }, createdEstimate: estimate };
 }
 
 /** In whatever order. */
