@@ -34,6 +34,7 @@ import { type FeatureStep, featuresOf } from "./feature";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { MoneyNoteStore } from "./owed/moneyNoteStore";
+import { OutdatedQuotes } from "./owed/outdatedQuotes";
 import { QuoteRequests } from "./owed/quoteRequests";
 import { PaletteModel } from "./palette/paletteModel";
 import { Comebacks } from "./panel/comebacks";
@@ -136,6 +137,7 @@ export class AppModel {
   readonly documents: DocumentModels;
   readonly zohoChanges = new ZohoChanges(this);
   readonly quoteRequests: QuoteRequests;
+  readonly outdatedQuotes = new OutdatedQuotes(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
   readonly hand = new Hand(() => this.notify());

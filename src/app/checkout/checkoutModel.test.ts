@@ -82,9 +82,12 @@ describe("while a payment is taken, whoever takes it knows within 15 seconds", (
     await later(100);
     double(desk);
     await later(15);
-    expect(desk.toasts).toEqual(["The checkout of QT-501 needs a look"]);
-    desk.app.search.records.moveSelection(-1);
+    const told = () => desk.app.outdatedQuotes.leftWork;
+    expect(told()).toEqual([{ key: expect.anything(), text: expect.stringContaining(DONT) }]);
+    desk.press("openLeft", told()[0]?.key ?? "");
     expect(desk.section.card?.uncertain).toContain(DONT);
+    await desk.change("cancelCheckout");
+    expect(told()).toEqual([]);
   });
 
   test("that nobody can tell, soon after Books has stopped to answer", async () => {

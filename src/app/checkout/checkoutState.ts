@@ -92,7 +92,7 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
     id,
     charge: price(charge),
     stateTitle,
-    tone: state === "unknown" ? "secondary" : toneOf(state),
+    tone: outdated !== null ? "warning" : state === "unknown" ? "secondary" : toneOf(state),
     startedBy: mine ? null : `Started by ${ownerName}`,
     applied: applied.gt(Decimal.zero) ? `${price(total)} less ${price(applied)} already paid by retainer` : null,
     uncertain: isStale

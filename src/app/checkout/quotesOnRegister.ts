@@ -20,14 +20,8 @@ export class QuotesOnRegister {
   private since: ReadonlyMap<string, number> = new Map();
   /** Those whose quote was read since they are known. What was read before may be older than the sale. */
   private readonly read = new Set<string>();
-  /** By quote. */
-  private readonly told = new Map<string, string | null>();
 
-  /** `tell` gets a quote whose sale is for another total, once. */
-  constructor(
-    private readonly app: Pick<AppModel, "connection" | "documents" | "notify">,
-    private readonly tell: (quoteID: string) => void,
-  ) {}
+  constructor(private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "outdatedQuotes">) {}
 
   /** After every change of any model. `sales` await their payment. */
   follow(sales: readonly RegisterCheckout[]): void {
@@ -36,12 +30,7 @@ export class QuotesOnRegister {
     this.watch.follow(ids.join() || null, () => {
       for (const sale of sales) this.ask(sale);
     });
-    for (const sale of sales) {
-      const [quoteID, text] = [RegisterCheckout.quoteOf(sale), this.outdated(sale)];
-      const isNews = text !== null && this.told.get(quoteID) !== text;
-      this.told.set(quoteID, text);
-      if (isNews) this.tell(quoteID);
-    }
+    for (const sale of sales) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));
   }
 
   /** Why the customer would pay for the quote as it was, and what to do. */
@@ -61,7 +50,6 @@ export class QuotesOnRegister {
     this.reads.cancelAll();
     this.since = new Map();
     this.read.clear();
-    this.told.clear();
   }
 
   private ask(sale: RegisterCheckout): void {
@@ -73,6 +61,6 @@ export class QuotesOnRegister {
       this.app.notify();
     };
     const { quotes } = this.app.documents;
-    this.reads.start(id, signal => quotes.ask(RegisterCheckout.quoteOf(sale), signal), { done, failed: () => {} });
+    this.reads.start(id, signal => quotes.renew(RegisterCheckout.quoteOf(sale), signal), { done, failed: () => {} });
   }
 }

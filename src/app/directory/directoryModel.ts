@@ -170,6 +170,17 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
+  /** The same, with a second try at once. */
+  async renew(id: string, signal: AbortSignal): Promise<void> {
+    try {
+      await this.ask(id, signal);
+    } catch (error) {
+      if (signal.aborted || !this.record(id)) throw error;
+      await this.due.read(id);
+      if (this.due.awaits(id)) throw error;
+    }
+  }
+
   /** The same for the newest that it has. */
   protected async askNewest(signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;

@@ -1,6 +1,6 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { sleep } from "../../core/http/http";
-import { beingPaid, outdatedRequests } from "../../core/owed/givenOut";
+import { beingPaid, outdatedLinks } from "../../core/owed/givenOut";
 import type { OwedSource } from "../../core/owed/owedReads";
 import { type QuoteMoney, type QuoteSale, whySettled } from "../../core/owed/quoteOwed";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
@@ -66,9 +66,9 @@ export class QuoteRequests {
     return whySettled(quote, this.saleOf(quote.id));
   }
 
-  /** Why its customer could pay for the quote as it was, and what to do, as far as is known here. */
-  outdated(quote: DocumentRecord): readonly string[] {
-    return outdatedRequests(quote, this.moneyOf(quote.id));
+  /** Null while what the customer was asked for by link fits the quote, as far as is known here. */
+  outdatedLinks(quote: DocumentRecord): string | null {
+    return outdatedLinks(quote, this.moneyOf(quote.id));
   }
 
   /** Why nobody should change now what the quote comes to, by what the service says if it answers soon. */

@@ -64,7 +64,7 @@ export function panelState(
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     chatGPT,
-    leftWork: [...app.quotes.waiting, ...app.editors.leftEdits],
+    leftWork: [...app.outdatedQuotes.leftWork, ...app.quotes.waiting, ...app.editors.leftEdits],
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     pasted: app.pasting.state,

@@ -1,6 +1,5 @@
 import { type DocumentRecord, OWNER_UNREAD } from "../../core/documents/document";
 import { MessageTarget } from "../../core/messages/messageTarget";
-import { overAsked, underAsked } from "../../core/owed/givenOut";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { LinkForm, LinkRow, SquareSection } from "../../core/paymentLinks/paymentLinksView";
 import { CombinedLink } from "../../core/quotePackage/combinedLink";
@@ -14,7 +13,6 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
   const { paymentLinks, quoteRequests, serviceAccess, connection, payments } = app;
   const { setupMessage, packageMessage } = serviceAccess;
   const known = paymentLinks.known.latest(quote.id);
-  const money = quoteRequests.moneyOf(quote.id);
   const form = paymentLinks.formOf(quote.id);
   const settled = quoteRequests.settled(quote);
   const isFirstRead = paymentLinks.known.isFirstRead(quote.id);
@@ -24,7 +22,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     canRefresh: setupMessage === null,
     links: known?.links.map(link => linkRow(app, link)) ?? [],
     other,
-    outdated: overAsked(quote, money) ?? underAsked(quote, money),
+    outdated: quoteRequests.outdatedLinks(quote),
     form: form && requestForm(app, quote, form),
     setupMessage: form ? null : setupMessage,
     showSettings: !connection.isDemo && !payments.account.isLoading,

@@ -46,9 +46,7 @@ test("a text is copied at once, and a colleague's change of its quote is said as
   expect(copy).toHaveBeenCalledOnce();
   at.send.copyQuoteDraft();
   await expect.poll(() => at.notice).toContain(CHANGED);
-  expect([at.toast, at.pane.picture.typed.number]).toEqual([at.notice, ""]);
-  await new Promise(resolve => setTimeout(resolve, 200));
-  expect(at.toasts.filter(toast => toast.includes(CHANGED))).toHaveLength(1);
+  expect([at.pane.picture.typed.number, at.state.leftWork]).toEqual(["", []]);
 });
 
 test.each<{ what: string; goOn: (at: Quoting) => unknown }>([
@@ -68,7 +66,7 @@ test.each<{ what: string; goOn: (at: Quoting) => unknown }>([
   release();
   await at.atRest();
   at.app.shown();
-  await expect.poll(() => at.toast).toContain(CHANGED);
+  await expect.poll(() => [at.notice, ...at.state.leftWork.map(({ text }) => text)].join()).toContain(CHANGED);
   expect(at.quote.draft).toBe(draft);
 });
 

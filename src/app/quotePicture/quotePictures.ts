@@ -17,8 +17,8 @@ import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
 import { pause } from "../http/waits";
 
-/** Nobody waits longer for Books than for the photos. In milliseconds. */
-const BOOKS_WAITS = 4_000;
+/** In milliseconds. What Books says later keeps the pages here, once they are in sight. */
+const BOOKS_WAITS = 1_000;
 
 /** The quote as it was when its picture was begun. */
 export interface PictureSnapshot {

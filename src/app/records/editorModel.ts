@@ -67,6 +67,7 @@ export type EditorSurroundings = Pick<
   | "editors"
   | "notify"
   | "options"
+  | "outdatedQuotes"
   | "payments"
   | "quote"
   | "quoteRequests"

@@ -10,10 +10,9 @@ import { payableLinks, type QuoteMoney, type QuoteSale, quoteOwed } from "./quot
 // What a quote's customer pays by was made for the quote as it was. Whoever changes the quote, looks at it or takes the money
 // asks here whether that still fits. Each sentence also says what to do.
 
-/** All that doesn't fit any more. */
-export function outdatedRequests(quote: DocumentRecord, money: QuoteMoney): readonly string[] {
-  const texts = [money.sale && outdatedSale(quote, money.sale), overAsked(quote, money), underAsked(quote, money)];
-  return texts.filter(text => text !== null);
+/** Null while what the customer was asked for by link fits the quote. */
+export function outdatedLinks(quote: DocumentRecord, money: QuoteMoney): string | null {
+  return overAsked(quote, money) ?? underAsked(quote, money);
 }
 
 /** Null unless the customer could pay more than the quote comes to, or has paid it. */
@@ -24,11 +23,11 @@ export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | nu
   const isPaid = payable.some(PaymentLink.isBegun) || (payable.length === 0 && money.links.other === null);
   const cancel =
     payable.length > 0 ? "Cancel its link, then request another." : "Whoever made its payment link has to cancel it.";
-  return `${comesTo(quote, counted)}. ${isPaid ? "Part of that is paid already: look at it in the Plandrel." : cancel}`;
+  return `${comesTo(quote, counted)}. ${isPaid ? "Look at its links in the Plandrel." : cancel}`;
 }
 
 /** Null unless the customer was asked for all of the quote, which has grown since. */
-export function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
+function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   const counted = countedByLinks(quote, money);
   const wasAll = money.links.links.some(({ quoteTotal }) => counted?.eq(quoteTotal));
   if (!counted || !wasAll || !quote.total?.gt(counted)) return null;
@@ -36,10 +35,10 @@ export function underAsked(quote: DocumentRecord, money: QuoteMoney): string | n
 }
 
 /** Null unless the invoice on Square Register, which can still be paid, is for another total. */
-export function outdatedSale({ total, currency }: DocumentRecord, sale: RegisterCheckout): string | null {
-  if (!RegisterCheckout.asksOtherThan(sale, total)) return null;
-  const [before, now] = [Format.price(sale.total, sale.currency), Format.price(total, currency)];
-  return `This quote is ${now} by now, but its invoice on Square Register is for ${before}. Don't take payment on it: cancel this checkout, then start it again.`;
+export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout): string | null {
+  if (!RegisterCheckout.asksOtherThan(sale, quote.total)) return null;
+  const [before, now] = [Format.price(sale.total, sale.currency), Format.price(quote.total, quote.currency)];
+  return `Quote ${numberOf(quote)} is ${now} by now, but its invoice on Square Register is for ${before}. Don't take payment on it: cancel its checkout, then start it again.`;
 }
 
 /** Whoever changes what the quote comes to would change it under somebody's hand. Null unless its money is being taken now. */

@@ -83,15 +83,17 @@ function unsentIntents({ unsent }: AppModel): IntentTable<UnsentIntents> {
 }
 
 /** Each feature knows its own. */
-function leftWorkIntents({ quotes, editors }: AppModel): IntentTable<LeftWorkIntents> {
+function leftWorkIntents({ quotes, editors, outdatedQuotes }: AppModel): IntentTable<LeftWorkIntents> {
   return {
     openLeft: withText(key => {
       quotes.open(key);
       editors.goBackTo(key);
+      outdatedQuotes.open(key);
     }),
     dropLeft: withText(key => {
       quotes.drop(key);
       editors.drop(key);
+      outdatedQuotes.drop(key);
     }),
   };
 }

@@ -43,7 +43,7 @@ export function PictureSheet({ picture, whyStale, problem, onMake, onClose }: Sh
   const [unanswered, setUnanswered] = useState(0);
   const list = useRef<HTMLElement>(null);
   const isStale = whyStale !== null;
-  const said = status?.text === whyStale ? null : status;
+  const said = status?.text === whyStale || (isStale && !status?.isProblem) ? null : status;
 
   async function ask(...wish: Wish) {
     if (isStale) return;

@@ -22,7 +22,7 @@ const IN_TROUBLE = 60 * SECOND;
 /** What was looked up right before may have changed since. */
 const LATENCY = 5 * SECOND;
 
-const SAYS_TOO_MUCH = /\b(?:more than|too much|owes|owed)\b|\bhas \S+ left\b/i;
+const SAYS_TOO_MUCH = /\bcomes to \S+ by now, and its customer was asked for\b/;
 const SAYS_OTHER = /\b(?:by now|changed|differs?|different|another|other)\b/i;
 const QUOTE_TEXT = /^Quote for .*\n[\s\S]*\nTotal: /;
 const LINK = /[?&]link=([\w-]+)/;
@@ -158,8 +158,9 @@ interface Sight {
 function sightOf(seller: Seller, before: Sight | undefined): Sight {
   if (before?.turn === seller.changes) return before;
   const { state, changes: turn } = seller;
-  const { quote, footer } = state;
-  const texts = [quote?.notice?.text, footer.toast, footer.quoteNews.text].filter(text => text != null);
+  const { quote, footer, leftWork } = state;
+  const ofLeft = leftWork.map(({ text }) => text);
+  const texts = [quote?.notice?.text, footer.toast, footer.quoteNews.text, ...ofLeft].filter(text => text != null);
   return { turn, state, said: new Map(texts.map(text => [text, before?.said.get(text) ?? Date.now()])) };
 }
 

@@ -4,7 +4,6 @@ import type { BooksQuoteReference } from "../../../core/quote/books/booksRecords
 import { changeInBooks, numberedAsIn, recognizedIn } from "../../../core/quote/books/changeInBooks";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { AppModel } from "../../appModel";
-import { LeadBack } from "../../shop/leadBack";
 import type { QuoteModel } from "../quoteModel";
 
 /** What was compared last, and what came of it. */
@@ -15,7 +14,7 @@ interface Heard {
   readonly record: DocumentRecord;
   /** As it was when its lines were first read for the quote here. */
   readonly first: DocumentRecord;
-  /** How it differs from the quote here, as the person has been told. */
+  /** How it differs from the quote here. Or empty. */
   readonly change: string;
 }
 
@@ -26,20 +25,25 @@ interface Heard {
 export class QuoteCheck {
   /** By the quotes' IDs. */
   private readonly heard = new Map<string, Heard>();
-  /** Also for whoever has closed the panel to paste the text elsewhere. */
-  private readonly news: LeadBack;
-  private asked = 0;
   private leaving = new AbortController();
 
-  constructor(
-    private readonly app: Pick<AppModel, "covers" | "documents" | "quote" | "search" | "shownQuote" | "toast">,
-  ) {
-    this.news = new LeadBack(app, text => ![...this.heard.values()].some(({ change }) => change === text));
+  constructor(private readonly app: Pick<AppModel, "documents" | "outdatedQuotes" | "quote">) {}
+
+  /** How Books has the composer's quote otherwise, in a sentence that stands there for as long as that is so. Or empty. */
+  get change(): string {
+    const shown = quoteShown(this.app.quote.state);
+    return shown ? this.changeOf(shown) : "";
+  }
+
+  /** The same of one that was given to its customer, for whoever hasn't it in the composer's sight any more. */
+  changeOfGiven(id: string): string {
+    const { quote } = this.app;
+    const isInSight = quote.isPresented && quoteShown(quote.state)?.id === id;
+    return isInSight ? "" : (this.heard.get(id)?.change ?? "");
   }
 
   /** After every change of any model. */
   follow(): void {
-    this.news.follow();
     const { quote } = this.app;
     const { state } = quote;
     const shown = quoteShown(state);
@@ -56,34 +60,16 @@ export class QuoteCheck {
     if (change === before || change === "") return;
     if (quoteShown(quote.state)) quote.say(change);
     else quote.tell(change, { isProblem: true }); // It was only its picture that had the number.
-    const isInSight = this.app.shownQuote?.id === shown.id; // They may have changed it there themselves.
-    if (!isInSight || this.asked > 0) this.news.say(change);
   }
 
-  /** How Books has the composer's quote otherwise, in a sentence that stands there for as long as that is so. Or empty. */
-  get change(): string {
-    const shown = quoteShown(this.app.quote.state);
-    return shown ? this.changeOf(shown) : "";
-  }
-
-  /**
-   * Has Books asked for the quote as it is now, since it goes out. Gives how it differs there, or the empty text. Whoever has
-   * gone on to another quote meanwhile is told all the same.
-   */
+  /** Has Books asked for the quote as it is now, since it goes to its customer. Gives how it differs there, or the empty text. */
   async ask({ state }: QuoteModel): Promise<string> {
     const { signal } = this.leaving;
     const shown = quoteShown(state);
     if (!shown) return "";
-    const known = this.changeOf(shown); // They may have forgotten it, since that was said.
-    this.asked += 1;
-    const { quotes } = this.app.documents;
-    await quotes.ask(shown.id, signal).catch(() => (signal.aborted ? null : quotes.due.read(shown.id)));
-    this.asked -= 1;
-    if (signal.aborted) return "";
-    const before = this.changeOf(shown);
-    const { change = "" } = this.hear(shown, state) ?? {};
-    if (change !== "" && (change !== before || change === known)) this.news.say(change);
-    return change;
+    this.app.outdatedQuotes.add(shown.id);
+    await this.app.documents.quotes.renew(shown.id, signal).catch(() => {});
+    return signal.aborted ? "" : (this.hear(shown, state)?.change ?? "");
   }
 
   /** Its picture has come back, and may be years old. */
@@ -108,7 +94,6 @@ export class QuoteCheck {
     this.leaving.abort();
     this.leaving = new AbortController();
     this.heard.clear();
-    this.news.reset();
   }
 
   /** One that is loaded again is compared anew. */

@@ -31,8 +31,8 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
-/** In milliseconds. Later on they may have forgotten it. */
-const TOLD_FOR = 120_000;
+/** In milliseconds. Before that nobody has read it, and later on they may have forgotten it. */
+const [READ_AFTER, TOLD_FOR] = [600, 120_000];
 
 /** The document that is edited. */
 interface EditedDocument {
@@ -95,16 +95,14 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** The deal is changed beside the quote. */
   override get leftOver(): string | null {
-    const left = this.isBusy ? null : (this.deal.changeFailure ?? this.outdatedRequests);
-    return super.leftOver ?? (left && `${this.named?.name}: ${left}`);
+    const failed = this.isBusy ? null : this.deal.changeFailure;
+    return super.leftOver ?? (failed && `${this.named?.name}: ${failed}`);
   }
 
   /** Why the customer could pay for the quote as it was before it was saved here, until that is mended. Or null. */
   get outdatedRequests(): string | null {
-    const { documents, quoteRequests } = this.app;
-    const quote =
-      this.result && this.target?.kind === "quote" ? documents.quotes.latest(this.target.document.id) : null;
-    return (quote && quoteRequests.outdated(quote).join(" ")) || null;
+    const { result, target } = this;
+    return result && target?.kind === "quote" ? this.app.outdatedQuotes.byPaying(target.document.id) : null;
   }
 
   override reset(): void {
@@ -246,7 +244,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     super.show(this.salespeople.of(record));
   }
 
-  protected saved(_: EditedDocument, record: RecordView): void {
+  protected saved({ kind, document }: EditedDocument, record: RecordView): void {
+    if (kind === "quote") this.app.outdatedQuotes.add(document.id);
     this.showInDirectory(record);
   }
 
@@ -270,9 +269,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** Throws once while somebody may be taking the money for the quote as it is. */
   private async checkPayment(quote: DocumentRecord): Promise<void> {
+    const since = this.told.since(); // They pressed then.
     const payment = await this.app.quoteRequests.beingPaid(quote);
-    if (payment === null || (payment === this.told.payment && this.told.since() < TOLD_FOR)) return;
-    this.told = { payment, since: stopwatch() };
+    const isTold = payment === this.told.payment && since < TOLD_FOR;
+    if (payment === null || (isTold && since > READ_AFTER)) return;
+    if (!isTold) this.told = { payment, since: stopwatch() };
     throw TessanError.message(`${payment} To change it all the same, save again.`);
   }
 
