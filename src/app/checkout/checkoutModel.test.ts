@@ -61,7 +61,8 @@ test("a quote that somebody has just changed says so before its new total is col
 
 describe("while a payment is taken, whoever takes it knows within 15 seconds", () => {
   const double = ({ service }: Desk) => service.zoho.of(Documents).change("quotes", "501", { total: 378 });
-  const DONT = "$378.00 by now, but its invoice on Square Register is for $189.00. Don't take payment on it";
+  const DONT =
+    "Don't take payment on quote QT-501: it is $378.00 by now, and its invoice on Square Register is for $189.00";
 
   test("that a colleague has changed the quote", async () => {
     const desk = await checkoutDesk();

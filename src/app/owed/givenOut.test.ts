@@ -55,7 +55,7 @@ describe("a quote whose payment is being taken on Register", () => {
     expect(at.saves).toHaveLength(0);
     expect(at.sheet.message).toContain("QT-501 is on Square Register, where $150.00 may be taken");
     const saved = () => at.save().then(() => at.sheet.result?.text); // Too quick a press has read nothing.
-    await expect.poll(saved).toContain("is for $150.00. Don't take payment on it");
+    await expect.poll(saved).toContain("Don't take payment on quote QT-501: it is $250.00");
   });
 
   test("has its notes changed without a word", async () => {

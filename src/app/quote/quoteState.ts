@@ -59,11 +59,12 @@ export function quotePane(app: AppModel): QuotePaneState {
   };
 }
 
-/** A difference to Books stands until it is gone. Only what else went wrong takes its place. */
+/** A difference to Books stands until it is gone, also beside what else went wrong. */
 function noticeOf({ quote, quoteCheck: { change } }: AppModel): QuoteNotice | null {
   const { creation, newCustomer } = quote;
   const notice = newCustomer.attempts.endNote === quote.notice?.text ? null : creation.notice;
-  return change === "" || notice?.isProblem ? notice : { text: change, isProblem: true };
+  if (change === "" || notice?.text.includes(change)) return notice;
+  return { ...notice, text: joinPresent([notice?.isProblem ? notice.text : "", change], " "), isProblem: true };
 }
 
 export function referenceSummary({ isSyncing, lastSync }: BooksChoices): string {

@@ -18,7 +18,7 @@ import { clock } from "../http/runtime";
 import { pause } from "../http/waits";
 
 /** In milliseconds. What Books says later keeps the pages here, once they are in sight. */
-const BOOKS_WAITS = 1_000;
+const BOOKS_WAITS = 2_500;
 
 /** The quote as it was when its picture was begun. */
 export interface PictureSnapshot {

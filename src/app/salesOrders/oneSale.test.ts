@@ -269,7 +269,7 @@ test("nobody is told to collect what a quote was before a colleague changed it",
   await later(1);
   expect(desk.checkout.card).toMatchObject({
     ...{ register: null, canCancel: true },
-    uncertain: expect.stringContaining("$150.00 by now, but its invoice on Square Register is for $189.00"),
+    uncertain: expect.stringContaining("$150.00 by now, and its invoice on Square Register is for $189.00"),
   });
   await desk.send("cancelCheckout", desk.checkout.card?.id ?? "");
   await desk.checkOut();

@@ -38,7 +38,7 @@ function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
 export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout): string | null {
   if (!RegisterCheckout.asksOtherThan(sale, quote.total)) return null;
   const [before, now] = [Format.price(sale.total, sale.currency), Format.price(quote.total, quote.currency)];
-  return `Quote ${numberOf(quote)} is ${now} by now, but its invoice on Square Register is for ${before}. Don't take payment on it: cancel its checkout, then start it again.`;
+  return `Don't take payment on quote ${numberOf(quote)}: it is ${now} by now, and its invoice on Square Register is for ${before}. Cancel its checkout, then start it again.`;
 }
 
 /** Whoever changes what the quote comes to would change it under somebody's hand. Null unless its money is being taken now. */
