@@ -63,6 +63,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "- The quote has a sales order already, and Checkout would make a second one.",
       "## When Tessan isn't sure",
       "- A warning on the sale means that it may be out of date. Look at the invoice on Square Register before you take money.",
+      "- If somebody changes the quote meanwhile, Tessan says so within seconds, wherever you are in the panel. Don't take the old amount: cancel the checkout, then start it again.",
       "- While the steps for the Register are hidden, don't take payment from memory. They come back once the Plandrel answers.",
       "- If Checkout got no answer, Tessan finds out what became of it, and lets you start again only when that can't charge anybody twice.",
       "- Needs review means that somebody in the override group has to look at the sale first.",

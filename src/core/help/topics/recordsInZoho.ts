@@ -38,6 +38,8 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "- “Tessan couldn't tell whether the changes were saved” means that the answer got lost. Click Reopen to see whether Zoho has them before you save again.",
       "- Nobody has to wait for a save: press Esc and go on. If it fails, a notice over the list names the record, and Open it brings back what you typed.",
       "- “The salesperson you chose isn't confirmed” means that Zoho Books hasn't shown them on the record yet. Look there, or choose again.",
+      "- While a quote is on Square Register, somebody may be taking its payment. The first Save only says so, and the second one saves.",
+      "- If the customer was asked for more than the quote comes to by now, Tessan says so, and what to do. That stays over the list until it is mended, or you click Drop it.",
       "- A quote that was accepted or invoiced, and an order that was invoiced, can't be changed any more.",
       "Tip: To build a new quote from an old one, use Load into quote instead. The old one stays as it is.",
     ],
