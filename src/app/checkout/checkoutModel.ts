@@ -93,7 +93,7 @@ export class CheckoutModel {
     const notify = () => app.notify();
     this.leadBack = new SectionLeadBack(app, "quotes", "checkout");
     this.records = new CheckoutRecords(app.zohoChanges, quoteID => this.leadBack.say(quoteID));
-    this.onRegister = new QuotesOnRegister(app);
+    this.onRegister = new QuotesOnRegister(app, quoteID => quoteID === this.quoteInSight || this.read(quoteID));
     this.demo = new DemoRegister(store);
     this.otherWays = new OtherWays(app, this.records);
     this.starts = new CheckoutStarts(app, this.records, this.otherWays, notes, quoteID => this.read(quoteID));

@@ -21,7 +21,11 @@ export class QuotesOnRegister {
   /** Those whose quote was read since they are known. What was read before may be older than the sale. */
   private readonly read = new Set<string>();
 
-  constructor(private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "outdatedQuotes">) {}
+  /** `readSale` has the service say how a quote's sale stands: it may be over. */
+  constructor(
+    private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "outdatedQuotes">,
+    private readonly readSale: (quoteID: string) => void,
+  ) {}
 
   /** After every change of any model. `sales` await their payment. */
   follow(sales: readonly RegisterCheckout[]): void {
@@ -30,7 +34,7 @@ export class QuotesOnRegister {
     this.watch.follow(ids.join() || null, () => {
       for (const sale of sales) this.ask(sale);
     });
-    for (const sale of sales) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));
+    for (const sale of sales) if (sale.mine) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));
   }
 
   /** Why the customer would pay for the quote as it was, and what to do. */
@@ -54,6 +58,8 @@ export class QuotesOnRegister {
 
   private ask(sale: RegisterCheckout): void {
     const { id } = sale;
+    const quoteID = RegisterCheckout.quoteOf(sale);
+    this.readSale(quoteID);
     if (this.reads.isUnderWay(id)) return;
     const done = () => {
       this.read.add(id);
@@ -61,6 +67,6 @@ export class QuotesOnRegister {
       this.app.notify();
     };
     const { quotes } = this.app.documents;
-    this.reads.start(id, signal => quotes.renew(RegisterCheckout.quoteOf(sale), signal), { done, failed: () => {} });
+    this.reads.start(id, signal => quotes.renew(quoteID, signal), { done, failed: () => {} });
   }
 }

@@ -29,6 +29,7 @@ type MessageSurroundings = Pick<
   | "paymentLinks"
   | "payments"
   | "preferences"
+  | "quoteCheck"
   | "search"
   | "toast"
   | "zohoChanges"
@@ -174,8 +175,9 @@ export class CustomerMessageModel {
     const recipient = recipientText({ channel, recipient: recipientKey(channel, to) ?? to });
     this.app.toast.show(`${MessageChannel.title(channel)} sent to ${recipient}`);
     this.showReturning();
-    // Books may have marked it sent.
-    if (target.kind === "document") this.app.zohoChanges.tell([{ kind: target.documentKind, id: target.id }]);
+    if (target.kind !== "document") return;
+    this.app.zohoChanges.tell([{ kind: target.documentKind, id: target.id }]); // Books may have marked it sent.
+    this.app.quoteCheck.sentByBooks(target.id);
   }
 
   /** Its message has failed, or was never sent. */

@@ -1,5 +1,7 @@
 import type { LeftWork } from "../../core/panel/leftWork";
+import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { AppModel } from "../appModel";
+import { SETTLING_TIME } from "../records/editorModel";
 
 /**
  * Quotes of which a customer holds something that isn't so any more. Whoever changed one, gave it to its customer or takes its
@@ -12,7 +14,7 @@ export class OutdatedQuotes {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "checkouts" | "documents" | "notify" | "quoteCheck" | "quoteRequests" | "search" | "shownQuote"
+      "checkouts" | "documents" | "notify" | "paymentLinks" | "quoteCheck" | "quoteRequests" | "search" | "shownQuote"
     >,
   ) {}
 
@@ -21,10 +23,22 @@ export class OutdatedQuotes {
     if (!this.dropped.has(quoteID)) this.dropped.set(quoteID, "");
   }
 
+  /** Somebody may be saving one of its quotes at this moment. */
+  givenByLink(link: PaymentLink): void {
+    const ids = PaymentLink.ofEachQuote(link).map(({ estimateID }) => estimateID);
+    for (const id of ids) this.add(id);
+    this.app.documents.quotes.due.add(ids, SETTLING_TIME);
+  }
+
+  /** What takes money now comes first. */
   get leftWork(): readonly LeftWork[] {
-    return [...this.dropped].flatMap(([id, dropped]) => {
+    const ids = [...this.dropped.keys()].toSorted(
+      (one, other) => Number(this.isPaying(other)) - Number(this.isPaying(one)),
+    );
+    return ids.flatMap(id => {
       const text = this.textOf(id);
-      return text === "" || text === dropped ? [] : [{ key: keyOf(id), text }];
+      const isOver = text === "" || text === this.dropped.get(id) || this.isSaidInSight(id);
+      return isOver ? [] : [{ key: keyOf(id), text }];
     });
   }
 
@@ -41,7 +55,19 @@ export class OutdatedQuotes {
     this.app.notify();
   }
 
-  reset(): void {
+  /** After every change of any model. What is mended and comes up again is news. */
+  follow(): void {
+    for (const [id, dropped] of this.dropped) if (dropped && this.textOf(id) === "") this.dropped.set(id, "");
+  }
+
+  /** Others change them, and mend them, while the person looks elsewhere. */
+  lookAgain(): void {
+    if (this.dropped.size === 0) return;
+    this.app.documents.quotes.keepFresh();
+    for (const id of this.dropped.keys()) this.app.paymentLinks.known.read(id, false);
+  }
+
+  forget(): void {
     this.dropped.clear();
   }
 
@@ -61,10 +87,18 @@ export class OutdatedQuotes {
     return sale && checkouts.onRegister.outdated(sale);
   }
 
-  /** What the pane in sight says isn't said twice. But a payment on Register may be taken at any moment. */
+  private isPaying(id: string): boolean {
+    return this.onRegister(id) !== null;
+  }
+
+  /** A payment on Register may be taken at any moment, so that is said here all the same. */
+  private isSaidInSight(id: string): boolean {
+    if (this.isPaying(id)) return false;
+    return this.app.shownQuote?.id === id || (this.byPaying(id) === null && this.app.quoteCheck.isInComposer(id));
+  }
+
   private textOf(id: string): string {
-    const isInSight = this.app.shownQuote?.id === id;
-    return (isInSight ? this.onRegister(id) : this.byPaying(id)) ?? this.app.quoteCheck.changeOfGiven(id);
+    return this.byPaying(id) ?? this.app.quoteCheck.changeOfGiven(id);
   }
 }
 

@@ -44,6 +44,7 @@ type PaymentLinksSurroundings = Pick<
   | "documents"
   | "notify"
   | "options"
+  | "outdatedQuotes"
   | "payments"
   | "quoteRequests"
   | "search"
@@ -222,6 +223,7 @@ export class PaymentLinksModel {
     const link = this.ofShownQuote(linkID) ?? (await checked).link;
     const [payable, owed] = await Promise.all([checked, readOwedLink(owedSource(access, signal), link)]);
     checkCancellation(signal);
+    this.app.outdatedQuotes.givenByLink(link);
     return { ...owed, ...payable };
   }
 
@@ -255,6 +257,7 @@ export class PaymentLinksModel {
       done: ({ link, number }) => {
         this.forms.delete(quoteID);
         this.known.landed(link);
+        this.app.outdatedQuotes.givenByLink(link);
         if (link.url) copy(link.url, `Square link for quote ${number}`);
       },
       failed: error =>

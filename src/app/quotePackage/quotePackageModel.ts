@@ -31,6 +31,7 @@ type PackageSurroundings = Pick<
   | "copy"
   | "documents"
   | "notify"
+  | "outdatedQuotes"
   | "paymentLinks"
   | "quoteRequests"
   | "serviceAccess"
@@ -298,6 +299,7 @@ export class QuotePackageModel {
 
   private linkMade(link: PaymentLink, copy: Copy): void {
     this.app.paymentLinks.known.landed(link);
+    this.app.outdatedQuotes.givenByLink(link);
     this.change(draft => PackageDraft.withLink(draft, link));
     const numbers = link.combined?.quotes.map(quoteNumber).join(", ");
     if (link.url) copy(link.url, `Square link for quotes ${numbers}`, () => this.copied(link.url));

@@ -29,15 +29,19 @@ export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | nu
 /** Null unless the customer was asked for all of the quote, which has grown since. */
 function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   const counted = countedByLinks(quote, money);
-  const wasAll = money.links.links.some(({ quoteTotal }) => counted?.eq(quoteTotal));
-  if (!counted || !wasAll || !quote.total?.gt(counted)) return null;
+  const totals = money.links.links.filter(({ state }) => state !== "cancelled").map(({ quoteTotal }) => quoteTotal);
+  const wasAll = counted && totals.some(total => total.eq(counted)) && totals.every(total => total.lte(counted));
+  if (!wasAll || !quote.total?.gt(counted)) return null;
   return `${comesTo(quote, counted)}, which was all of it. Request the rest, too.`;
 }
 
-/** Null unless the invoice on Square Register, which can still be paid, is for another total. */
+/** Null unless the invoice on Square Register, which can still be paid or just was, is for another total. */
 export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout): string | null {
-  if (!RegisterCheckout.asksOtherThan(sale, quote.total)) return null;
   const [before, now] = [Format.price(sale.total, sale.currency), Format.price(quote.total, quote.currency)];
+  if (sale.paid && quote.total && !sale.total.isZero() && !quote.total.eq(sale.total)) {
+    return `Quote ${numberOf(quote)} was paid as it was, with ${before} in all, and is ${now} by now. Put the difference right with the customer.`;
+  }
+  if (!RegisterCheckout.asksOtherThan(sale, quote.total)) return null;
   return `Don't take payment on quote ${numberOf(quote)}: it is ${now} by now, and its invoice on Square Register is for ${before}. Cancel its checkout, then start it again.`;
 }
 

@@ -26,7 +26,7 @@ test.each(DAYS)(
 
 test("a seed gives the same day each time", async () => {
   const diaries: string[][] = [];
-  for (const seed of [8, 8]) {
+  for (const seed of [2, 2]) {
     const day = new MoneyDay(seed);
     await day.begin();
     for (let step = 0; step < 60; step += 1) await day.step();

@@ -3,7 +3,9 @@ import { quoteShown } from "../../../core/quote/books/automaticNumber";
 import type { BooksQuoteReference } from "../../../core/quote/books/booksRecords";
 import { changeInBooks, numberedAsIn, recognizedIn } from "../../../core/quote/books/changeInBooks";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
+import { booksBlocker } from "../../../core/quotePicture/quoteSheet";
 import type { AppModel } from "../../appModel";
+import { SETTLING_TIME } from "../../records/editorModel";
 import type { QuoteModel } from "../quoteModel";
 
 /** What was compared last, and what came of it. */
@@ -25,6 +27,8 @@ interface Heard {
 export class QuoteCheck {
   /** By the quotes' IDs. */
   private readonly heard = new Map<string, Heard>();
+  /** Quotes that went to their customers from the composer. */
+  private readonly given = new Set<string>();
   private leaving = new AbortController();
 
   constructor(private readonly app: Pick<AppModel, "documents" | "outdatedQuotes" | "quote">) {}
@@ -35,11 +39,23 @@ export class QuoteCheck {
     return shown ? this.changeOf(shown) : "";
   }
 
-  /** The same of one that was given to its customer, for whoever hasn't it in the composer's sight any more. */
-  changeOfGiven(id: string): string {
+  isInComposer(id: string): boolean {
     const { quote } = this.app;
-    const isInSight = quote.isPresented && quoteShown(quote.state)?.id === id;
-    return isInSight ? "" : (this.heard.get(id)?.change ?? "");
+    return quote.isPresented && quoteShown(quote.state)?.id === id;
+  }
+
+  /** The same of one that was given to its customer, until they get it anew or it is sold. */
+  changeOfGiven(id: string): string {
+    const heard = this.given.has(id) ? this.heard.get(id) : null;
+    const listed = this.app.documents.quotes.record(id);
+    // What is only in a picture is no change of Books', and nothing can be done about it there.
+    if (!heard || !listed || listed.status === "invoiced" || booksBlocker(heard.state.sheet)) return "";
+    return heard.listed === listed ? heard.change : (this.hear(id, heard.state)?.change ?? "");
+  }
+
+  /** Its customer has got it as Books has it. */
+  sentByBooks(id: string): void {
+    this.given.delete(id);
   }
 
   /** After every change of any model. */
@@ -51,7 +67,7 @@ export class QuoteCheck {
     const last = this.heard.get(shown.id);
     if (last?.state === state && last.listed === this.app.documents.quotes.record(shown.id)) return;
     const before = this.changeOf(shown);
-    const heard = this.hear(shown, state);
+    const heard = this.hear(shown.id, state);
     if (!heard) return;
     const { record, first, change } = heard;
     if (change !== before || (change !== "" && state.automaticNumber)) {
@@ -67,9 +83,12 @@ export class QuoteCheck {
     const { signal } = this.leaving;
     const shown = quoteShown(state);
     if (!shown) return "";
+    this.given.add(shown.id);
     this.app.outdatedQuotes.add(shown.id);
     await this.app.documents.quotes.renew(shown.id, signal).catch(() => {});
-    return signal.aborted ? "" : (this.hear(shown, state)?.change ?? "");
+    if (signal.aborted) return "";
+    this.app.documents.quotes.due.add([shown.id], SETTLING_TIME); // Somebody may be saving it at this moment.
+    return this.hear(shown.id, state)?.change ?? "";
   }
 
   /** Its picture has come back, and may be years old. */
@@ -80,7 +99,8 @@ export class QuoteCheck {
     const take = (record: DocumentRecord) => quote.edits.follow(each => recognizedIn(each, record));
     const listed = quotes.numbered(number);
     if (listed && recognizedIn(quote.state, listed).createdEstimate) take(listed);
-    const record = number && (await quotes.ofNumber(number, signal).catch(() => null));
+    const find = () => quotes.ofNumber(number, signal);
+    const record = number && (await find().catch(() => find().catch(() => null)));
     if (record && !signal.aborted) take(record);
   }
 
@@ -94,6 +114,7 @@ export class QuoteCheck {
     this.leaving.abort();
     this.leaving = new AbortController();
     this.heard.clear();
+    this.given.clear();
   }
 
   /** One that is loaded again is compared anew. */
@@ -102,7 +123,7 @@ export class QuoteCheck {
     return heard && quoteShown(heard.state) === shown ? heard.change : "";
   }
 
-  private hear({ id }: BooksQuoteReference, state: QuoteUndoState): Heard | null {
+  private hear(id: string, state: QuoteUndoState): Heard | null {
     const listed = this.app.documents.quotes.record(id);
     if (!listed) return null;
     const last = this.heard.get(id);
