@@ -62,9 +62,10 @@ export class OutdatedQuotes {
 
   /** Others change them, and mend them, while the person looks elsewhere. */
   lookAgain(): void {
-    if (this.dropped.size === 0) return;
-    this.app.documents.quotes.keepFresh();
-    for (const id of this.dropped.keys()) this.app.paymentLinks.known.read(id, false);
+    const { documents, paymentLinks } = this.app;
+    const unsold = [...this.dropped.keys()].filter(id => documents.quotes.latest(id)?.status !== "invoiced");
+    if (unsold.length > 0) documents.quotes.keepFresh();
+    for (const id of unsold) paymentLinks.known.read(id, false);
   }
 
   forget(): void {
