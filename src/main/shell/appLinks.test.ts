@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { CatalogStore } from "../../app/catalog/catalogStore";
 import { FileStorage } from "../../app/storage/persistence";
 import { DemoData } from "../../core/catalog/demoData";
-import { Stage } from "../../testing/computer/stage";
+import { Stage, signedInFolder } from "../../testing/computer/stage";
 import { Quoting } from "../../testing/people/quoting";
 import { ORGANIZATION } from "../../testing/people/signedIn";
 import { finishInTessan } from "../../testing/service/quote/plandrelPage";
@@ -191,7 +191,7 @@ test("a design that is clicked again under its question isn't asked about twice,
 });
 
 test("a design that starts the app waits for the saved catalog, and is asked about over the panel", async () => {
-  const { dataFolder } = new Stage({ isSignedIn: true });
+  const dataFolder = signedInFolder();
   const storage = new FileStorage(dataFolder, nodeFiles);
   storage.write("preferences-v1.json", { tourCompleted: true, organization: ORGANIZATION });
   const items = DemoData.items(Date.now());

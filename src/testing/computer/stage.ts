@@ -69,7 +69,7 @@ export class Stage {
     this.dataFolder = dataFolder ?? temporaryFolder();
     const storage = new FileStorage(this.dataFolder, nodeFiles);
     if (!dataFolder && !needsTour) storage.write("preferences-v1.json", { tourCompleted: true });
-    if (isSignedIn) new PlandrelCredentialStore(storage, SECRETS).save(connectionWith({ baseURL: SERVICE }));
+    if (isSignedIn) signIn(storage);
     const dialogs: Pick<Desktop["dialogs"], "ask"> = { ask: (question, owner) => this.ask(question, owner) };
     const desktop = {
       appFolder: "",
@@ -255,6 +255,17 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   dragFile(file: string): void {
     this.dragged.push(file);
   }
+}
+
+/** Of somebody who is signed in. No app runs on it yet, which would tidy it up. */
+export function signedInFolder(): string {
+  const folder = temporaryFolder();
+  signIn(new FileStorage(folder, nodeFiles));
+  return folder;
+}
+
+function signIn(storage: FileStorage): void {
+  new PlandrelCredentialStore(storage, SECRETS).save(connectionWith({ baseURL: SERVICE }));
 }
 
 export function temporaryFolder(): string {
