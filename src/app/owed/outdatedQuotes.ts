@@ -32,14 +32,15 @@ export class OutdatedQuotes {
 
   /** What takes money now comes first. */
   get leftWork(): readonly LeftWork[] {
-    const ids = [...this.dropped.keys()].toSorted(
-      (one, other) => Number(this.isPaying(other)) - Number(this.isPaying(one)),
-    );
-    return ids.flatMap(id => {
-      const text = this.textOf(id);
-      const isOver = text === "" || text === this.dropped.get(id) || this.isSaidInSight(id);
-      return isOver ? [] : [{ key: keyOf(id), text }];
+    const works = [...this.dropped].flatMap(([id, dropped]) => {
+      const onRegister = this.onRegister(id);
+      const text = onRegister ?? this.textOf(id);
+      // A payment on Register may be taken at any moment, so that is said here all the same.
+      const isOver = text === "" || text === dropped || (onRegister === null && this.isSaidInSight(id, text));
+      return isOver ? [] : [{ work: { key: keyOf(id), text }, isUrgent: onRegister !== null }];
     });
+    const urgent = works.filter(({ isUrgent }) => isUrgent);
+    return [...urgent, ...works.filter(({ isUrgent }) => !isUrgent)].map(({ work }) => work);
   }
 
   open(key: string): void {
@@ -88,14 +89,9 @@ export class OutdatedQuotes {
     return sale && checkouts.onRegister.outdated(sale);
   }
 
-  private isPaying(id: string): boolean {
-    return this.onRegister(id) !== null;
-  }
-
-  /** A payment on Register may be taken at any moment, so that is said here all the same. */
-  private isSaidInSight(id: string): boolean {
-    if (this.isPaying(id)) return false;
-    return this.app.shownQuote?.id === id || (this.byPaying(id) === null && this.app.quoteCheck.isInComposer(id));
+  private isSaidInSight(id: string, text: string): boolean {
+    const { quoteCheck, shownQuote } = this.app;
+    return shownQuote?.id === id || (quoteCheck.isInComposer(id) && text === quoteCheck.changeOfGiven(id));
   }
 
   private textOf(id: string): string {

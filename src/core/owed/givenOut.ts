@@ -58,8 +58,9 @@ export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale):
 
 /** What the customer was asked for or has paid. Null where no link has asked for any of it, or something else settles the quote. */
 function countedByLinks(quote: DocumentRecord, money: QuoteMoney): Decimal | null {
+  if (money.links.asked.isZero()) return null;
   const { settled, counted } = quoteOwed(quote, money);
-  return settled !== null || money.links.asked.isZero() ? null : counted;
+  return settled === null ? counted : null;
 }
 
 function comesTo(quote: DocumentRecord, asked: Decimal): string {
