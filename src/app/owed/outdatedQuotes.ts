@@ -66,7 +66,8 @@ export class OutdatedQuotes {
     const { documents, paymentLinks } = this.app;
     const unsold = [...this.dropped.keys()].filter(id => documents.quotes.latest(id)?.status !== "invoiced");
     if (unsold.length > 0) documents.quotes.keepFresh();
-    for (const id of unsold) paymentLinks.known.read(id, false);
+    const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // Or nobody knows.
+    for (const id of unsold.filter(isAsked)) paymentLinks.known.read(id, false);
   }
 
   forget(): void {
