@@ -31,7 +31,7 @@ export class OtherWays {
     const { documents, paymentLinks, quoteRequests } = this.app;
     const [known, quote] = [paymentLinks.known.latest(quoteID), documents.quotes.latest(quoteID)];
     const isTooMuch = quote !== null && overAsked(quote, quoteRequests.moneyOf(quoteID)) !== null;
-    return known && linkObstacle(known, isTooMuch);
+    return known && linkObstacle(known, documents.retainerInvoices.records, isTooMuch);
   }
 
   /**

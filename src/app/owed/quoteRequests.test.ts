@@ -7,6 +7,7 @@ import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/money/paymentL
 import { CREATE_COMBINED_LINK } from "../../testing/service/money/quotePackage";
 import { recordClaim } from "../../testing/service/money/recordClaim";
 import { RefundBook } from "../../testing/service/money/refundBook";
+import { SquareImport } from "../../testing/service/money/squareImport";
 import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
@@ -23,6 +24,17 @@ const payable = ({ square }: Packaging) =>
   square.all.filter(({ step }) => step === "made").map(({ amount }) => amount.toString());
 
 const problems = (at: Packaging) => (at.isOpen ? at.sheet.problems.join(" ") : at.section?.notice);
+
+/** Nothing of it is in Books yet. */
+function claimBySquare({ service }: Packaging, books: "slow" | "stops"): void {
+  const square = service.zoho.of(SquareImport);
+  const sale = square.sale("sq-1000");
+  const target = { kind: "quote", id: KITCHEN, number: "QT-501" } as const;
+  const claim = { byName: "Robin", byMe: false, customerId: "201", target };
+  if (!sale) throw new Error("There is no such sale.");
+  if (books === "stops") square.stop(sale, claim);
+  else square.changeSale(sale, { state: "claiming", claim });
+}
 
 /** Each way in which somebody asks for the quote's money: all is ready, and what this gives presses the button. */
 const WAYS: { readonly [way: string]: (at: Packaging) => Promise<() => void> } = {
@@ -127,6 +139,16 @@ const MEANWHILE: readonly {
     when: "paid ahead by a claimed Square sale",
     happens: at => recordClaim(at.service.zoho, 70_000, { kind: "quote", id: KITCHEN }),
     says: /changed|\$300.00|asked for \$1,700.00/,
+  },
+  {
+    when: "paid by a Square sale whose claim stopped part way",
+    happens: at => claimBySquare(at, "stops"),
+    says: /A Square sale of \$106.25 was claimed for quote QT-501/,
+  },
+  {
+    when: "being paid by a Square sale that a colleague claims",
+    happens: at => claimBySquare(at, "slow"),
+    says: /A Square sale of \$106.25 was claimed for quote QT-501/,
   },
   {
     when: "asked for in another package",

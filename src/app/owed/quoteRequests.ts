@@ -1,10 +1,10 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { sleep } from "../../core/http/http";
 import { beingPaid, outdatedLinks } from "../../core/owed/givenOut";
-import type { OwedSource } from "../../core/owed/owedReads";
-import { type QuoteMoney, type QuoteSale, whySettled } from "../../core/owed/quoteOwed";
+import { type OwedSource, type QuoteMoney, type QuoteTaken, whySettled } from "../../core/owed/quoteOwed";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { Exchange } from "../../core/refunds/exchange";
+import { RunningClaim } from "../../core/squareSales/claim/runningClaims";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
@@ -13,7 +13,23 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
 /** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
-export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange";
+export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange" | "claim";
+
+interface WishFacts {
+  readonly name: string;
+  /** What has to wait for a Checkout that nobody can tell of yet. */
+  readonly waits: string;
+  /** Its customer is asked for money, so that whatever is on its way counts. */
+  readonly asksForMoney: boolean;
+}
+
+const WISHES: Readonly<Record<QuoteWish, WishFacts>> = {
+  "payment link": { name: "A payment link", waits: "a payment link", asksForMoney: true },
+  checkout: { name: "A checkout", waits: "another Checkout", asksForMoney: true },
+  "sales order": { name: "A sales order", waits: "its sales order", asksForMoney: false },
+  exchange: { name: "An exchange", waits: "an exchange", asksForMoney: true },
+  claim: { name: "A claim of a Square sale", waits: "a Square sale", asksForMoney: false },
+};
 
 /** In milliseconds. */
 const ANSWERS_WITHIN = 2_500;
@@ -35,7 +51,7 @@ export class QuoteRequests {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "checkouts" | "documents" | "editors" | "paymentLinks" | "refunds" | "serviceAccess"
+      "checkouts" | "documents" | "editors" | "paymentLinks" | "refunds" | "serviceAccess" | "squareSales"
     >,
     private readonly notes: MoneyNoteStore,
   ) {}
@@ -45,25 +61,27 @@ export class QuoteRequests {
    * stands in the way of all else, and `requestID` names the exchange that doesn't stand in its own.
    */
   obstacle(quoteIDs: readonly string[], wish: QuoteWish, requestID: string | null = null): string | null {
-    const { checkouts, refunds } = this.app;
+    const { checkouts, refunds, squareSales } = this.app;
     for (const id of quoteIDs) {
       const number = this.numberOf(id);
       const out = this.out.get(this.scopeOf(id));
       if (out) {
-        return `${out === "exchange" ? "An" : "A"} ${out} for quote ${number} is still being made. Wait a moment, then try again.`;
+        return `${WISHES[out].name} for quote ${number} is still being made. Wait a moment, then try again.`;
       }
       const exchange = refunds.exchangeOf(id);
       if (exchange && exchange.id !== requestID) return Exchange.inTheWay(exchange, number);
       const doubt = refunds.starts.inDoubt(id).find(each => each.requestID !== requestID);
       if (doubt) return Exchange.mayBeInTheWay(doubt, number);
       if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) return unclear(number, wish);
+      const claimed = WISHES[wish].asksForMoney ? squareSales.held.claimedFor(id) : null;
+      if (claimed !== null) return RunningClaim.inTheWay(claimed, `quote ${number}`);
     }
     return null;
   }
 
   /** Why nothing can be asked for the quote any more, as far as is known here. */
   settled(quote: DocumentRecord): string | null {
-    return whySettled(quote, this.saleOf(quote.id));
+    return whySettled(quote, this.takenBy(quote.id));
   }
 
   /** Null while what the customer was asked for by link fits the quote, as far as is known here. */
@@ -79,18 +97,23 @@ export class QuoteRequests {
     const isHere = () => scope === serviceAccess.scopeOf(quote.id);
     const asking = access && checkouts.otherWays.ask(access, quote.id, isHere).catch(() => null);
     const asked = await Promise.race([asking, sleep(ANSWERS_WITHIN)]);
-    return beingPaid(quote, asked || this.saleOf(quote.id));
+    return beingPaid(quote, asked || this.takenBy(quote.id));
   }
 
   /** As far as is known here. */
   moneyOf(quoteID: string): QuoteMoney {
     const { documents, paymentLinks } = this.app;
     const links = paymentLinks.known.latest(quoteID) ?? NO_LINKS;
-    return { ...this.saleOf(quoteID), links, deposits: documents.retainerInvoices.records };
+    return { ...this.takenBy(quoteID), links, deposits: documents.retainerInvoices.records };
   }
 
-  private saleOf(quoteID: string): QuoteSale {
-    return { sale: this.app.checkouts.sale(quoteID), exchange: this.app.refunds.exchangeOf(quoteID) };
+  private takenBy(quoteID: string): QuoteTaken {
+    const { checkouts, refunds, squareSales } = this.app;
+    return {
+      sale: checkouts.sale(quoteID),
+      exchange: refunds.exchangeOf(quoteID),
+      claimed: squareSales.held.claimedFor(quoteID),
+    };
   }
 
   /** `request` first reads what is owed by now, and throws when that is less than it would ask for. */
@@ -114,7 +137,7 @@ export class QuoteRequests {
     }
   }
 
-  private async checkPrepared(quoteID: string, wish: Exclude<QuoteWish, "checkout">): Promise<void> {
+  private async checkPrepared(quoteID: string, wish: QuoteWish): Promise<void> {
     const { checkouts, serviceAccess } = this.app;
     const { access } = serviceAccess;
     const isPreparing = access && (await checkouts.starts.isPreparing(access, quoteID));
@@ -131,7 +154,6 @@ export class QuoteRequests {
   }
 }
 
-function unclear(number: string, wish: Exclude<QuoteWish, "checkout">): string {
-  const waiting = { "payment link": "a payment link", "sales order": "its sales order", exchange: "an exchange" };
-  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${waiting[wish]} has to wait. Look under its In-person checkout.`;
+function unclear(number: string, wish: QuoteWish): string {
+  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${WISHES[wish].waits} has to wait. Look under its In-person checkout.`;
 }

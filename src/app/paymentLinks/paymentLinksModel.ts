@@ -2,7 +2,7 @@ import { mayHaveLanded } from "../../core/checkout/checkoutFailures";
 import { checkCancellation } from "../../core/http/http";
 import { readDeposits } from "../../core/owed/deposits";
 import { checkOwed, type OwedLink, readOwedLink } from "../../core/owed/owedReads";
-import { payableLinks, type QuoteOwed, quoteOwed, readAsked } from "../../core/owed/quoteOwed";
+import { payableLinks, type QuoteOwed, quoteOwed, readMoney } from "../../core/owed/quoteOwed";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { paymentLinkQuote } from "../../core/paymentLinks/paymentLinkQuote";
 import { changeLink, createLink, type PayableLink, readPayable } from "../../core/paymentLinks/paymentLinkRoutes";
@@ -276,13 +276,12 @@ export class PaymentLinksModel {
     const { organizationID } = books;
     const { quoteID: estimateID } = form;
     const customerID = this.app.documents.quotes.record(estimateID)?.customerID ?? null;
-    const [quote, asked, ahead] = await Promise.all([
+    const [quote, known] = await Promise.all([
       paymentLinkQuote(books, estimateID),
-      readAsked(client, { organizationID, estimateID }),
-      readDeposits(books, customerID),
+      readMoney({ client, books }, { estimateID, customerID }),
     ]);
-    const deposits = quote.customerID === customerID ? ahead : await readDeposits(books, quote.customerID);
-    const money = { ...asked, deposits };
+    const deposits = quote.customerID === customerID ? known.deposits : await readDeposits(books, quote.customerID);
+    const money = { ...known, deposits };
     checkCancellation(signal);
     const { links } = money;
     if (links.other !== null) throw TessanError.message(links.other);

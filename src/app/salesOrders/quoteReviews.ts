@@ -52,7 +52,15 @@ export class QuoteReviews {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "checkouts" | "notify" | "payments" | "quoteRequests" | "search" | "serviceAccess" | "unsent" | "zohoChanges"
+      | "checkouts"
+      | "documents"
+      | "notify"
+      | "payments"
+      | "quoteRequests"
+      | "search"
+      | "serviceAccess"
+      | "unsent"
+      | "zohoChanges"
     >,
     /** Something that was done about a quote has come to this. */
     private readonly answered: (review: QuoteReview) => void,
@@ -112,7 +120,12 @@ export class QuoteReviews {
 
   /** Why the quote can't be checked out, as far as is known here. */
   orderObstacle(quoteID: string): string | null {
-    return orderObstacle(this.of(quoteID));
+    const { quotes, invoices } = this.app.documents;
+    const isMade = quotes.latest(quoteID)?.status === "invoiced";
+    return orderObstacle(
+      this.of(quoteID),
+      order => isMade || invoices.records.some(({ reference }) => reference === order),
+    );
   }
 
   /**

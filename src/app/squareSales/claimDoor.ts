@@ -1,7 +1,9 @@
 import { REPLACED } from "../../core/plandrel/sentences";
 import { readRoom, roomProblem } from "../../core/squareSales/claim/claimRoom";
-import type { SquareHold } from "../../core/squareSales/hold/squareHold";
+import type { Sent } from "../../core/squareSales/hold/sendHeld";
+import { SquareHold } from "../../core/squareSales/hold/squareHold";
 import { describe, isCancellation } from "../../core/values/errors";
+import type { AppModel } from "../appModel";
 import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
@@ -10,20 +12,30 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
  * anew right before each request, also one that is sent again.
  */
 export class ClaimDoor {
-  /** By the review item. A stopped claim may have recorded its payment, so whoever finishes it is only warned. */
-  private readonly warned = new Map<string, string>();
+  /** Why a sale or an item was stopped here. Whoever has read that decides. */
+  private readonly told = new Map<string, string>();
 
-  /** Why it can't be sent, or null. */
-  async problem(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal): Promise<string | null> {
+  constructor(private readonly app: Pick<AppModel, "quoteRequests">) {}
+
+  async send(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal, leave: () => Promise<Sent>): Promise<Sent> {
+    const request = async (): Promise<Sent> => {
+      const problem = await this.problem(access, hold, signal);
+      return problem === null ? leave() : { kind: "unsent", message: problem };
+    };
+    const target = SquareHold.pays(hold) ? SquareHold.target(hold) : null;
     try {
-      const room = await readRoom(owedSource(access, signal), hold);
-      const problem = room && roomProblem(hold, room);
-      if (problem === null || hold.action !== "finish_claim") return problem;
-      const isKnown = this.warned.get(hold.key) === problem;
-      this.warned.set(hold.key, problem);
-      return isKnown ? null : problem;
+      if (target?.kind !== "quote") return await request();
+      return await this.app.quoteRequests.send([target.id], "claim", request);
     } catch (error) {
-      return isCancellation(error) ? REPLACED : describe(error);
+      return { kind: "unsent", message: isCancellation(error) ? REPLACED : describe(error) };
     }
+  }
+
+  private async problem(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal): Promise<string | null> {
+    const room = await readRoom(owedSource(access, signal), hold);
+    const problem = room && roomProblem(hold, room, this.told.get(hold.key));
+    if (problem === null) this.told.delete(hold.key);
+    else this.told.set(hold.key, problem);
+    return problem;
   }
 }

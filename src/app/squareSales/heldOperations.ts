@@ -1,4 +1,5 @@
 import { REPLACED } from "../../core/plandrel/sentences";
+import { isSameTarget, type TargetID } from "../../core/squareSales/claim/claimTarget";
 import { heldAfter, heldAfterRead, type ListRead } from "../../core/squareSales/hold/heldAfter";
 import { HoldEnd } from "../../core/squareSales/hold/holdEnd";
 import { HOLD_NOTICES, rivalNotice } from "../../core/squareSales/hold/holdNotices";
@@ -24,15 +25,15 @@ interface Way {
 
 /** What a row says of itself, also once it has left its list. */
 interface Told {
-  readonly name: string;
+  readonly hold: SquareHold;
   readonly text: string;
 }
 
 interface HeldEvents {
   /** Whether the person may do that now. Asked right before it leaves. */
   isOffered(hold: SquareHold): boolean;
-  /** Something was said of that sale or item for which nobody has just pressed a button. */
-  told(name: string): void;
+  /** There is news of a sale or an item for which nobody has just pressed a button. */
+  told(hold: SquareHold, isProblem: boolean): void;
 }
 
 /**
@@ -48,13 +49,15 @@ export class HeldOperations {
   private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
-  private readonly door = new ClaimDoor();
+  private readonly door: ClaimDoor;
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "notify" | "payments" | "quoteRequests" | "serviceAccess">,
     private readonly store: SquareHoldStore,
     private readonly events: HeldEvents,
-  ) {}
+  ) {
+    this.door = new ClaimDoor(app);
+  }
 
   /** By the ID of its payment or its review item. */
   find(key: string): SquareHold | null {
@@ -62,8 +65,18 @@ export class HeldOperations {
     return (access && this.of(access.zoho.organizationID).byKey.get(key)) ?? null;
   }
 
-  notice(key: string): string | null {
-    return this.notices.get(key)?.text ?? null;
+  /** A sale that is on its way to the quote from here, as in "Sale R1002". */
+  claimedFor(quoteID: string): string | null {
+    const { access } = this.app.serviceAccess;
+    const holds = access && this.recall(access.zoho.organizationID);
+    const hold = holds && SquareHolds.movingTo(holds, { kind: "quote", id: quoteID });
+    return hold && SquareHold.name(hold);
+  }
+
+  /** What is said to whoever is at that document. Null for the lists of all. */
+  notice(key: string, document: TargetID | null): string | null {
+    const told = this.notices.get(key);
+    return told && isAbout(told.hold, document) ? told.text : null;
   }
 
   /** All that is held, or of which something was said, with its name. */
@@ -71,20 +84,20 @@ export class HeldOperations {
     const { access } = this.app.serviceAccess;
     const holds = access ? [...this.of(access.zoho.organizationID).byKey.values()] : [];
     return new Map([
-      ...[...this.notices].map(([key, { name }]) => [key, name] as const),
+      ...[...this.notices].map(([key, { hold }]) => [key, SquareHold.name(hold)] as const),
       ...holds.map(hold => [hold.key, SquareHold.name(hold)] as const),
     ]);
   }
 
   /** In place of what was said before. */
   say(hold: SquareHold, text: string | null): void {
-    if (text === null) this.forget(hold.key);
-    else this.notices.set(hold.key, { name: SquareHold.name(hold), text });
+    if (text === null) this.notices.delete(hold.key);
+    else this.notices.set(hold.key, { hold, text });
   }
 
-  /** The person has read what was said. */
-  forget(key: string): void {
-    this.notices.delete(key);
+  /** Whoever leaves that document, or the lists of all, has read what was said there. */
+  wasRead(document: TargetID | null): void {
+    for (const [key, { hold }] of this.notices) if (isAbout(hold, document)) this.notices.delete(key);
   }
 
   canResend(hold: SquareHold): boolean {
@@ -146,7 +159,7 @@ export class HeldOperations {
     const { access } = this.app.serviceAccess;
     if (!access || !hold || !this.canClear(hold)) return;
     this.clearing.add(key);
-    this.forget(key);
+    this.notices.delete(key);
     const [isHere, before] = [this.stillHere(), this.lastClear];
     const clearing = new Task(async () => {
       await before;
@@ -169,15 +182,14 @@ export class HeldOperations {
     const { organizationID } = access.zoho;
     const isHere = this.stillHere();
     this.questions.get(hold.key)?.cancel();
-    this.forget(hold.key);
+    this.notices.delete(hold.key);
     this.all.set(organizationID, SquareHolds.with(holds, hold));
     new Task(async signal => {
       const isSaved = await this.store.save(organizationID, this.of(organizationID));
-      const problem = isSaved ? await this.door.problem(access, hold, signal) : HOLD_NOTICES.notSaved;
-      const sent: Sent =
-        problem === null
-          ? await sendHeld(access.client, organizationID, hold, () => this.objection(hold, isHere))
-          : { kind: "unsent", message: problem };
+      const leave = () => sendHeld(access.client, organizationID, hold, () => this.objection(hold, isHere));
+      const sent: Sent = isSaved
+        ? await this.door.send(access, hold, signal, leave)
+        : { kind: "unsent", message: HOLD_NOTICES.notSaved };
       const end = HoldEnd.ofSent(hold, sent, this.of(organizationID), isHere());
       this.land(organizationID, hold, end, isHere() ? landed : null);
     });
@@ -198,6 +210,8 @@ export class HeldOperations {
       if (landed) {
         if (end.notice === null) this.say(hold, this.lastingNotice(hold.key, end));
         else this.tell(hold, end.notice);
+        const held = after.byKey.get(hold.key);
+        if (end.notice === null && held && held.state !== hold.state) this.events.told(held, this.canClear(held));
         landed(hold, end, place);
       }
     }
@@ -206,13 +220,13 @@ export class HeldOperations {
 
   /** Why something was refused stays said while the service is only asked how it stands. A doubt ends with the answer. */
   private lastingNotice(key: string, { next }: HoldEnd): string | null {
-    const notice = this.notice(key);
+    const notice = this.notices.get(key)?.text ?? null;
     return next === "over" || notice === null || isDoubt(notice) ? null : notice;
   }
 
   private tell(hold: SquareHold, text: string | null): void {
     this.say(hold, text);
-    if (text !== null) this.events.told(SquareHold.name(hold));
+    if (text !== null) this.events.told(hold, true);
   }
 
   /** Gives why it is still held, or null. */
@@ -268,4 +282,10 @@ export class HeldOperations {
     const { generation: began } = payments;
     return () => began === payments.generation;
   }
+}
+
+/** What is about no document in particular concerns everybody. */
+function isAbout(hold: SquareHold, document: TargetID | null): boolean {
+  const target = SquareHold.target(hold);
+  return !document || !target || isSameTarget(target, document);
 }

@@ -79,11 +79,11 @@ function reviewOffer(model: SquareSalesModel, item: ReviewItem, action: ReviewAc
   };
 }
 
-function heldState({ held }: SquareSalesModel, key: string, kind = ""): HeldState {
+function heldState({ held, claimFor }: SquareSalesModel, key: string, kind = ""): HeldState {
   const hold = held.find(key);
   return {
     busy: hold && SquareHold.text(hold, kind),
-    notice: held.notice(key),
+    notice: held.notice(key, claimFor),
     canResend: hold !== null && held.canResend(hold),
     canClear: hold !== null && held.canClear(hold),
   };

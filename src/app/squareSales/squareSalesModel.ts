@@ -1,3 +1,4 @@
+import { quoteOwed } from "../../core/owed/quoteOwed";
 import { ClaimDocument, claimDocument } from "../../core/squareSales/claim/claimDocument";
 import { type ClaimTarget, claimInZoho, isSameTarget } from "../../core/squareSales/claim/claimTarget";
 import { DemoSquareSales } from "../../core/squareSales/demoSquareSales";
@@ -28,9 +29,11 @@ type SquareSalesSurroundings = Pick<
   | "hand"
   | "notify"
   | "payments"
+  | "quoteRequests"
   | "search"
   | "serviceAccess"
   | "shownDocument"
+  | "shownQuote"
   | "toast"
   | "unsent"
   | "zohoChanges"
@@ -67,7 +70,11 @@ export class SquareSalesModel {
     this.leadBack = new LeadBack(app, () => this.isOpen || this.claimFor !== null);
     this.held = new HeldOperations(app, store, {
       isOffered: ({ key, action }) => action === null || this.offered(key, action) !== null,
-      told: name => this.leadBack.say(`${name} needs a look in Square sales`),
+      told: (hold, isProblem) => {
+        const name = SquareHold.name(hold);
+        if (isProblem) this.leadBack.say(`${name} needs a look in Square sales`);
+        else this.leadBack.say(`${name} is still being worked on. Square sales says how it ends`, false);
+      },
     });
     this.reads = new SquareListReads(app, read => this.held.listRead(read));
     this.healthWatch = new SquareHealthWatch(app);
@@ -120,7 +127,7 @@ export class SquareSalesModel {
     return new Map(
       [...held.names].filter(([key]) => {
         if (withID(inSight, key)) return false;
-        if (held.notice(key) !== null) return true;
+        if (held.notice(key, claimFor) !== null) return true;
         const isListed = withID(sales.rows, key) !== null || withID(review.rows, key) !== null;
         return areRead && !isListed && !this.isHeldForAnother(key);
       }),
@@ -162,8 +169,8 @@ export class SquareSalesModel {
 
   /** For the document that the panel shows. */
   openClaim(): void {
-    const { shownDocument, connection, serviceAccess, toast } = this.app;
-    const document = claimDocument(shownDocument, connection.isDemo);
+    const { serviceAccess, toast } = this.app;
+    const document = this.documentInSight;
     const message = serviceAccess.squareSalesMessage;
     if (!document) {
       toast.show("Open an invoice or quote with a Books customer to claim a Square sale for it.");
@@ -177,8 +184,7 @@ export class SquareSalesModel {
   }
 
   closeClaim(): void {
-    // What has no row of its own any more has been read by now.
-    for (const key of this.unlisted.keys()) this.held.forget(key);
+    if (this.isOpen || this.claimFor) this.held.wasRead(this.claimFor);
     this.choose(null);
     this.app.notify();
   }
@@ -198,11 +204,7 @@ export class SquareSalesModel {
       this.reads.refresh();
       this.healthWatch.read();
       if (this.claimFor) this.readAgain(this.claimFor);
-      this.held.ask((hold, end, place) => {
-        this.learn(hold, end, place);
-        const isNewDoubt = end.next === "uncertain" && hold.state !== "uncertain";
-        if (isNewDoubt || end.code === "expected_mismatch") this.reads.refresh();
-      });
+      this.held.ask(this.asked);
     }
     this.app.notify();
   }
@@ -252,15 +254,17 @@ export class SquareSalesModel {
     this.healthWatch.hidden();
   }
 
+  /** What is on its way to a quote keeps its money from being asked for, so it is followed wherever the person is. */
   lookAgain(): void {
+    this.held.ask(this.asked);
     if (this.isOpen || this.claimFor) this.reads.lookAgain();
   }
 
   /** After every change of any model. Once the account has been read, all that waited for it is read too. */
   follow(): void {
     this.leadBack.follow();
-    const { serviceAccess, shownDocument, connection } = this.app;
-    const latest = this.claimFor && claimDocument(shownDocument, connection.isDemo);
+    const { serviceAccess } = this.app;
+    const latest = this.claimFor && this.documentInSight;
     const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
     // It may have been paid meanwhile. The sales that settle it come first.
     if (isSame && !this.app.hand.isAtRow) this.claimFor = latest;
@@ -282,6 +286,13 @@ export class SquareSalesModel {
     this.reads.reset();
     this.held.reset();
     this.healthWatch.reset();
+  }
+
+  /** A sale can be claimed for it. */
+  private get documentInSight(): ClaimDocument | null {
+    const { connection, quoteRequests, shownDocument, shownQuote } = this.app;
+    const left = shownQuote && quoteOwed(shownQuote, quoteRequests.moneyOf(shownQuote.id)).left;
+    return claimDocument(shownDocument, connection.isDemo, left);
   }
 
   private choose(document: ClaimDocument | null): void {
@@ -324,6 +335,12 @@ export class SquareSalesModel {
     this.app.unsent.keep(reviewFormPlace(key), "");
     if (SquareHold.isClaim(hold)) this.choose(null);
   }
+
+  private readonly asked = (hold: SquareHold, end: HoldEnd, place: number): void => {
+    this.learn(hold, end, place);
+    const isNewDoubt = end.next === "uncertain" && hold.state !== "uncertain";
+    if (isNewDoubt || end.code === "expected_mismatch") this.reads.refresh();
+  };
 
   private readonly landed = (hold: SquareHold, end: HoldEnd, place: number): void => {
     if (end.toast !== null) this.settle(hold.key, end.toast);

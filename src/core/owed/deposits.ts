@@ -28,10 +28,7 @@ export function paidAnotherWay(
   deposits: readonly DocumentRecord[],
 ): Decimal {
   const others = deposits.filter(
-    deposit =>
-      isPaidFor(deposit, quote) &&
-      deposit.status !== "void" &&
-      !links.some(({ retainerID }) => retainerID === deposit.id),
+    deposit => isPaidFor(deposit, quote) && !links.some(({ retainerID }) => retainerID === deposit.id),
   );
   const sumOf = (some: readonly DocumentRecord[]) => Decimal.sum(some.map(each => unspent(each, links)));
   const shared = sumOf(others.filter(deposit => quotesOf(deposit).length > 1));
@@ -42,14 +39,20 @@ export function paidAnotherWay(
   return atLeastZero(own.minus(atLeastZero(elsewhere.minus(shared))));
 }
 
+/** What has come in for it. Nothing for one that isn't there, or was given up. */
+export function paidOn(deposit: DocumentRecord | null): Decimal {
+  if (!deposit?.total || deposit.status === "void") return Decimal.zero;
+  return deposit.total.minus(deposit.balance ?? Decimal.zero);
+}
+
 /** What a package's link deducts of it is counted there. */
-function unspent({ id, total, balance }: DocumentRecord, links: QuoteLinks["links"]): Decimal {
+function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
+  const { id } = deposit;
   const deductions = links.flatMap(({ state, combined }) =>
     state === "cancelled" ? [] : (combined?.deductions ?? []),
   );
   const spent = Decimal.sum(deductions.filter(each => each.id === id).map(({ amount }) => amount));
-  const paid = total?.minus(balance ?? Decimal.zero) ?? Decimal.zero;
-  return atLeastZero(paid.minus(spent));
+  return atLeastZero(paidOn(deposit).minus(spent));
 }
 
 /** By their numbers. */

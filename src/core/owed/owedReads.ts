@@ -3,7 +3,6 @@ import { documentRecord } from "../documents/documentReader";
 import { readDocumentDetail } from "../documents/documentReads";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import { checkSameCustomer } from "../paymentLinks/paymentLinkQuote";
-import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { askBooks } from "../quote/books/booksReads";
 import { type Deductible, lesser } from "../quotePackage/deductible";
 import { type AskedPackage, type PackageContext, type PackageQuote, withoutPaid } from "../quotePackage/packageContext";
@@ -15,15 +14,9 @@ import { withID } from "../values/lists";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { isPaidFor, readDeposits } from "./deposits";
 import { overAsked } from "./givenOut";
-import { exchangesNow, type QuoteMoney, quoteOwed, readAsked, whySettled } from "./quoteOwed";
+import { type OwedSource, type QuoteMoney, quoteOwed, readAsked, readOfAllQuotes, whySettled } from "./quoteOwed";
 
 const ABANDONED = ["declined", "expired"];
-
-/** Where it is known what a quote owes. */
-export interface OwedSource {
-  readonly client: PlandrelClient;
-  readonly books: ZohoSource;
-}
 
 interface OwingQuote {
   readonly quote: DocumentRecord;
@@ -99,11 +92,11 @@ async function readCustomer(
   { organizationID, customerID, estimateIDs }: AskedPackage,
 ): Promise<OwingCustomer> {
   const listed = estimateIDs.length > 1 ? newestQuotes(books, customerID) : Promise.resolve([]);
-  const ahead = readDeposits(books, customerID);
-  const exchanges = exchangesNow(client, organizationID);
+  const ofAll = readOfAllQuotes(client, organizationID);
+  const ahead = ofAll.then(() => readDeposits(books, customerID)); // A claim that has ended meanwhile is among them.
   const read = async (id: string) => withID(await listed, id) ?? readDocumentDetail(books, "quotes", id);
   const owing = estimateIDs.map(async estimateID => {
-    const reading = readAsked(client, { organizationID, estimateID }, exchanges);
+    const reading = readAsked(client, { organizationID, estimateID }, ofAll);
     const [quote, asked, deposits] = await Promise.all([read(estimateID), reading, ahead]);
     return { quote, money: { ...asked, deposits } };
   });

@@ -1,5 +1,6 @@
 import { checkCancellation } from "../http/http";
-import { type OwedSource, readOwedPackage } from "../owed/owedReads";
+import { readOwedPackage } from "../owed/owedReads";
+import type { OwedSource } from "../owed/quoteOwed";
 import type { PaymentLink } from "../paymentLinks/paymentLink";
 import { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";

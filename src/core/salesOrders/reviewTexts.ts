@@ -43,12 +43,18 @@ export function reviewFooter(
     : "All clear. Submitting creates the sales order in Zoho Books.";
 }
 
-/** Why the quote can't be sold in another way, which would make an order too. Null when it can. */
-export function orderObstacle(review: QuoteReview): string | null {
+/**
+ * Why the quote can't be sold in another way, which would make an order too. Null when it can. `isInvoiced` tells whether that
+ * order has been.
+ */
+export function orderObstacle(review: QuoteReview, isInvoiced: (number: string) => boolean): string | null {
   const order = QuoteReview.order(review);
   switch (order.kind) {
-    case "made":
-      return `Sales order ${order.number} was made of this quote, and Checkout would make a second one. Take what is owed on its invoice.`;
+    case "made": {
+      const { number } = order;
+      const rest = isInvoiced(number) ? "Take what is owed on its invoice." : "Request what is left by payment link.";
+      return `Sales order ${number} was made of this quote, and Checkout would make a second one. ${rest}`;
+    }
     case "unclear":
       return "A sales order may have been made of this quote, and Checkout would make a second one. Check the quote again under Sales order.";
     case "none":

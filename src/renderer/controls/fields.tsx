@@ -21,6 +21,8 @@ interface TextFieldProps {
   readonly onCommit?: () => void;
   /** Where leaving it means less than Enter. */
   readonly onLeave?: () => void;
+  /** Escape puts back what it had, as in each field that Enter finishes. */
+  readonly givesUp?: boolean;
   readonly placeholder?: string;
   readonly label?: string;
   readonly disabled?: boolean;
@@ -54,7 +56,7 @@ export function TextField(props: TextFieldProps) {
       disabled={props.disabled}
       readOnly={props.locked}
       maxLength={props.maxLength}
-      data-gives-up={onCommit && true}
+      data-gives-up={props.givesUp || onCommit !== undefined || undefined}
       style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field
       autoFocus={props.autoFocus}

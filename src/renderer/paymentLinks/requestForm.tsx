@@ -8,7 +8,6 @@ import { send } from "../panel/send";
 /** In which a new link is asked for. */
 export function RequestForm({ form: { quoteID, amount, currency, busy } }: { readonly form: LinkForm }) {
   const field = useRef<HTMLInputElement>(null);
-  const create = () => send("requestPayment", quoteID);
 
   // It takes the keyboard from the button that opened it, and gives it to the new link. Whoever only steps through the
   // quotes keeps it in the search.
@@ -34,12 +33,11 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
           locked={busy}
           inputRef={field}
           onChange={text => send("setPaymentAmount", quoteID, text)}
-          onCommit={create}
-          onLeave={() => {}}
+          givesUp
         />
         <span className="caption">{currency}</span>
       </label>
-      <Button kind="primary" locked={busy} onClick={create}>
+      <Button kind="primary" locked={busy} onClick={() => send("requestPayment", quoteID)}>
         Create link
       </Button>
       <Button kind="plain" locked={busy} onClick={thenSearch(() => send("cancelPaymentRequest", quoteID))}>

@@ -9,7 +9,7 @@ const ITEM = "00000000-0000-4000-8000-00000000000a";
 
 export const INVOICE: ClaimDocument = {
   ...{ kind: "invoice", id: "501", number: "INV-501", customerID: "201", customerName: "Ann Smith" },
-  ...{ currency: "USD", owed: 10_625 },
+  ...{ currency: "USD", owed: 10_625, left: 10_625 },
 };
 /** The claim of a sale that is the invoice's by now. */
 export const CLAIMED = { state: "claimed", claim: { customerId: "201", target: { kind: "invoice", id: "501" } } };

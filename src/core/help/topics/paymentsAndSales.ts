@@ -9,7 +9,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     paragraphs: [
       "1. In Quotes, select the quote.",
       "2. Under Square payment, below the buttons, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, less what was paid in any way, and can't be more. For a deposit, type over it.",
-      "3. Press Enter, or click Create link. The link is copied, ready to paste into a message.",
+      "3. Click Create link, or press Tab and Enter. The link is copied, ready to paste into a message.",
       "Square sends the customer nothing. Paste the link yourself, or click Email… or Text… beside it.",
       "## When the customer pays",
       "The Plandrel records the payment in Zoho Books by itself, whether or not Tessan is open. It goes to a retainer invoice that was made with the link, and Square's fee to the bank charges.",

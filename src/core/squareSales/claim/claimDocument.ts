@@ -1,4 +1,5 @@
 import { type DocumentRecord, OWNER_UNREAD } from "../../documents/document";
+import type { Decimal } from "../../values/decimal";
 import { isBooksID } from "../sale/squareFields";
 import { money, smallestUnits } from "../sale/squareMoney";
 import type { SquareSale } from "../sale/squareSale";
@@ -9,19 +10,26 @@ export interface ClaimDocument extends ClaimTarget {
   readonly customerID: string;
   readonly customerName: string;
   readonly currency: string;
-  /** What the sale should come to, as Square has amounts. Null when that can't be said. */
+  /** An invoice's balance or a quote's total, as Square has amounts. Null when that can't be said. */
   readonly owed: number | null;
+  /** What the sale should come to: a quote may have its deposit. Null when that can't be said. */
+  readonly left: number | null;
 }
 
-/** Null for a record that no sale can be claimed for. The demo's records need no customer. */
-export function claimDocument(record: DocumentRecord | null, isDemo: boolean): ClaimDocument | null {
+/** Null for a record that no sale can be claimed for. The demo's records need no customer. `left` is a quote's, if known. */
+export function claimDocument(
+  record: DocumentRecord | null,
+  isDemo: boolean,
+  left: Decimal | null = null,
+): ClaimDocument | null {
   const customerID = record?.customerID || (isDemo ? "0" : "");
   const isInvoice = record?.kind === "invoices";
   if (!record || !(isInvoice || record.kind === "quotes") || !isBooksID(record.id) || !customerID) return null;
   const { id, number, customer: customerName, currency, balance, total } = record;
-  const amount = isInvoice ? balance : total;
-  const owed = amount && smallestUnits(amount, currency);
-  return { kind: isInvoice ? "invoice" : "quote", id, number, customerID, customerName, currency, owed };
+  const units = (amount: Decimal | null) => amount && smallestUnits(amount, currency);
+  const owed = units(isInvoice ? balance : total);
+  const document = { kind: isInvoice ? "invoice" : "quote", id, number, customerID, customerName, currency } as const;
+  return { ...document, owed, left: isInvoice ? owed : (units(left) ?? owed) };
 }
 
 export const ClaimDocument = {
@@ -44,8 +52,8 @@ export const ClaimDocument = {
     return claimed.length > 0 ? `${text} · ${money(amount, currency)} being claimed` : text;
   },
 
-  isSettledBy: ({ owed, currency }: ClaimDocument, sale: SquareSale): boolean =>
-    sale.amount === owed && sale.currency === currency,
+  isSettledBy: ({ left, currency }: ClaimDocument, sale: SquareSale): boolean =>
+    sale.amount === left && sale.currency === currency,
 
   /** First those that settle it exactly. */
   inOrder(document: ClaimDocument, sales: readonly SquareSale[]): readonly SquareSale[] {

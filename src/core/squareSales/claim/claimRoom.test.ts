@@ -10,8 +10,9 @@ test.each([
   },
   { currency: "CAD", saleCurrency: "CAD", problem: null },
   { currency: "CAD", saleCurrency: null, problem: null },
-])("a sale in $saleCurrency for an invoice in $currency", ({ problem, ...currencies }) => {
+])("a sale in $saleCurrency for an invoice in $currency", ({ currency, saleCurrency, problem }) => {
   const target = { kind: "invoice", id: "7", number: "INV-7" } as const;
-  const room: ClaimRoom = { target, amount: 100, left: 100, isTaken: false, settled: null, ...currencies };
-  expect(roomProblem({ seen: null, action: null } as SquareHold, room)).toEqual(problem);
+  const room: ClaimRoom = { target, currency, left: 100, settled: null };
+  const seen = { name: "Sale R1002", amount: 100, currency: saleCurrency, target, owed: null };
+  expect(roomProblem({ seen, action: null } as SquareHold, room)).toEqual(problem);
 });

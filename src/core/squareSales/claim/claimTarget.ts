@@ -23,7 +23,10 @@ export interface SaleClaim {
   readonly target: ClaimTarget;
 }
 
-export function isSameTarget(one: ClaimTarget, other: ClaimTarget): boolean {
+/** Without the number, which may have been missing. */
+export type TargetID = Pick<ClaimTarget, "kind" | "id">;
+
+export function isSameTarget(one: TargetID, other: TargetID): boolean {
   return one.kind === other.kind && one.id === other.id;
 }
 

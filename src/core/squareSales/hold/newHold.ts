@@ -33,7 +33,8 @@ export function claimHold(sale: SquareSale, document: ClaimDocument, now: number
     ...{ reason: "", booksRecord: "", allowMatched: false },
     ...claimedFor(document),
   };
-  const seen = { name: SaleText.title(sale), amount: sale.amount, target: request.target, owed: document.owed };
+  const { amount, currency } = sale;
+  const seen = { name: SaleText.title(sale), amount, currency, target: request.target, owed: document.owed };
   return squareHold({ key: id, action: null, subject: null, madeAt: now, request }, { seen });
 }
 
@@ -58,7 +59,7 @@ export function actionHold(
   };
   const claim = subject?.kind === "payment" ? subject.claim : null;
   const seen = {
-    ...{ name: ReviewText.title(item), amount: subject?.amount ?? null },
+    ...{ name: ReviewText.title(item), amount: subject?.amount ?? null, currency: subject?.currency ?? null },
     target: request.target ?? (action === "finish_claim" ? (claim?.target ?? null) : null),
     owed: action === "claim" ? (document?.owed ?? null) : null,
   };

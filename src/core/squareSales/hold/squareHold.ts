@@ -1,10 +1,18 @@
-import { type ClaimTarget, isSameTarget } from "../claim/claimTarget";
+import { type ClaimTarget, isSameTarget, type TargetID } from "../claim/claimTarget";
 import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
+
+/**
+ * Where the money of a claim is.
+ * - `moving`: nobody knows yet whether Books has it.
+ * - `stopped`: the service's review queue has it, where anybody may have settled it since.
+ */
+type MoneyPlace = "moving" | "stopped" | "in Books" | "not claimed";
 
 interface StateFacts {
   /** Under its row. */
   readonly text: string;
+  readonly money: MoneyPlace;
   /** The service is asked how it stands. */
   readonly isAsked?: true;
   /** Nothing was done yet, so the person can send it again. */
@@ -14,35 +22,40 @@ interface StateFacts {
 }
 
 const STATES = {
-  unknown: { text: "Outcome unknown: refresh to see where it stands", isAsked: true },
-  pending: { text: "Still running on the Plandrel: refresh to see where it stands", isAsked: true },
+  unknown: { text: "Outcome unknown: refresh to see where it stands", money: "moving", isAsked: true },
+  pending: { text: "Still running on the Plandrel: refresh to see where it stands", money: "moving", isAsked: true },
   interrupted: {
     text: "This stopped part way before the Plandrel recorded how it ended: look at where it stands, then clear it",
+    money: "stopped",
     isAsked: true,
     canClear: true,
   },
   uncertain: {
     text: "Books may or may not have recorded this. Check the sale in Books before doing anything else, then clear it",
+    money: "moving",
     isAsked: true,
     canClear: true,
   },
   not_received: {
     text: "The Plandrel never got this: try again, or clear it",
+    money: "not claimed",
     isAsked: true,
     canResend: true,
     canClear: true,
   },
   unavailable: {
     text: "The Plandrel can't say how this ended right now: refresh to ask again, or check where it stands, then clear it",
+    money: "moving",
     isAsked: true,
     canClear: true,
   },
   draining: {
     text: "Paused on the Plandrel for maintenance, so nothing was done: try again once it is back, or clear it",
+    money: "not claimed",
     canResend: true,
     canClear: true,
   },
-  unconfirmed: { text: "Refresh to see where it stands", canClear: true },
+  unconfirmed: { text: "Refresh to see where it stands", money: "in Books", canClear: true },
 } satisfies { readonly [state: string]: StateFacts };
 
 const NOT_SHOWN_YET = "Done, not shown yet: refresh to see where it stands";
@@ -62,6 +75,7 @@ interface SeenHold {
   readonly name: string;
   /** Of the sale. */
   readonly amount: number | null;
+  readonly currency: string | null;
   /** The document that gets the sale's payment. */
   readonly target: ClaimTarget | null;
   /** What that owed. Null when it wasn't said. */
@@ -123,11 +137,14 @@ export const SquareHold = {
   target: ({ seen, request }: SquareHold): ClaimTarget | null => request?.target ?? seen?.target ?? null,
 
   /** Its sale may be a payment by now, or soon. With a document: that one's. */
-  mayPay(hold: SquareHold, document: ClaimTarget | null = null): boolean {
+  mayPay(hold: SquareHold, document: TargetID | null = null): boolean {
     const target = SquareHold.target(hold);
     const isItsOwn = document === null || (target !== null && isSameTarget(target, document));
-    return SquareHold.pays(hold) && isItsOwn && !factsOf(hold.state).canResend;
+    return SquareHold.pays(hold) && isItsOwn && factsOf(hold.state).money !== "not claimed";
   },
+
+  isMovingTo: (hold: SquareHold, target: TargetID): boolean =>
+    SquareHold.mayPay(hold, target) && factsOf(hold.state).money === "moving",
 
   /** The Square payment that it is about. Null for a review item about something else. */
   sale: ({ key, action, subject }: SquareHold): string | null => (action === null ? key : subject),
@@ -159,7 +176,7 @@ export const SquareHold = {
   resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,
     seen: {
-      ...{ name: SquareHold.name(hold), amount: hold.seen?.amount ?? null },
+      ...{ name: SquareHold.name(hold), amount: hold.seen?.amount ?? null, currency: hold.seen?.currency ?? null },
       ...{ target: SquareHold.target(hold), owed: owed ?? hold.seen?.owed ?? null },
     },
     state: "sending",
@@ -181,5 +198,5 @@ export const SquareHold = {
 };
 
 function factsOf(state: SquareHold["state"]): StateFacts {
-  return state === "sending" ? { text: "" } : STATES[state];
+  return state === "sending" ? { text: "", money: "moving" } : STATES[state];
 }

@@ -47,7 +47,7 @@ test("a sale's row says how it was paid, and who is claiming it", () => {
 test("those that settle the balance come first", () => {
   const all = [{ amount: 42_500 }, { amount: 10_000 }, { amount: 18_975 }].map(saleOf);
   const offered = (currency: string) =>
-    ClaimDocument.inOrder({ ...INVOICE, owed: 10_000, currency }, all).map(({ amount }) => amount);
+    ClaimDocument.inOrder({ ...INVOICE, left: 10_000, currency }, all).map(({ amount }) => amount);
   expect(offered("USD")).toEqual([10_000, 42_500, 18_975]);
   expect(offered("EUR")).toEqual([42_500, 10_000, 18_975]);
 });
