@@ -223,7 +223,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "- Refresh asks the Plandrel what became of it.",
       "- Try again sends the same claim once more. It is offered only when nothing was done yet.",
       "- Clear forgets a claim. Look at the sale in Zoho Books first.",
-      "Until one claim for an invoice or a quote has ended, no other sale can be claimed for it. What it still owes is read again right before each claim.",
+      "Until one claim for an invoice or a quote has ended, no other sale can be claimed for it, and nobody can ask for the money of that quote in another way. What it still owes is read again right before each claim.",
       "## What the Plandrel couldn't place",
       "All Square sales… beside the section's title lists the unclaimed sales, and under Review what somebody has to look at. Ctrl+K and “square sales” opens it from anywhere. Each item says what is wrong and has buttons for what you may do. Show resolved lists what has been dealt with.",
       "Tip: Practice in the demo. Its sales are made up, and nothing is sent.",
