@@ -32,7 +32,7 @@ interface HeldEvents {
   /** Whether the person may do that now. Asked right before it leaves. */
   isOffered(hold: SquareHold): boolean;
   /** Something was said of that sale or item for which nobody has just pressed a button. */
-  told(name: string): void;
+  told(hold: SquareHold): void;
 }
 
 /**
@@ -212,7 +212,7 @@ export class HeldOperations {
 
   private tell(hold: SquareHold, text: string | null): void {
     this.say(hold, text);
-    if (text !== null) this.events.told(SquareHold.name(hold));
+    if (text !== null) this.events.told(hold);
   }
 
   /** Gives why it is still held, or null. */

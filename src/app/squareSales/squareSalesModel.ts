@@ -14,7 +14,6 @@ import { reviewFormPlace, type SquareTab } from "../../core/squareSales/squareSa
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
-import { LeadBack } from "../shop/leadBack";
 import { HeldOperations } from "./heldOperations";
 import { SquareHealthWatch } from "./squareHealthWatch";
 import type { SquareHoldStore } from "./squareHoldStore";
@@ -23,12 +22,11 @@ import { SquareListReads } from "./squareListReads";
 type SquareSalesSurroundings = Pick<
   AppModel,
   | "connection"
-  | "covers"
   | "documents"
   | "hand"
   | "notify"
   | "payments"
-  | "search"
+  | "refusals"
   | "serviceAccess"
   | "shownDocument"
   | "toast"
@@ -51,7 +49,6 @@ export class SquareSalesModel {
   readonly reads: SquareListReads;
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
-  private readonly leadBack: LeadBack;
   /** The claims that were sent while the choice of a sale is open. The first that is done closes it. */
   private readonly claimsOfChoice = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
@@ -64,10 +61,9 @@ export class SquareSalesModel {
     private readonly app: SquareSalesSurroundings,
     store: SquareHoldStore,
   ) {
-    this.leadBack = new LeadBack(app, () => this.isOpen || this.claimFor !== null);
     this.held = new HeldOperations(app, store, {
       isOffered: ({ key, action }) => action === null || this.offered(key, action) !== null,
-      told: name => this.leadBack.say(`${name} needs a look in Square sales`),
+      told: hold => this.leadBackTo(hold),
     });
     this.reads = new SquareListReads(app, read => this.held.listRead(read));
     this.healthWatch = new SquareHealthWatch(app);
@@ -258,7 +254,6 @@ export class SquareSalesModel {
 
   /** After every change of any model. Once the account has been read, all that waited for it is read too. */
   follow(): void {
-    this.leadBack.follow();
     const { serviceAccess, shownDocument, connection } = this.app;
     const latest = this.claimFor && claimDocument(shownDocument, connection.isDemo);
     const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
@@ -275,13 +270,22 @@ export class SquareSalesModel {
   /** The sheet stays open, and shows what there is of the next organization. */
   reset(): void {
     this.choose(null);
-    this.leadBack.reset();
     this.demo = null;
     this.unconfirmedCheckouts.clear();
     this.settled.clear();
     this.reads.reset();
     this.held.reset();
     this.healthWatch.reset();
+  }
+
+  private leadBackTo({ key, action }: SquareHold): void {
+    const text = () => {
+      const said = this.held.notice(key);
+      return said && `${this.held.names.get(key)}: ${said}`;
+    };
+    const isInSight = () => this.isOpen || this.claimFor !== null;
+    const open = () => this.open(action ? "review" : "sales");
+    this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
   }
 
   private choose(document: ClaimDocument | null): void {
