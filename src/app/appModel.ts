@@ -42,6 +42,7 @@ import { type Copier, copier } from "./panel/copier";
 import { Covers } from "./panel/covers";
 import { PageRescue } from "./panel/pageRescue";
 import { PanelPin } from "./panel/panelPin";
+import { Refusals } from "./panel/refusals";
 import { SearchModel } from "./panel/searchModel";
 import { stillThere } from "./panel/stillThere";
 import { Toast } from "./panel/toast";
@@ -76,7 +77,6 @@ import { SalesOrdersModel } from "./salesOrders/salesOrdersModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { Hand } from "./shop/hand";
-import { LeadBack } from "./shop/leadBack";
 import { ShopifyOrdersModel } from "./shopifyOrders/shopifyOrdersModel";
 import { SquareHoldStore } from "./squareSales/squareHoldStore";
 import { SquareSalesModel } from "./squareSales/squareSalesModel";
@@ -138,6 +138,7 @@ export class AppModel {
   readonly zohoChanges = new ZohoChanges(this);
   readonly quoteRequests: QuoteRequests;
   readonly outdatedQuotes = new OutdatedQuotes(this);
+  readonly refusals = new Refusals(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
   readonly hand = new Hand(() => this.notify());
@@ -155,8 +156,6 @@ export class AppModel {
   readonly quoteActions = new QuoteActions(this);
   readonly quoteCheck = new QuoteCheck(this);
   readonly pasting = new Pasting(this);
-  /** What has become of a quote that has left the composer. */
-  readonly quoteNews = new LeadBack(this, () => false);
   readonly quoteStock: QuoteStock;
   readonly list: ListModel;
   readonly assistantQuotes = new AssistantQuotes(this);
@@ -187,7 +186,7 @@ export class AppModel {
   constructor(readonly options: AppModelOptions) {
     const { storage, secrets, platform, isPreview, transport, streamTransport, service } = options;
     const notify = () => this.notify();
-    this.toast = new Toast(notify);
+    this.toast = new Toast(notify, () => this.search.panelVisible && !this.covers.hasSheetInSight);
     this.pin = new PanelPin(this.toast);
     this.login = new LoginModel(options.loginItem, notify);
     this.copy = copier(platform, this.toast);
@@ -246,7 +245,7 @@ export class AppModel {
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
-        onNews: ({ text, isProblem }) => this.quoteNews.say(text, isProblem),
+        onNews: ({ text, isProblem }) => (isProblem ? this.refusals.addOfQuote(text) : toast.tell(text)),
         onShow: () => {
           if (this.search.mode !== "items") this.search.switchMode("items");
         },

@@ -1,4 +1,5 @@
 import type { AppModel } from "./appModel";
+import type { Waiting } from "./panel/leftWork";
 
 /** Something that somebody was at. */
 export interface Comeback {
@@ -14,6 +15,8 @@ export interface Comeback {
 export interface Feature {
   /** It has work of somebody's that a restart would lose. */
   readonly holdsWork?: boolean;
+  /** What somebody has to know of, and may not have in sight: it waits over the panes. */
+  readonly leftWork?: readonly Waiting[];
   /** Before `reset`: what somebody is at, if anything, for them to find again once they work here again. */
   putAside?(): Comeback | null;
   /** The app leaves the records that it works with. Nothing that is held or under way may land after this. */
@@ -30,7 +33,7 @@ export interface Feature {
   forget?(): void;
 }
 
-export type FeatureStep = Exclude<keyof Feature, "holdsWork">;
+export type FeatureStep = Exclude<keyof Feature, "holdsWork" | "leftWork">;
 
 /** A model that has a step's name for something else doesn't compile here. */
 export function featuresOf(app: AppModel): readonly Feature[] {

@@ -84,7 +84,7 @@ describe("while a payment is taken, whoever takes it knows within 15 seconds", (
     double(desk);
     await later(15);
     const told = () => desk.app.outdatedQuotes.leftWork;
-    expect(told()).toEqual([{ key: expect.anything(), text: expect.stringContaining(DONT) }]);
+    expect(told()).toMatchObject([{ key: expect.anything(), text: expect.stringContaining(DONT) }]);
     desk.press("openLeft", told()[0]?.key ?? "");
     expect(desk.section.card?.uncertain).toContain(DONT);
     await desk.change("cancelCheckout");
@@ -124,7 +124,7 @@ test("a Start that is refused is told to whoever looks at another quote by then"
   records.moveSelection(1);
   answer();
   await later(1);
-  expect(desk.toasts).toEqual(["The checkout of QT-501 needs a look"]);
+  expect(desk.waiting()).toEqual(["Checkout of QT-501: Square has no such item."]);
   records.moveSelection(-1);
   await later(1);
   expect(desk.section.notice).toBe("Square has no such item.");

@@ -15,7 +15,6 @@ import { clock, generation } from "../http/runtime";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
-import { SectionLeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
 import { CheckoutRecords } from "./checkoutRecords";
 import { CheckoutStarts, type StartWait } from "./checkoutStarts";
@@ -56,6 +55,7 @@ type CheckoutSurroundings = Pick<
   | "paymentLinks"
   | "payments"
   | "quoteRequests"
+  | "refusals"
   | "salesOrders"
   | "search"
   | "serviceAccess"
@@ -78,7 +78,6 @@ export class CheckoutModel {
   private readonly reads = new NamedTasks();
   private readonly changes: WritesOut;
   private readonly watch = new RecordWatch();
-  private readonly leadBack: SectionLeadBack;
   /** By quote: what it came to on the screen when Checkout was chosen here. The customer may have been told so. */
   private readonly totalsAtStart = new Map<string, Decimal | null>();
   private readUnder: string | null = null;
@@ -91,8 +90,9 @@ export class CheckoutModel {
     notes: MoneyNoteStore,
   ) {
     const notify = () => app.notify();
-    this.leadBack = new SectionLeadBack(app, "quotes", "checkout");
-    this.records = new CheckoutRecords(app.zohoChanges, quoteID => this.leadBack.say(quoteID));
+    this.records = new CheckoutRecords(app.zohoChanges, quoteID => {
+      app.refusals.addOf("quotes", quoteID, "Checkout", () => this.records.problem(quoteID));
+    });
     this.onRegister = new QuotesOnRegister(app, quoteID => quoteID === this.quoteInSight || this.read(quoteID));
     this.demo = new DemoRegister(store);
     this.otherWays = new OtherWays(app, this.records);
@@ -215,7 +215,6 @@ export class CheckoutModel {
 
   /** After every change of any model. */
   follow(): void {
-    this.leadBack.follow();
     const { search, serviceAccess } = this.app;
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
     if (readUnder !== this.readUnder) this.reads.cancelAll(); // Their answers would be out of date.
@@ -281,7 +280,6 @@ export class CheckoutModel {
   }
 
   reset(): void {
-    this.leadBack.reset();
     this.starts.reset();
     this.onRegister.reset();
     this.reads.cancelAll();

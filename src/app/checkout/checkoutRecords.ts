@@ -37,6 +37,12 @@ export class CheckoutRecords {
     return this.notices.get(quoteID) ?? null;
   }
 
+  /** Why what the person did last with the quote came to nothing, or null. */
+  problem(quoteID: string): string | null {
+    const notice = this.notice(quoteID);
+    return notice && notice.kind !== "read" ? notice.text : null;
+  }
+
   /** In place of what was said before. Nothing is said of what has been answered already. */
   say(quoteID: string, notice: CheckoutNotice | null): void {
     if (!notice || !noticeStands(notice, this.known, quoteID)) {

@@ -483,7 +483,7 @@ describe("a form that is closed", () => {
         if (invoice) app.refunds.halfDone.of(invoice.id).open(invoice, null);
       },
       close: "closeRefund",
-      said: "The email to ann@mail.example needs a look",
+      said: "Email to ann@mail.example: ",
     },
   ] as const)("comes back when its message failed, once $what is closed", async ({ open, close, said }) => {
     const at = await Messaging.at("invoices");
@@ -497,7 +497,7 @@ describe("a form that is closed", () => {
     fail();
     await at.atRest();
     expect(at.sheet?.title).not.toBe("Email invoice INV-501");
-    if (said) expect(at.toast).toBe(said);
+    if (said) expect(at.state.leftWork).toMatchObject([{ text: expect.stringContaining(said) }]);
     at.send[close]("501");
     expect(at.sheet).toMatchObject({ title: "Email invoice INV-501", error: expect.stringContaining("may have been") });
   });
@@ -519,7 +519,10 @@ test("a message that failed waits until somebody looks at the panel, and neither
   expect(at.sheet).toBeNull();
   isInUse = true;
   at.app.shown();
-  expect([at.sheet, at.toast]).toEqual([null, "The email to ann@mail.example needs a look"]);
+  expect([at.sheet, at.state.leftWork]).toMatchObject([
+    null,
+    [{ text: expect.stringContaining("may have been sent") }],
+  ]);
   isInUse = false;
   await expect.poll(() => at.sheet?.title).toBe("Email invoice INV-501");
 });

@@ -10,7 +10,7 @@ import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
-import { LeadBack } from "../shop/leadBack";
+import type { Waiting } from "../panel/leftWork";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
 import { recipientText } from "./sentMessageText";
@@ -41,13 +41,24 @@ export class CustomerMessageModel {
   readonly log: MessageLogStore;
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
-  private readonly leadBack: LeadBack;
   /** A message that comes back waits in it for a moment without clicks and letters. */
   private readonly rest = new SingleTask();
 
   constructor(private readonly app: MessageSurroundings) {
-    this.leadBack = new LeadBack(app, () => this.returning === undefined);
     this.log = new MessageLogStore(app.options.storage);
+  }
+
+  /** Those that wait until the person has finished what they are at. */
+  get leftWork(): readonly Waiting[] {
+    return this.returning.map(form => ({
+      key: `message ${form.channel} ${form.to}`,
+      text: `${MessageChannel.title(form.channel)} to ${form.to}: ${form.error ?? "It wasn't sent."}`,
+      open: () => this.showAgain(form),
+      drop: () => {
+        this.closed.delete(form);
+        this.app.notify();
+      },
+    }));
   }
 
   /** Why nothing can be sent now, or null. */
@@ -104,10 +115,7 @@ export class CustomerMessageModel {
     this.form = new MessageForm(target, channel, surroundings, {
       notify: () => app.notify(),
       sent: form => this.sent(form),
-      failed: form => {
-        app.notify();
-        if (this.returning) this.leadBack.say(`The ${form.channel} to ${form.to} needs a look`);
-      },
+      failed: () => app.notify(),
     });
     app.notify();
   }
@@ -125,10 +133,9 @@ export class CustomerMessageModel {
 
   /** After every change of any model. */
   follow(): void {
-    this.leadBack.follow();
     const { covers, search } = this.app;
     // Under a hidden panel it would have the first letters of the next search.
-    if (!this.returning || !search.panelVisible || covers.needPanel || this.rest.isUnderWay) return;
+    if (this.returning.length === 0 || !search.panelVisible || covers.needPanel || this.rest.isUnderWay) return;
     if (!covers.isPageInUse()) this.showReturning();
     else this.rest.start(signal => sleep(LOOK_AGAIN, signal), { done: () => this.follow(), failed: console.error });
   }
@@ -154,7 +161,6 @@ export class CustomerMessageModel {
   }
 
   reset(): void {
-    this.leadBack.reset();
     this.rest.cancel();
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
     const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
@@ -180,15 +186,19 @@ export class CustomerMessageModel {
     this.app.quoteCheck.sentByBooks(target.id);
   }
 
-  /** Its message has failed, or was never sent. */
-  private get returning(): MessageForm | undefined {
-    return [...this.closed].find(form => !form.isSending);
+  /** Their messages have failed, or were never sent. */
+  private get returning(): readonly MessageForm[] {
+    return [...this.closed].filter(form => !form.isSending);
   }
 
   /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
   private showReturning(): void {
-    this.form = this.returning ?? null;
-    if (this.form) this.closed.delete(this.form);
+    this.showAgain(this.returning[0] ?? null);
+  }
+
+  private showAgain(form: MessageForm | null): void {
+    this.form = form;
+    if (form) this.closed.delete(form);
     this.app.notify();
   }
 }

@@ -238,17 +238,21 @@ test("a created quote that Undo has brought back is kept again, until another ta
 test("whoever starts the app hears of the quote that was left, before the next customer's items join it", async () => {
   await leaveAnn();
   const at = await start();
-  expect(at.toast).toBe("The quote for Ann Lee isn't finished. Ctrl+0 shows it.");
+  at.send.hideQuoteComposer(); // Sooner than anybody reads.
+  expect(left(at)).toEqual(["The quote for Ann Lee isn't finished. Ctrl+0 shows it."]);
+  at.send.toggleQuoteComposer();
   await create(at);
-  const { toast, notice } = await start();
-  expect([toast, notice]).toEqual([null, "QT-00001 for Ann Lee is in Zoho Books."]);
+  const next = await start();
+  next.send.hideQuoteComposer();
+  expect([left(next), next.notice]).toEqual([[], "QT-00001 for Ann Lee is in Zoho Books."]);
 });
 
 test("whoever finds a damaged file is told to look in the CRM, until they go on to another quote", async () => {
   await leaveAnn();
   disk.set(FILE, new TextEncoder().encode('{"booksID":'));
   for (const at of [await start(), await start()]) {
-    expect([at.notice, at.toast]).toEqual([expect.stringContaining(DAMAGED), expect.stringContaining(DAMAGED)]);
+    at.send.hideQuoteComposer();
+    expect([at.notice, ...left(at)]).toEqual([expect.stringContaining(DAMAGED), expect.stringContaining(DAMAGED)]);
   }
   const at = await start();
   await at.choose("Ann Plain");

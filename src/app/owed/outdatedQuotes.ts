@@ -1,6 +1,6 @@
-import type { LeftWork } from "../../core/panel/leftWork";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { AppModel } from "../appModel";
+import type { Waiting } from "../panel/leftWork";
 import { SETTLING_TIME } from "../records/editorModel";
 
 /**
@@ -30,30 +30,15 @@ export class OutdatedQuotes {
     this.app.documents.quotes.due.add(ids, SETTLING_TIME);
   }
 
-  /** What takes money now comes first. */
-  get leftWork(): readonly LeftWork[] {
-    const works = [...this.dropped].flatMap(([id, dropped]) => {
+  get leftWork(): readonly Waiting[] {
+    return [...this.dropped].flatMap(([id, dropped]) => {
       const onRegister = this.onRegister(id);
       const text = onRegister ?? this.textOf(id);
       // A payment on Register may be taken at any moment, so that is said here all the same.
       const isOver = text === "" || text === dropped || (onRegister === null && this.isSaidInSight(id, text));
-      return isOver ? [] : [{ work: { key: keyOf(id), text }, isUrgent: onRegister !== null }];
+      const work = { key: `outdated quote ${id}`, text, open: () => this.open(id), drop: () => this.drop(id) };
+      return isOver ? [] : [{ ...work, isUrgent: onRegister !== null }];
     });
-    const urgent = works.filter(({ isUrgent }) => isUrgent);
-    return [...urgent, ...works.filter(({ isUrgent }) => !isUrgent)].map(({ work }) => work);
-  }
-
-  open(key: string): void {
-    const id = this.quoteOf(key);
-    if (!id) return;
-    this.app.search.switchMode("quotes");
-    this.app.documents.quotes.reveal(id);
-  }
-
-  drop(key: string): void {
-    const id = this.quoteOf(key);
-    if (id) this.dropped.set(id, this.textOf(id));
-    this.app.notify();
   }
 
   /** After every change of any model. What is mended and comes up again is news. */
@@ -74,14 +59,20 @@ export class OutdatedQuotes {
     this.dropped.clear();
   }
 
-  private quoteOf(key: string): string | undefined {
-    return [...this.dropped.keys()].find(id => keyOf(id) === key);
-  }
-
   /** Why the customer could pay for the quote as it was, and what to do. Or null. */
   byPaying(id: string): string | null {
     const quote = this.app.documents.quotes.latest(id);
     return this.onRegister(id) ?? (quote && this.app.quoteRequests.outdatedLinks(quote));
+  }
+
+  private open(id: string): void {
+    this.app.search.switchMode("quotes");
+    this.app.documents.quotes.reveal(id);
+  }
+
+  private drop(id: string): void {
+    this.dropped.set(id, this.textOf(id));
+    this.app.notify();
   }
 
   private onRegister(id: string): string | null {
@@ -99,5 +90,3 @@ export class OutdatedQuotes {
     return this.byPaying(id) ?? this.app.quoteCheck.changeOfGiven(id);
   }
 }
-
-const keyOf = (quoteID: string) => `outdated quote ${quoteID}`;

@@ -26,6 +26,7 @@ import { storageNotice } from "../storage/storageNotice";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
+import { leftWork } from "./leftWork";
 
 export function panelState(
   app: AppModel,
@@ -64,7 +65,7 @@ export function panelState(
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     chatGPT,
-    leftWork: [...app.outdatedQuotes.leftWork, ...app.quotes.waiting, ...app.editors.leftEdits],
+    leftWork: leftWork(app),
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     pasted: app.pasting.state,

@@ -100,7 +100,7 @@ export class SearchModel {
     if (mode !== this.mode) {
       this.makeRoom();
       this.records.hidden();
-      this.toast.clear();
+      this.toast.leaveTab();
       this.mode = mode;
       this.showAgain();
     }

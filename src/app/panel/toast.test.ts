@@ -6,7 +6,7 @@ afterEach(() => void vi.useRealTimers());
 
 test("a newer toast stays for its full time", () => {
   const notify = vi.fn();
-  const toast = new Toast(notify);
+  const toast = new Toast(notify, () => true);
   toast.show("SKU copied");
   vi.advanceTimersByTime(1_000);
   toast.show("Description copied");
@@ -15,4 +15,25 @@ test("a newer toast stays for its full time", () => {
   vi.advanceTimersByTime(1);
   expect(toast.text).toBeNull();
   expect(notify).toHaveBeenCalledTimes(3);
+});
+
+test("whoever comes back to the panel reads one answer after the other, whatever tab they go to", () => {
+  let isInSight = false;
+  const toast: Toast = new Toast(
+    () => toast.follow(),
+    () => isInSight,
+  );
+  toast.tell("Draft QT-1 created.");
+  toast.tell("Draft QT-2 created.");
+  toast.show("SKU copied");
+  toast.leaveTab();
+  expect(toast.text).toBeNull();
+  isInSight = true;
+  toast.follow();
+  const read = [];
+  for (; toast.text !== null; vi.runOnlyPendingTimers()) {
+    toast.leaveTab();
+    read.push(toast.text);
+  }
+  expect(read).toEqual(["Draft QT-1 created.", "Draft QT-2 created."]);
 });

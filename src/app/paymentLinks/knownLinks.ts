@@ -12,7 +12,6 @@ import { type SectionReading, SectionReads } from "../documents/sectionReads";
 import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { ZohoAccess } from "../plandrel/connectionModel";
-import { SectionLeadBack } from "../shop/leadBack";
 
 interface KnownOfQuote {
   /** Null until they have been read. */
@@ -36,16 +35,13 @@ export class KnownLinks {
   private readonly reads = new SectionReads();
   private readonly paidAhead = new SingleTask();
   private readonly readAheadOf = new Set<string>();
-  private readonly leadBack: SectionLeadBack;
 
   constructor(
     private readonly app: Pick<
       AppModel,
-      "covers" | "documents" | "notify" | "search" | "serviceAccess" | "shownDocument" | "toast" | "zohoChanges"
+      "documents" | "notify" | "refusals" | "search" | "serviceAccess" | "shownDocument" | "toast" | "zohoChanges"
     >,
-  ) {
-    this.leadBack = new SectionLeadBack(app, "quotes", "payment link");
-  }
+  ) {}
 
   /** Null until they have been read. */
   latest(quoteID: string): QuoteLinks | null {
@@ -73,12 +69,12 @@ export class KnownLinks {
   /** Takes the place of what was said before about a wish for the quote. */
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem, find: null });
-    if (problem !== null) this.leadBack.say(quoteID);
+    if (problem === null) return;
+    this.app.refusals.addOf("quotes", quoteID, "Payment link", () => this.of(quoteID).problem);
   }
 
   /** After every change of any model. `key` is null while no quote's links can be read. */
   follow(key: string | null, quoteID: string, oldest: SectionReading["oldest"]): void {
-    this.leadBack.follow();
     this.reads.follow(key, quoteID, { oldest, read: () => this.read(quoteID, false) });
   }
 
@@ -139,7 +135,6 @@ export class KnownLinks {
   }
 
   reset(): void {
-    this.leadBack.reset();
     this.reads.reset();
     this.paidAhead.cancel();
     this.readAheadOf.clear();

@@ -4,6 +4,7 @@ import { pickupCounter } from "../../testing/people/pickupCounter";
 import { pickupAnswer } from "../../testing/records/pickups";
 import { Refusal } from "../../testing/service/routes";
 import { CHANGE_PICKUP, READ_PICKUPS } from "../../testing/service/shop/pickups";
+import { leftWork } from "../panel/leftWork";
 
 const CHANGED = "This pickup changed since you opened it. Look at it again, then try again.";
 const OTHER = pickupAnswer({ salesorderId: "502", salesorderNumber: "SO-502" });
@@ -181,9 +182,10 @@ test("whoever has closed the sheet is led back to an action that came to nothing
   pickups.change("501", { state: "held" });
   send.pickupAction("501", "picked_up", null, 4);
   send.closePickups();
-  await until(() => app.toast.text !== null);
-  expect(app.toast.text).toBe("SO-501 needs a look in Pickups");
-  send.showPickups();
+  await until(() => leftWork(app).length > 0);
+  const [left] = leftWork(app);
+  expect(left?.text).toBe(`Pickup of SO-501: ${CHANGED}`);
+  send.openLeft(left?.key);
   expect(row("501")?.notice).toBe(CHANGED);
 });
 
@@ -247,6 +249,6 @@ test("the demo's schedule changes in the app alone, for as long as the demo last
   send.closePickups();
   send.showPickups();
   await atRest();
-  expect(row("501")).toMatchObject({ state: "held", notice: null });
+  expect(row("501")).toMatchObject({ state: "held", notice: CHANGED }); // Nobody can have read that yet.
   expect(service.asked).toHaveLength(asked);
 });

@@ -12,7 +12,6 @@ import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { WritesOut } from "../plandrel/writesOut";
-import { LeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
 
 const GONE = "This pickup isn't on the schedule any more. Look for its sales order in Zoho.";
@@ -21,16 +20,7 @@ const UNREAD = "The schedule wasn't there yet, so nothing was changed. Try again
 
 type PickupsSurroundings = Pick<
   AppModel,
-  | "connection"
-  | "covers"
-  | "hand"
-  | "notify"
-  | "payments"
-  | "search"
-  | "serviceAccess"
-  | "toast"
-  | "unsent"
-  | "zohoChanges"
+  "connection" | "hand" | "notify" | "payments" | "refusals" | "serviceAccess" | "unsent" | "zohoChanges"
 >;
 
 interface PickupNotice {
@@ -53,11 +43,9 @@ export class PickupsModel {
   /** What came of the last action, for whoever can't see that. */
   outcome: string | null = null;
   private readonly writes: WritesOut;
-  private readonly leadBack: LeadBack;
 
   constructor(private readonly app: PickupsSurroundings) {
     this.writes = new WritesOut(app);
-    this.leadBack = new LeadBack(app, () => this.schedule.isOpen);
     this.schedule = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.pickupsMessage),
       read: (_, signal) => this.read(signal),
@@ -101,8 +89,8 @@ export class PickupsModel {
   }
 
   close(): void {
-    this.forgetNotices();
     this.schedule.close();
+    this.forgetNotices();
   }
 
   refresh(): void {
@@ -116,7 +104,6 @@ export class PickupsModel {
 
   /** After every change of any model. */
   follow(): void {
-    this.leadBack.follow();
     this.schedule.follow();
   }
 
@@ -130,8 +117,8 @@ export class PickupsModel {
   }
 
   reset(): void {
+    this.notices.clear();
     this.forgetNotices();
-    this.leadBack.reset();
     this.schedule.forget();
   }
 
@@ -198,8 +185,9 @@ export class PickupsModel {
     });
   }
 
+  /** What nobody can have read yet stays. */
   private forgetNotices(): void {
-    this.notices.clear();
+    for (const id of this.notices.keys()) if (!this.app.refusals.isUnread(refusalOf(id))) this.notices.delete(id);
     this.outcome = null;
     this.unlisted = null;
   }
@@ -213,7 +201,6 @@ export class PickupsModel {
     if (this.schedule.isOpen) this.schedule.refresh();
   }
 
-  /** Whoever has closed the sheet since is led back to it. */
   private say(pickup: Pickup, text: string | null, lost: PickupNotice["lost"] = null): void {
     if (text === null) return;
     this.tell(pickup.salesOrderID, { number: PickupTexts.number(pickup), text, lost });
@@ -221,6 +208,13 @@ export class PickupsModel {
 
   private tell(salesOrderID: string, notice: PickupNotice): void {
     this.notices.set(salesOrderID, notice);
-    this.leadBack.say(`${notice.number} needs a look in Pickups`);
+    const text = () => {
+      const latest = this.notices.get(salesOrderID);
+      return latest ? `Pickup of ${latest.number}: ${latest.text}` : null;
+    };
+    const place = { isInSight: () => this.schedule.isOpen, open: () => this.schedule.open() };
+    this.app.refusals.add({ key: refusalOf(salesOrderID), text, place });
   }
 }
+
+const refusalOf = (salesOrderID: string) => `Pickup ${salesOrderID}`;

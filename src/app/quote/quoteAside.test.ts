@@ -248,7 +248,7 @@ test("whoever goes on after the demo leaves the quote that was being created, an
   app.connection.returnToConnectedCatalog();
   await atRest();
   app.quote.clear();
-  expect([app.quote.draft.lines, app.quotes.waiting]).toEqual([
+  expect([app.quote.draft.lines, app.quotes.leftWork]).toEqual([
     [],
     [
       expect.objectContaining({

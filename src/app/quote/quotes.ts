@@ -1,10 +1,10 @@
-import type { LeftWork } from "../../core/panel/leftWork";
 import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
 import { passedOn } from "../../core/quote/passingOn";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import { DealChoices } from "../newCustomers/dealChoices";
+import type { Waiting } from "../panel/leftWork";
 import { KeptWork } from "../plandrel/keptWork";
 import { BooksChoices } from "./books/booksChoices";
 import { QuoteAside } from "./quoteAside";
@@ -60,8 +60,13 @@ export class Quotes {
   }
 
   /** Those that wait for somebody. */
-  get waiting(): readonly LeftWork[] {
-    return this.left.filter(quote => !quote.isBusy).map(leftWork);
+  get leftWork(): readonly Waiting[] {
+    const left = this.left.filter(quote => !quote.isBusy);
+    return left.map(quote => ({
+      ...{ key: quote.id, text: whyLeft(quote) },
+      open: () => this.open(quote),
+      drop: () => this.drop(quote),
+    }));
   }
 
   /** Something would be lost with the app. */
@@ -98,20 +103,6 @@ export class Quotes {
     const isLast = last !== null && last.next === current && current.turns.asked === 0;
     if (isLast) this.bringBack(last.quote);
     return isLast;
-  }
-
-  open(id: string): void {
-    const quote = this.left.find(each => each.id === id);
-    if (!quote) return;
-    quote.creation.isMissingKnown = true;
-    this.bringBack(quote);
-  }
-
-  drop(id: string): void {
-    const quote = this.left.find(each => each.id === id);
-    if (quote?.startFresh(null)) this.left = this.left.filter(each => each !== quote);
-    this.last = null;
-    this.notify();
   }
 
   /** For every now and then. */
@@ -190,6 +181,17 @@ export class Quotes {
     return this.lastNumber;
   }
 
+  private open(quote: QuoteModel): void {
+    quote.creation.isMissingKnown = true;
+    this.bringBack(quote);
+  }
+
+  private drop(quote: QuoteModel): void {
+    if (quote.startFresh(null)) this.left = this.left.filter(each => each !== quote);
+    this.last = null;
+    this.notify();
+  }
+
   private makeQuote(): QuoteModel {
     return new QuoteModel(String(this.nextNumber()), this.surroundings, this, () => this.changed());
   }
@@ -249,14 +251,14 @@ function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
 }
 
 /** "The quote for Ann Plain, 3 lines, isn't in Zoho Books.", and why. */
-function leftWork(quote: QuoteModel): LeftWork {
-  const { id: key, creation, draft, newCustomer } = quote;
+function whyLeft(quote: QuoteModel): string {
+  const { creation, draft, newCustomer } = quote;
   const { ownNotice: notice } = creation;
   const note = (notice?.isProblem ? null : creation.problem) ?? notice?.text ?? "";
-  if (newCustomer.checkpoint.left) return { key, text: note };
+  if (newCustomer.checkpoint.left) return note;
   const whose = nameOn(quote);
   const isnt = creation.inBooks() === "maybe" ? "may be" : "isn't";
   const yet = newCustomer.isStarted && isnt === "isn't" ? " yet" : "";
   const what = `The quote${whose && ` for ${whose}`}, ${Format.counted(draft.lines.length, "line")},`;
-  return { key, text: joinPresent([`${what} ${isnt} in Zoho Books${yet}.`, note], " ") };
+  return joinPresent([`${what} ${isnt} in Zoho Books${yet}.`, note], " ");
 }

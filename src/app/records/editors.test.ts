@@ -73,7 +73,7 @@ test("thirty quotes are corrected in a row, and each refused change waits for wh
   await at.wait(5_000);
   const typed = (id: string) => `${ids.indexOf(id) + 2}`;
   expect(ids.map(at.inZoho)).toEqual(ids.map(id => (refused.includes(id) ? "1" : typed(id))));
-  expect(at.app.editors.leftEdits).toEqual(
+  expect(at.app.editors.leftWork).toMatchObject(
     refused.map(id => ({
       key: `Quote ${id}`,
       text: `Your changes to QT-${id} weren't saved. The quote is locked.`,
@@ -86,7 +86,7 @@ test("thirty quotes are corrected in a row, and each refused change waits for wh
     at.press("leaveEdit");
   }
   await at.wait(5_000);
-  expect([ids.map(at.inZoho), at.app.editors.leftEdits]).toEqual([ids.map(typed), []]);
+  expect([ids.map(at.inZoho), at.app.editors.leftWork]).toEqual([ids.map(typed), []]);
 });
 
 test("whoever comes back to a quote that is still being saved is at the same editor, and saves after that", async () => {
@@ -104,7 +104,7 @@ test("whoever comes back to a quote that is still being saved is at the same edi
   at.save("3");
   at.press("leaveEdit");
   await at.wait(1_000);
-  expect([at.inZoho("501"), at.app.editors.leftEdits]).toEqual(["3", []]);
+  expect([at.inZoho("501"), at.app.editors.leftWork]).toEqual(["3", []]);
 });
 
 test.each<{ what: string; fault: Fault; says: string | null; left: string }>([
@@ -124,7 +124,7 @@ test.each<{ what: string; fault: Fault; says: string | null; left: string }>([
     at.save("2");
     at.press("leaveEdit");
     await at.wait(1_000);
-    expect(at.app.editors.leftEdits).toMatchObject([
+    expect(at.app.editors.leftWork).toMatchObject([
       { text: "It isn't known whether Zoho has your changes to QT-501." },
     ]);
     at.press("openLeft", "Quote 501");
@@ -144,10 +144,10 @@ test("refused changes are there again after the demo, each behind its notice", a
   await at.wait(1_000);
   stop();
   at.app.connection.useDemo();
-  expect(at.app.editors.leftEdits).toEqual([]);
+  expect(at.app.editors.leftWork).toEqual([]);
   at.app.connection.returnToConnectedCatalog();
   await at.wait(5_000);
-  expect([at.app.editors.open, at.app.editors.leftEdits.map(({ key }) => key)]).toEqual([
+  expect([at.app.editors.open, at.app.editors.leftWork.map(({ key }) => key)]).toEqual([
     null,
     ["Quote 501", "Quote 502"],
   ]);
@@ -193,13 +193,13 @@ test.each(EDITED)("every editor can be left while it saves: $mode", async ({ mod
   send.leaveEdit();
   expect(app.editors.open).toBeNull();
   await app.editors.settled;
-  const [left] = app.editors.leftEdits;
+  const [left] = app.editors.leftWork;
   expect(left?.text).toContain("weren't saved. The quote is locked.");
   send.openLeft(left?.key);
   send.saveEdit();
   send.leaveEdit();
   await app.editors.settled;
-  expect([app.editors.leftEdits, JSON.stringify(service.askedOf(save).at(-1)?.body)]).toEqual([
+  expect([app.editors.leftWork, JSON.stringify(service.askedOf(save).at(-1)?.body)]).toEqual([
     [],
     expect.stringContaining("Oak"),
   ]);

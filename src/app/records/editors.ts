@@ -1,7 +1,7 @@
-import type { LeftWork } from "../../core/panel/leftWork";
 import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
+import type { Waiting } from "../panel/leftWork";
 import { PendingSalespeople } from "./documents/pendingSalespeople";
 import { EditAccess } from "./editAccess";
 import { type EditorSurroundings, keyOf } from "./editorModel";
@@ -34,10 +34,12 @@ export class Editors {
   }
 
   /** What somebody has to know of the editors that they left. */
-  get leftEdits(): readonly LeftWork[] {
+  get leftWork(): readonly Waiting[] {
     return this.left.flatMap(({ open }) => {
       const text = open?.leftOver;
-      return open?.named && text ? [{ key: keyOf(open.named), text }] : [];
+      if (!open?.named || !text) return [];
+      const key = keyOf(open.named);
+      return [{ key, text, open: () => void this.goBackTo(key), drop: () => this.drop(key) }];
     });
   }
 
@@ -100,12 +102,6 @@ export class Editors {
     return true;
   }
 
-  /** What was typed there isn't wanted any more. */
-  drop(key: string): void {
-    this.setFor(key)?.open?.close();
-    this.app.notify();
-  }
-
   /** After every change of any model: what Zoho has as it was typed is done. */
   follow(): void {
     this.left = this.left.filter(({ open }) => open?.isBusy || open?.leftOver);
@@ -137,6 +133,12 @@ export class Editors {
   reset(): void {
     for (const editor of this.all) editor.reset();
     this.left = [];
+  }
+
+  /** What was typed there isn't wanted any more. */
+  private drop(key: string): void {
+    this.setFor(key)?.open?.close();
+    this.app.notify();
   }
 
   private setFor(key: string): EditorSet | undefined {

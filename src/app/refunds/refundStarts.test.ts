@@ -133,45 +133,48 @@ test("money goes back to the payments that the person has seen", async () => {
   expect(at.book.all).toHaveLength(1);
 });
 
-test.each<{ what: string; meanwhile: (at: Counter) => void; toast: string; back: object }>([
+test.each<{ what: string; meanwhile: (at: Counter) => void; toasts?: string[]; waiting?: string[]; back: object }>([
   {
-    ...{ what: "goes on", meanwhile: () => {}, toast: "Refund of INV-501 started" },
+    ...{ what: "goes on", meanwhile: () => {}, toasts: ["Refund of INV-501 started"] },
     back: { card: { amount: "$189.00 back to the customer" }, notice: null },
   },
   {
     what: "says so when the service refuses it",
     meanwhile: ({ service }) =>
       service.next(START_REFUND, { answer: new Refusal(409, { error: "The card expired." }) }),
-    toast: "The refund of INV-501 needs a look",
+    waiting: ["Refund of INV-501: The card expired."],
     back: { card: null, notice: null, editor: { reason: "Damaged", problem: "The card expired.", canStart: true } },
   },
   {
     what: "says so when a colleague was faster",
     meanwhile: ({ book }) => (book.all = [refundOf()]),
-    toast: "The refund of INV-501 needs a look",
+    waiting: [expect.stringMatching(/^Refund of INV-501: .*already in progress/)],
     back: {
       card: { amount: "$50.00 back to the customer" },
       editor: { reason: "Damaged", blocked: expect.stringContaining("already in progress") },
     },
   },
-])("a Start whose person looks at another invoice at once $what", async ({ meanwhile, toast, back }) => {
-  const at = await refundCounter();
-  await at.choose();
-  meanwhile(at);
-  const answer = at.service.hold(READ_REFUNDS);
-  at.press("startRefund", "501");
-  at.app.search.records.moveSelection(1);
-  await later(1);
-  at.app.search.records.moveSelection(-1);
-  expect(at.section.editor).toMatchObject({ starting: true, blocked: "Starting the refund…" });
-  at.app.search.records.moveSelection(1);
-  answer();
-  await later(1);
-  expect([at.section.invoiceID, at.toasts]).toEqual(["502", [toast]]);
-  at.app.search.records.moveSelection(-1);
-  await later(1);
-  expect(at.section).toMatchObject(back);
-});
+])(
+  "a Start whose person looks at another invoice at once $what",
+  async ({ meanwhile, toasts = [], waiting = [], back }) => {
+    const at = await refundCounter();
+    await at.choose();
+    meanwhile(at);
+    const answer = at.service.hold(READ_REFUNDS);
+    at.press("startRefund", "501");
+    at.app.search.records.moveSelection(1);
+    await later(1);
+    at.app.search.records.moveSelection(-1);
+    expect(at.section.editor).toMatchObject({ starting: true, blocked: "Starting the refund…" });
+    at.app.search.records.moveSelection(1);
+    answer();
+    await later(1);
+    expect([at.section.invoiceID, at.toasts, at.waiting()]).toEqual(["502", toasts, waiting]);
+    at.app.search.records.moveSelection(-1);
+    await later(1);
+    expect(at.section).toMatchObject(back);
+  },
+);
 
 test("a Start doesn't leave any more when its screen closes in the last moment", async () => {
   const files = signedInFiles(connectionWith());

@@ -7,13 +7,13 @@ import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/record/refund";
 import { type RefundList, readRefunds } from "../../core/refunds/refundRoutes";
 import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
+import { startProblem } from "../../core/refunds/start/startProblem";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
 import { clock, generation } from "../http/runtime";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";
-import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
 import { HalfDoneRefunds } from "./halfDoneRefunds";
@@ -34,6 +34,7 @@ type RefundSurroundings = Pick<
   | "options"
   | "payments"
   | "quoteRequests"
+  | "refusals"
   | "search"
   | "serviceAccess"
   | "shownDocument"
@@ -49,7 +50,6 @@ export class RefundsModel {
   private readonly records: RefundRecords;
   private readonly changes: RefundChanges;
   private readonly handBacks: CashHandBacks;
-  private readonly leadBack: SectionLeadBack;
   private readonly reads = new SectionReads();
   private readonly elsewhere = new SectionReads();
   private readonly watch = new RecordWatch();
@@ -62,8 +62,9 @@ export class RefundsModel {
     notes: MoneyNoteStore,
   ) {
     const read = (invoiceID: string) => this.read(invoiceID);
-    this.leadBack = new SectionLeadBack(app, "invoices", "refund");
-    this.records = new RefundRecords(app, demo, notes, invoiceID => this.leadBack.say(invoiceID));
+    this.records = new RefundRecords(app, demo, notes, invoiceID => {
+      app.refusals.addOf("invoices", invoiceID, "Refund", () => this.problem(invoiceID));
+    });
     this.halfDone = new HalfDoneRefunds(app, this.records);
     this.starts = new RefundStarts(app, this.records, this.halfDone, read);
     this.changes = new RefundChanges(app, this.records, read);
@@ -155,7 +156,6 @@ export class RefundsModel {
 
   /** After every change of any model. */
   follow(): void {
-    this.leadBack.follow();
     const { invoice } = this;
     const { search, serviceAccess, connection } = this.app;
     const editing = invoice && this.halfDone.of(invoice.id);
@@ -185,11 +185,19 @@ export class RefundsModel {
 
   reset(): void {
     this.inSight = null;
-    this.leadBack.reset();
     this.halfDone.reset();
     this.reads.reset();
     this.elsewhere.reset();
     this.records.reset();
+  }
+
+  /** Why what was asked last for the invoice wasn't done, or null. */
+  private problem(invoiceID: string): string | null {
+    const { known } = this.records;
+    const notice = this.records.notice(invoiceID);
+    if (notice?.kind === "action") return notice.text;
+    const { screen } = this.halfDone.of(invoiceID);
+    return screen && (screen.problem ?? startProblem(screen, known, this.starts.isOut(invoiceID)));
   }
 
   private get invoice(): DocumentRecord | null {

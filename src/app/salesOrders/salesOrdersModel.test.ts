@@ -187,7 +187,7 @@ test("what is typed while a fix is saved stays, and whoever has gone on hears th
   void desk.send("fixSalesOrderContact", "501", "phone");
   desk.app.documents.quotes.selectByID("502");
   await later(1);
-  expect(desk.toasts).toEqual(["QT-501 needs a look in Sales orders"]);
+  expect(desk.waiting()).toEqual(["Sales order of QT-501: Zoho Books doesn't take this number."]);
   desk.app.documents.quotes.selectByID("501");
   expect(desk.review).toMatchObject({ notice: "Zoho Books doesn't take this number.", busy: null });
   expect(desk.review.fixes.phone?.text).toBe("614 555 0100");

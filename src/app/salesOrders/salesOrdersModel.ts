@@ -21,6 +21,7 @@ type SalesOrdersSurroundings = Pick<
   | "notify"
   | "payments"
   | "quoteRequests"
+  | "refusals"
   | "search"
   | "serviceAccess"
   | "shownQuote"
@@ -156,8 +157,10 @@ export class SalesOrdersModel {
     const { pipeline, app } = this;
     if (!view) return;
     if (notice === null && isSubmitted(view)) app.toast.show(SubmittedTexts.title(view));
-    else if (notice !== null && !this.isInSight(view.estimateID)) {
-      app.toast.show(`${view.estimateNumber || "A quote"} needs a look in Sales orders`, true);
+    else if (notice !== null) {
+      const { estimateID: id } = view;
+      const isInSheet = () => this.openQuoteID === id;
+      app.refusals.addOf("quotes", id, "Sales order", () => this.reviews.of(id).notice, isInSheet);
     }
     if (pipeline.isOpen && this.openQuoteID === null) pipeline.refresh();
   }

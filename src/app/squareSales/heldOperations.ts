@@ -33,7 +33,7 @@ interface HeldEvents {
   /** Whether the person may do that now. Asked right before it leaves. */
   isOffered(hold: SquareHold): boolean;
   /** There is news of a sale or an item for which nobody has just pressed a button. */
-  told(hold: SquareHold, isProblem: boolean): void;
+  told(hold: SquareHold): void;
 }
 
 /**
@@ -211,7 +211,7 @@ export class HeldOperations {
         if (end.notice === null) this.say(hold, this.lastingNotice(hold.key, end));
         else this.tell(hold, end.notice);
         const held = after.byKey.get(hold.key);
-        if (end.notice === null && held && held.state !== hold.state) this.events.told(held, this.canClear(held));
+        if (end.notice === null && held && held.state !== hold.state) this.events.told(held);
         landed(hold, end, place);
       }
     }
@@ -226,7 +226,7 @@ export class HeldOperations {
 
   private tell(hold: SquareHold, text: string | null): void {
     this.say(hold, text);
-    if (text !== null) this.events.told(hold, true);
+    if (text !== null) this.events.told(hold);
   }
 
   /** Gives why it is still held, or null. */

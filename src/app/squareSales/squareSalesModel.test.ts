@@ -503,7 +503,7 @@ test("what is paid of the invoice meanwhile puts other sales first, once no hand
   expect(first()).not.toBe(before);
 });
 
-test("whoever has closed the sheet is led back to a claim that came to nothing, once they can read that", async () => {
+test("whoever has closed the sheet is led back to a claim that came to nothing", async () => {
   const desk = await squareDesk();
   desk.service.next(CLAIM_SALE, { answer: refused("sale_claimed", undefined, 403) });
   const answer = desk.service.hold("GET /api/tessan/square-sales");
@@ -514,10 +514,8 @@ test("whoever has closed the sheet is led back to a claim that came to nothing, 
   desk.press("closeSquareClaim");
   desk.app.hidden();
   await later(10);
-  expect(desk.toasts).toEqual([]);
   desk.app.shown();
-  desk.app.notify();
-  expect([desk.toasts, desk.app.toast.isFailure]).toEqual([["Sale R1002 needs a look in Square sales"], true]);
+  expect(desk.waiting()).toEqual([expect.stringMatching(/^Sale R1002: .*sale_claimed/)]);
   await desk.send("showSquareSales", "review");
   expect(unlisted(desk)).toEqual([["Sale R1002", expect.stringContaining("sale_claimed")]]);
 });

@@ -15,7 +15,6 @@ import { reviewFormPlace, type SquareTab } from "../../core/squareSales/squareSa
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
-import { LeadBack } from "../shop/leadBack";
 import { HeldOperations } from "./heldOperations";
 import { SquareHealthWatch } from "./squareHealthWatch";
 import type { SquareHoldStore } from "./squareHoldStore";
@@ -24,13 +23,12 @@ import { SquareListReads } from "./squareListReads";
 type SquareSalesSurroundings = Pick<
   AppModel,
   | "connection"
-  | "covers"
   | "documents"
   | "hand"
   | "notify"
   | "payments"
   | "quoteRequests"
-  | "search"
+  | "refusals"
   | "serviceAccess"
   | "shownDocument"
   | "shownQuote"
@@ -54,7 +52,6 @@ export class SquareSalesModel {
   readonly reads: SquareListReads;
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
-  private readonly leadBack: LeadBack;
   /** The claims that were sent while the choice of a sale is open. The first that is done closes it. */
   private readonly claimsOfChoice = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
@@ -67,14 +64,9 @@ export class SquareSalesModel {
     private readonly app: SquareSalesSurroundings,
     store: SquareHoldStore,
   ) {
-    this.leadBack = new LeadBack(app, () => this.isOpen || this.claimFor !== null);
     this.held = new HeldOperations(app, store, {
       isOffered: ({ key, action }) => action === null || this.offered(key, action) !== null,
-      told: (hold, isProblem) => {
-        const name = SquareHold.name(hold);
-        if (isProblem) this.leadBack.say(`${name} needs a look in Square sales`);
-        else this.leadBack.say(`${name} is still being worked on. Square sales says how it ends`, false);
-      },
+      told: hold => this.leadBackTo(hold),
     });
     this.reads = new SquareListReads(app, read => this.held.listRead(read));
     this.healthWatch = new SquareHealthWatch(app);
@@ -262,7 +254,6 @@ export class SquareSalesModel {
 
   /** After every change of any model. Once the account has been read, all that waited for it is read too. */
   follow(): void {
-    this.leadBack.follow();
     const { serviceAccess } = this.app;
     const latest = this.claimFor && this.documentInSight;
     const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
@@ -279,7 +270,6 @@ export class SquareSalesModel {
   /** The sheet stays open, and shows what there is of the next organization. */
   reset(): void {
     this.choose(null);
-    this.leadBack.reset();
     this.demo = null;
     this.unconfirmedCheckouts.clear();
     this.settled.clear();
@@ -293,6 +283,18 @@ export class SquareSalesModel {
     const { connection, quoteRequests, shownDocument, shownQuote } = this.app;
     const left = shownQuote && quoteOwed(shownQuote, quoteRequests.moneyOf(shownQuote.id)).left;
     return claimDocument(shownDocument, connection.isDemo, left);
+  }
+
+  private leadBackTo(told: SquareHold): void {
+    const { key, action } = told;
+    const text = () => {
+      const hold = this.held.find(key);
+      const said = this.held.notice(key, null) ?? (hold && SquareHold.text(hold));
+      return said && `${SquareHold.name(told)}: ${said}`;
+    };
+    const isInSight = () => this.isOpen || (this.claimFor !== null && !this.isHeldForAnother(key));
+    const open = () => this.open(action ? "review" : "sales");
+    this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
   }
 
   private choose(document: ClaimDocument | null): void {

@@ -1,8 +1,10 @@
-/** What somebody has left, and has to know something of by now: a quote, or the editor of a record. */
+/** What somebody has left, and has to know something of by now: a quote, the editor of a record, an answer they missed. */
 export interface LeftWork {
   readonly key: string;
   /** What it is, and why it isn't done. */
   readonly text: string;
+  /** There is a place that shows it. */
+  readonly canOpen: boolean;
 }
 
 export interface LeftWorkIntents {

@@ -1,4 +1,5 @@
 import type { AppModel } from "../../app/appModel";
+import { waitingWork } from "../../app/panel/leftWork";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { LeftWorkIntents } from "../../core/panel/leftWork";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
@@ -82,19 +83,11 @@ function unsentIntents({ unsent }: AppModel): IntentTable<UnsentIntents> {
   };
 }
 
-/** Each feature knows its own. */
-function leftWorkIntents({ quotes, editors, outdatedQuotes }: AppModel): IntentTable<LeftWorkIntents> {
+function leftWorkIntents(app: AppModel): IntentTable<LeftWorkIntents> {
+  const find = (key: string) => waitingWork(app).find(work => work.key === key);
   return {
-    openLeft: withText(key => {
-      quotes.open(key);
-      editors.goBackTo(key);
-      outdatedQuotes.open(key);
-    }),
-    dropLeft: withText(key => {
-      quotes.drop(key);
-      editors.drop(key);
-      outdatedQuotes.drop(key);
-    }),
+    openLeft: withText(key => find(key)?.open?.()),
+    dropLeft: withText(key => find(key)?.drop()),
   };
 }
 

@@ -14,7 +14,7 @@ export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] 
   );
   const work = works[place];
   if (!work) return null;
-  const { key, text } = work;
+  const { key, text, canOpen } = work;
   const next = works[(place + 1) % works.length] ?? work;
   return (
     <div className="banner left-work unasked" title={text}>
@@ -26,9 +26,11 @@ export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] 
         </Button>
       )}
       <Answers key={key} question={text}>
-        <Button kind="plain" small onClick={() => send("openLeft", key)}>
-          Open it
-        </Button>
+        {canOpen && (
+          <Button kind="plain" small onClick={() => send("openLeft", key)}>
+            Open it
+          </Button>
+        )}
         <Button kind="plain" small onClick={() => send("dropLeft", key)}>
           Drop it
         </Button>

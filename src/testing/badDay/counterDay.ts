@@ -92,7 +92,7 @@ export class CounterDay {
     for (let steps = 0; steps < 20 * this.orders.length; steps += 1) {
       const { pane, seller } = this;
       const isDone = !pane || pane.createdCurrent || !this.order;
-      const [left] = seller.app.quotes.waiting;
+      const [left] = seller.app.quotes.leftWork;
       if (isDone && !seller.app.quotes.holdsWork) return;
       if (isDone && left) {
         if (pane?.createdCurrent) await this.clear();

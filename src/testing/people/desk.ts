@@ -1,4 +1,5 @@
 import { vi } from "vitest";
+import { leftWork } from "../../app/panel/leftWork";
 import type { PanelIntents } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { panelIntents } from "../../main/panel/panelIntents";
@@ -23,6 +24,8 @@ export async function deskAt(mode: SearchMode, service: MemoryService, surroundi
     (intents[name] as (...args: readonly unknown[]) => void)(...args);
   return {
     ...{ app, service, files, toasts, press },
+    /** What waits over the panes. */
+    waiting: () => leftWork(app).map(({ text }) => text),
     /** Has an intent, and all that it begins, come to its end. */
     async send<Name extends keyof PanelIntents>(name: Name, ...args: Parameters<PanelIntents[Name]>) {
       press(name, ...args);

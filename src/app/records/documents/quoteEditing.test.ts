@@ -57,11 +57,11 @@ test("whoever has gone on is told of a deal that couldn't be linked, until they 
   at.send.linkQuoteDeal();
   at.send.leaveEdit();
   await at.app.editors.settled;
-  expect(at.app.editors.leftEdits).toEqual([{ key: "Quote 501", text: "QT-501: The deal is closed." }]);
+  expect(at.app.editors.leftWork).toMatchObject([{ key: "Quote 501", text: "QT-501: The deal is closed." }]);
   await at.open();
-  expect([at.sheet.deal?.message, at.app.editors.leftEdits]).toEqual(["The deal is closed.", []]);
+  expect([at.sheet.deal?.message, at.app.editors.leftWork]).toEqual(["The deal is closed.", []]);
   at.send.closeEdit();
-  expect([at.editor, at.app.editors.leftEdits]).toEqual([null, []]);
+  expect([at.editor, at.app.editors.leftWork]).toEqual([null, []]);
 });
 
 test("a deal is linked by itself: whoever leaves meanwhile comes back to what they typed, and can save it", async () => {

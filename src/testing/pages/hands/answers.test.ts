@@ -34,7 +34,7 @@ test.each([
 });
 
 test("F6 leads to the newest of several notices first, then to the others, and back", async () => {
-  const left = { key: "1", text: "The quote for Ann wasn't created." };
+  const left = { key: "1", text: "The quote for Ann wasn't created.", canOpen: true };
   const { page, push } = await pages.open("panel", panelShowing({ leftWork: [left] }));
   const before = await focused(page);
   await push(panelShowing({ leftWork: [left], squareWarning: "Square sales aren't being recorded." }));

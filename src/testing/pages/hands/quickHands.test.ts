@@ -148,7 +148,7 @@ test("an email that failed comes back under no click and no word", async () => {
   await page.getByLabel(/^Quantity of/).click();
   await page.keyboard.type("7");
   lose();
-  await seen(page, /^The email to .* needs a look$/).waitFor();
+  await seen(page, /^Email to .* may have been/).waitFor();
   await page.getByRole("button", { name: "Remove line" }).hover();
   await page.mouse.down();
   await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 100))); // A hand is no quicker.

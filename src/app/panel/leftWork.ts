@@ -1,0 +1,23 @@
+import type { LeftWork } from "../../core/panel/leftWork";
+import type { AppModel } from "../appModel";
+import { featuresOf } from "../feature";
+
+/** What a feature has waiting over the panes, with what its buttons do. */
+export interface Waiting {
+  readonly key: string;
+  readonly text: string;
+  /** A customer's money is being taken by it now. */
+  readonly isUrgent?: boolean;
+  /** Null where no place shows more of it. */
+  readonly open: (() => void) | null;
+  readonly drop: () => void;
+}
+
+export function waitingWork(app: AppModel): readonly Waiting[] {
+  const all = featuresOf(app).flatMap(({ leftWork = [] }) => leftWork);
+  return [...all.filter(({ isUrgent }) => isUrgent), ...all.filter(({ isUrgent }) => !isUrgent)];
+}
+
+export function leftWork(app: AppModel): readonly LeftWork[] {
+  return waitingWork(app).map(({ key, text, open }) => ({ key, text, canOpen: open !== null }));
+}
