@@ -3,7 +3,7 @@ import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { type JSONObject, objectArray, stringifyJSON } from "../../core/values/json";
 import { RefundBook } from "../service/money/refundBook";
-import { chargeOf, saleState } from "../service/money/registerSales";
+import { chargeOf, isOpen, saleState } from "../service/money/registerSales";
 import { SquareImport } from "../service/money/squareImport";
 import { askedOf, deductionsOf, SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
@@ -77,7 +77,9 @@ export class Ledger {
       .all("retainerInvoices")
       .filter(each => each.project_or_estimate_name === number && !own.has(String(each.retainerinvoice_id)));
     const deductions = links.flatMap(deductionsOf).filter(({ estimateId }) => estimateId === id);
+    const isPreparing = register.isPreparing(id);
     const sales = register.ofQuote(id).filter(sale => saleState(sale) !== "cancelled");
+    const rest = fieldAmount(total).minus(register.paidAhead(quote));
     const exchanges = this.zoho.of(RefundBook).all.filter(({ exchangeQuoteID }) => exchangeQuoteID === id);
     return {
       "by links": sumOf(links, link => askedOf(link, id)),
@@ -86,7 +88,8 @@ export class Ledger {
       "paid ahead": sumOf(deposits, deposit => square.unspent(deposit)),
       "being claimed": this.beingClaimed("quote", id),
       "on Register": sumOf(sales, chargeOf),
-      "by exchanges": sumOf(exchanges, () => fieldAmount(total).minus(register.paidAhead(quote))),
+      "soon on Register": isPreparing && !sales.some(isOpen) ? rest : Decimal.zero,
+      "by exchanges": sumOf(exchanges, () => rest),
       due: less(total),
     };
   }
