@@ -1,6 +1,14 @@
 import { expect, test } from "vitest";
 import { MoneyDay } from "../../testing/badDay/moneyDay";
 
+/** MONEY_DAYS=1-1000 goes through all of these instead, with customers who want anything or, in MONEY_WISHES, little else. */
+const { MONEY_DAYS = "", MONEY_WISHES } = process.env;
+const [first = 0, last = first] = MONEY_DAYS.split("-").map(Number);
+const MORE = Array.from({ length: first > 0 ? last - first + 1 : 0 }, (_, at) => ({
+  seed: first + at,
+  wishes: MONEY_WISHES?.split(", "),
+}));
+
 const REFUNDS = ["to give a cabinet back"];
 const CLAIMS = ["what they paid on Register to count"];
 const EXCHANGES = ["another cabinet instead", "to pay on Register", "a payment link", "their order"];
@@ -14,13 +22,13 @@ const DAYS = [
   ...[2, 7, 8].map(seed => ({ seed, wishes: EXCHANGES })),
 ];
 
-test.each(DAYS)(
+test.each(MORE.length > 0 ? MORE : DAYS)(
   "nobody is asked for more than they owe, and nothing is given twice: $seed",
   async ({ seed, wishes }) => {
     const day = new MoneyDay(seed, wishes);
     await day.begin();
     for (let step = 0; step < 300 && day.faults.length === 0; step += 1) await day.step();
-    expect(day.faults, day.diary.slice(-20).join("\n")).toEqual([]);
+    expect(day.faults, [...day.diary.slice(-20), ...day.faults].join("\n")).toEqual([]);
   },
 );
 

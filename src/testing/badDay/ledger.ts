@@ -1,16 +1,21 @@
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
-import { type JSONObject, objectArray } from "../../core/values/json";
+import { type JSONObject, objectArray, stringifyJSON } from "../../core/values/json";
 import { RefundBook } from "../service/money/refundBook";
-import { chargeOf, saleState } from "../service/money/registerSales";
+import { chargeOf, isOpen, saleState } from "../service/money/registerSales";
+import { SquareImport } from "../service/money/squareImport";
 import { askedOf, deductionsOf, SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
+import { CLAIM_SALE, REVIEW_ACTION } from "../service/money/squareSales";
+import type { Asked } from "../service/standIn";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
 
-/** How much too much there is of each thing. Below zero, there may be more of it. */
-type Excess = ReadonlyMap<string, Decimal>;
+const CLAIMS = [CLAIM_SALE, REVIEW_ACTION];
+
+/** What must come to nothing at most: whatever customers were asked for or got, less what is due. */
+type Account = { readonly [part: string]: Decimal };
 
 /**
  * All that customers were asked for, paid and got back, by the service's own books. Whatever the apps made of it, nobody
@@ -24,12 +29,16 @@ export class Ledger {
   constructor(private readonly zoho: ZohoRecords) {}
 
   /** Notes what the work on a request makes worse. A quote may have become cheaper meanwhile, which is nobody's fault. */
-  async watch<Answer>(request: string, work: () => Answer | Promise<Answer>): Promise<Answer> {
-    const before = this.excess();
+  async watch<Answer>({ route, body }: Asked, work: () => Answer | Promise<Answer>): Promise<Answer> {
+    const request = `${route} ${stringifyJSON(body)}`;
+    const before = this.accounts();
     const answer = await work();
-    for (const [what, amount] of this.excess()) {
-      const isWorse = amount.gt(Decimal.zero) && amount.gt(before.get(what) ?? Decimal.zero);
-      if (isWorse) this.faults.push(`${amount} too much ${what} by ${request}`);
+    for (const [what, account] of this.accounts()) {
+      const [was, amount] = [excess(before.get(what) ?? {}), excess(account)];
+      // A sale that was paid may come to more than what is left, as long as something is.
+      const mayExceed = CLAIMS.includes(route) && was.lt(Decimal.zero);
+      const isWorse = amount.gt(Decimal.zero) && amount.gt(was) && !mayExceed;
+      if (isWorse) this.faults.push(`${amount} too much ${what} (${textOf(account)}) by ${request}`);
     }
     for (const { amount, currency, invoiceID } of this.zoho.of(RefundBook).all) {
       const back = `${Format.price(amount, currency)} for ${invoiceID}`;
@@ -38,74 +47,116 @@ export class Ledger {
     return answer;
   }
 
-  private excess(): Excess {
+  private accounts(): ReadonlyMap<string, Account> {
     const documents = this.zoho.of(Documents);
-    return new Map([
+    const quotes = documents.all("quotes");
+    return new Map<string, Account>([
+      ...quotes.map(quote => [`money asked for ${quote.estimate_number}`, this.asked(quote)] as const),
+      ...quotes.map(quote => [`sales orders of ${quote.estimate_number}`, onlyOne(this.orders(quote))] as const),
+      ...quotes.map(quote => [`quotes like ${this.likeness(quote)}`, onlyOne(this.alike(quote))] as const),
       ...documents
-        .all("quotes")
-        .flatMap(quote => [
-          [`money asked for ${quote.estimate_number}`, this.asked(quote).minus(fieldAmount(quote.total))] as const,
-          [`sales orders of ${quote.estimate_number}`, this.orders(quote).minus(Decimal.one)] as const,
+        .all("invoices")
+        .flatMap(invoice => [
+          [`money claimed for ${invoice.invoice_number}`, this.claimed(invoice)] as const,
+          [`refunds of ${invoice.invoice_number}`, onlyOne(this.refunds(invoice))] as const,
         ]),
       ...documents
-        .all("invoices")
-        .map(invoice => [`money claimed for ${invoice.invoice_number}`, this.unused(invoice)] as const),
-      ...documents
-        .all("invoices")
-        .map(invoice => [`refunds of ${invoice.invoice_number}`, this.refunds(invoice).minus(Decimal.one)] as const),
-      ...documents
-        .all("quotes")
-        .map(quote => [`quotes like ${this.likeness(quote)}`, this.alike(quote).minus(Decimal.one)] as const),
+        .all("retainerInvoices")
+        .map(deposit => [`taken off for ${deposit.retainerinvoice_number}`, this.takenOff(deposit)] as const),
     ]);
   }
 
-  /** By links, packages, deposits that were paid another way, on Register, and for what they bring back. */
-  private asked(quote: JSONObject): Decimal {
-    const { estimate_id: id, estimate_number: number } = quote;
-    const links = this.zoho
-      .of(SquareLinks)
-      .ofQuote(id)
-      .filter(({ step }) => step !== "creating");
+  /** Everything by which a quote's money comes in, or has come. */
+  private asked(quote: JSONObject): Account {
+    const { estimate_id: id, estimate_number: number, total } = quote;
+    const [square, register] = [this.zoho.of(SquareLinks), this.zoho.of(SquareRegister)];
+    const links = square.ofQuote(id).filter(({ step }) => step !== "creating");
     const own = new Set(links.map(({ retainerID }) => retainerID));
-    const others = this.zoho
+    const deposits = this.zoho
       .of(Documents)
       .all("retainerInvoices")
       .filter(each => each.project_or_estimate_name === number && !own.has(String(each.retainerinvoice_id)));
-    const sales = this.zoho.of(SquareRegister).ofQuote(id);
+    const deductions = links.flatMap(deductionsOf).filter(({ estimateId }) => estimateId === id);
+    const isPreparing = register.isPreparing(id);
+    const sales = register.ofQuote(id).filter(sale => saleState(sale) !== "cancelled");
+    const rest = fieldAmount(total).minus(register.paidAhead(quote));
     const exchanges = this.zoho.of(RefundBook).all.filter(({ exchangeQuoteID }) => exchangeQuoteID === id);
-    return Decimal.sum([
-      ...links.map(link => askedOf(link, id)),
-      ...links.flatMap(deductionsOf).flatMap(row => (row.estimateId === id ? fieldAmount(row.amount) : [])),
-      ...others.map(deposit => this.zoho.of(SquareLinks).unspent(deposit)),
-      ...sales.filter(sale => saleState(sale) !== "cancelled").map(chargeOf),
-      ...exchanges.map(() => fieldAmount(quote.total).minus(this.zoho.of(SquareRegister).paidAhead(quote))),
-    ]);
+    return {
+      "by links": sumOf(links, link => askedOf(link, id)),
+      "taken off by links": sumOf(deductions, ({ amount }) => fieldAmount(amount)),
+      // Those of links are counted there.
+      "paid ahead": sumOf(deposits, deposit => square.unspent(deposit)),
+      "being claimed": this.beingClaimed("quote", id),
+      "on Register": sumOf(sales, chargeOf),
+      "soon on Register": isPreparing && !sales.some(isOpen) ? rest : Decimal.zero,
+      "by exchanges": sumOf(exchanges, () => rest),
+      due: less(total),
+    };
   }
 
   /** No two wishes of a day come to the same total. */
-  private alike(quote: JSONObject): Decimal {
+  private alike(quote: JSONObject): number {
     const quotes = this.zoho.of(Documents).all("quotes");
-    return Decimal.of(quotes.filter(each => this.likeness(each) === this.likeness(quote)).length);
+    return quotes.filter(each => this.likeness(each) === this.likeness(quote)).length;
   }
 
   private likeness({ customer_name, total }: JSONObject): string {
     return `${customer_name}'s for ${total}`;
   }
 
-  private orders({ estimate_id }: JSONObject): Decimal {
+  private orders({ estimate_id }: JSONObject): number {
     const orders = this.zoho.of(Documents).all("salesOrders");
-    return Decimal.of(orders.filter(order => order.estimate_id === estimate_id).length);
+    return orders.filter(order => order.estimate_id === estimate_id).length;
   }
 
-  /** What was put on an invoice that didn't owe it. */
-  private unused({ invoice_id }: JSONObject): Decimal {
+  /** By sales whose payment isn't in Books yet. */
+  private beingClaimed(kind: "invoice" | "quote", id: unknown): Decimal {
+    const square = this.zoho.of(SquareImport);
+    const claims = square.sales.filter(({ state, claim }) => {
+      return state === "claiming" && claim?.target.kind === kind && claim.target.id === id;
+    });
+    const unrecorded = claims.filter(({ id: sale }) => !square.isInBooks(sale));
+    return sumOf(unrecorded, ({ amount }) => Decimal.of(amount).dividedBy(Decimal.hundred));
+  }
+
+  /** By links, of what was paid ahead. */
+  private takenOff(deposit: JSONObject): Account {
+    return { "more than there was": Decimal.zero.minus(this.zoho.of(SquareLinks).unspent(deposit)) };
+  }
+
+  private claimed({ invoice_id, balance }: JSONObject): Account {
     const payments = this.zoho.of(Documents).all("paymentsReceived");
     const own = payments.filter(({ invoices }) => objectArray(invoices)?.some(each => each.invoice_id === invoice_id));
-    return Decimal.sum(own.map(({ unused_amount }) => fieldAmount(unused_amount)));
+    return {
+      "paid for nothing": sumOf(own, ({ unused_amount }) => fieldAmount(unused_amount)),
+      "being claimed": this.beingClaimed("invoice", invoice_id),
+      due: less(balance),
+    };
   }
 
   /** Each customer brings one thing back. */
-  private refunds({ invoice_id }: JSONObject): Decimal {
-    return Decimal.of(this.zoho.of(RefundBook).all.filter(({ invoiceID }) => invoiceID === invoice_id).length);
+  private refunds({ invoice_id }: JSONObject): number {
+    return this.zoho.of(RefundBook).all.filter(({ invoiceID }) => invoiceID === invoice_id).length;
   }
+}
+
+function excess(account: Account): Decimal {
+  return Decimal.sum(Object.values(account));
+}
+
+function textOf(account: Account): string {
+  const parts = Object.entries(account).filter(([, amount]) => !amount.isZero());
+  return parts.map(([part, amount]) => `${part} ${amount}`).join(", ");
+}
+
+function onlyOne(count: number): Account {
+  return { made: Decimal.of(count), due: less(1) };
+}
+
+function less(amount: unknown): Decimal {
+  return Decimal.zero.minus(fieldAmount(amount));
+}
+
+function sumOf<Row>(rows: readonly Row[], amount: (row: Row) => Decimal): Decimal {
+  return Decimal.sum(rows.map(amount));
 }

@@ -1,10 +1,11 @@
 import { vi } from "vitest";
+import { Decimal } from "../../core/values/decimal";
 import { smallShop } from "../people/quoting";
-import { recordClaim } from "../service/money/recordClaim";
+import { payAhead } from "../service/money/recordClaim";
 import { RefundBook } from "../service/money/refundBook";
 import { saleState } from "../service/money/registerSales";
 import { SquareImport } from "../service/money/squareImport";
-import { linkState, SquareLinks } from "../service/money/squareLinks";
+import { isUnfinished, linkState, SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
 import { PaidQuotes } from "../service/shop/paidQuotes";
 import type { ZohoRecords } from "../service/zoho/zoho";
@@ -19,6 +20,8 @@ import { SlowService } from "./slowService";
 const PAUSES = [0, 10, 50, 300, 1_000, 3_000, 10_000, 60_000];
 const MODES = ["customers", "quotes", "invoices"] as const;
 const TOTALS = [1000, 400, 250];
+/** In cents. Some come to more than any quote. */
+const SALES = [5_000, 25_000, 10_000, 60_000, 120_000];
 
 interface Wish {
   readonly name: string;
@@ -86,17 +89,24 @@ export class MoneyDay {
     await this.quiet(this.sellers);
     const isPreparing = QUOTES.some(id => service.zoho.of(SquareRegister).isPreparing(id));
     if (service.toCarryOut > 0 || isPreparing) return;
-    const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
+    const { all } = service.zoho.of(SquareLinks);
+    const links = all.filter(link => linkState(link) === "open");
+    const unfinished = all.filter(link => isUnfinished(link) || linkState(link) === "paid");
+    const closed = all.filter(({ closedByHand }) => closedByHand);
     const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
     const happenings: { readonly [what: string]: () => void } = {
       "the customer pays a link": () => links.length > 0 && service.zoho.of(SquareLinks).pay(chance.one(links).id),
       "the customer pays on Register": () =>
         sales.length > 0 && service.zoho.of(SquareRegister).collect(chance.one(sales).id),
-      "the customer pays ahead at the counter": () =>
-        recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), {
-          kind: "quote",
-          id: quoteOf(this.visits, this.wish.record),
-        }),
+      "the customer pays ahead at the counter": () => {
+        const quote = service.zoho.of(Documents).find("quotes", quoteOf(this.visits, this.wish.record));
+        const about = chance.happens(0.7) ? {} : { estimate_number: "Measuring" };
+        payAhead(service.zoho.of(Documents), { ...quote, ...about }, Decimal.of(chance.one([50, 100, 250])), "Cash");
+      },
+      "the office closes a link by hand": () =>
+        unfinished.length > 0 && service.zoho.of(SquareLinks).closeByHand(chance.one(unfinished), "Lee", "By hand"),
+      "the office enters what a closed link has brought in": () =>
+        closed.length > 0 && service.zoho.of(SquareLinks).enter(chance.one(closed)),
       "the office changes a total": () =>
         service.zoho
           .of(Documents)
@@ -109,7 +119,7 @@ export class MoneyDay {
         service.zoho.of(SquareLinks).squareAnswers = chance.happens(0.6);
       },
       "Books is slow": () => {
-        service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops"]);
+        service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops", "stops late"]);
       },
     };
     if (chance.happens(0.3)) {
@@ -184,7 +194,12 @@ export class MoneyDay {
     this.visits += 1;
     const { ledger } = this.service;
     const tell = (invoiceID: string, amount: string) => void ledger.told.add(`${amount} for ${invoiceID}`);
-    const visit = { seller, chance: this.chance, number: this.visits, record, tell };
+    const enter = (itemID: string) => {
+      const square = this.service.zoho.of(SquareImport);
+      const sale = square.sale(square.review(itemID)?.subjectId);
+      if (sale?.claim) square.record(sale, sale.claim);
+    };
+    const visit = { seller, chance: this.chance, number: this.visits, record, tell, enter };
     return MONEY_ERRANDS[name]?.(visit) as ReturnType<Errand>;
   }
 }
@@ -223,8 +238,8 @@ function annsRecords(): ZohoRecords {
       }),
     ),
   );
-  square.sales = square.sales.slice(0, 7).map(sale => {
-    const amount = 10_000;
+  square.sales = square.sales.map((sale, place) => {
+    const amount = place < 7 ? 10_000 : (SALES[place % SALES.length] ?? 0);
     return { ...sale, amount, tenders: [{ paymentId: sale.id, amount, sourceType: "CARD" }] };
   });
   const quotes = zoho.of(PaidQuotes);

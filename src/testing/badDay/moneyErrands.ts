@@ -1,3 +1,4 @@
+import type { ReviewAction } from "../../core/squareSales/review/reviewAction";
 import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 
@@ -15,6 +16,8 @@ const quotesOf = (visits: number) => nextThree(QUOTES, visits / 6);
 /** Before the next press somebody may wait until the last has its answer. */
 type Pause = "answer" | undefined;
 
+const ENDS_CLAIM: readonly ReviewAction[] = ["finish_claim", "undo_claim", "settle_claim"];
+
 interface Visit {
   readonly seller: Seller;
   readonly chance: Chance;
@@ -24,6 +27,8 @@ interface Visit {
   readonly record: 0 | 1 | 2;
   /** Notes what the customer hears that they get back for an invoice. */
   readonly tell: (invoiceID: string, amount: string) => void;
+  /** Enters in Books by hand what a claim that stopped would have brought. */
+  readonly enter: (itemID: string) => void;
 }
 
 /** Something that a customer wants, press by press. Whoever gets no answer presses again. */
@@ -117,6 +122,22 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("closeSquareClaim");
   },
 
+  /** As a deposit. Whoever has time looks after what has stopped, too. */
+  *"what they paid on Register to count for a quote"(visit) {
+    const { seller, chance, number, record } = visit;
+    yield* goTo(seller, "quotes", quoteOf(number, record));
+    seller.send("openSquareClaim");
+    yield "answer";
+    const { sales = [], items = [] } = seller.state.squareSales?.claim ?? {};
+    const sale = chance.one(sales.filter(({ canClaim }) => canClaim));
+    const item = chance.one(items);
+    if (item && chance.happens(0.1)) {
+      yield* again(chance, () => seller.send("actOnSquareReview", item.id, "claim", "It is theirs", "", false));
+    } else if (sale) yield* again(chance, () => seller.send("claimSquareSale", sale.id));
+    seller.send("closeSquareClaim");
+    if (chance.happens(0.5)) yield* endStoppedClaims(visit);
+  },
+
   *"a new quote"({ seller, number, chance }) {
     seller.send("clearQuote");
     seller.send("switchMode", "items");
@@ -135,6 +156,18 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 function nextThree(ids: readonly string[], times: number): readonly string[] {
   const start = (3 * Math.floor(times)) % ids.length;
   return ids.slice(start, start + 3);
+}
+
+function* endStoppedClaims({ seller, chance, enter }: Visit): Generator<Pause> {
+  seller.send("showSquareSales", "review");
+  yield "answer";
+  for (const { id, actions } of seller.state.squareSales?.review.rows ?? []) {
+    const { action } = chance.one(actions.filter(offer => ENDS_CLAIM.includes(offer.action))) ?? {};
+    if (!action) continue;
+    if (action === "settle_claim") enter(id);
+    yield* again(chance, () => seller.send("actOnSquareReview", id, action, "It stopped", "The deposit", false));
+  }
+  seller.send("closeSquareSales");
 }
 
 function* giveBack({ seller, chance, number, record, tell }: Visit, exchangedFor: string | null): Generator<Pause> {

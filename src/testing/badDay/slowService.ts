@@ -26,7 +26,7 @@ export class SlowService extends TroubledService {
   protected override run(route: Route, asked: Asked) {
     // What a cancelled link sets free may have been paid for a quote that others ask for already.
     if (isRead(asked) || asked.body.action === "cancel") return super.run(route, asked);
-    return this.ledger.watch(`${asked.route} ${JSON.stringify(asked.body)}`, () => super.run(route, asked));
+    return this.ledger.watch(asked, () => super.run(route, asked));
   }
 
   protected override faultOf(asked: Asked): Fault | null {

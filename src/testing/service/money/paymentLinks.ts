@@ -129,6 +129,11 @@ export function linkRow(link: SquareLink, { origin, person, zoho }: RouteRequest
     retainerId: retainerID,
     retainerNumber: number,
     payments: payments.filter(({ isInBooks }) => isInBooks),
+    notInBooks: closedByHand
+      ? payments
+          .filter(({ isInBooks }) => !isInBooks)
+          .map(({ amount }) => ({ amount, why: "The link was closed by hand." }))
+      : [],
     collected: collected(link),
     waiting: state === "paid" ? "The Plandrel will record this payment in Zoho Books." : null,
     checkable: state === "open" || state === "paid",

@@ -8,30 +8,45 @@ import { Documents, zohoDocument } from "../zoho/zohoDocuments";
 
 const CENTS = Decimal.hundred;
 
-/** Writes a Square sale's payment into Books: on the invoice, or ahead on a retainer invoice of the quote. */
+/**
+ * Writes a Square sale's payment into Books: on the invoice, or ahead on a retainer invoice of the quote. Gives what takes it
+ * out again.
+ */
 export function recordClaim(
   zoho: ZohoRecords,
   cents: number,
   target: { readonly kind: "invoice" | "quote"; readonly id: string },
-): void {
+): () => void {
   const documents = zoho.of(Documents);
   const amount = Decimal.of(cents).dividedBy(CENTS);
   const document = documents.find(target.kind === "invoice" ? "invoices" : "quotes", target.id);
   if (!document) throw new Error(`Books has no ${target.kind} ${target.id}.`);
-  if (target.kind === "invoice") payInvoice(documents, document, amount);
-  else payAhead(documents, document, amount);
+  return target.kind === "invoice"
+    ? payInvoice(documents, document, amount)
+    : payAhead(documents, document, amount, "Credit Card");
 }
 
-function payInvoice(documents: Documents, invoice: JSONObject, amount: Decimal): void {
+function payInvoice(documents: Documents, invoice: JSONObject, amount: Decimal): () => void {
   const { invoice_id, invoice_number, date, total, balance } = invoice;
   const applied = lesser(amount, fieldAmount(balance));
   const left = fieldAmount(balance).minus(applied);
   const application = { invoice_id, invoice_number, date, invoice_amount: total, amount_applied: applied };
-  addPayment(documents, invoice, { amount, unused_amount: amount.minus(applied), invoices: [application] });
-  documents.change("invoices", String(invoice_id), { balance: left, status: paymentStatus(invoice, left) });
+  const remove = addPayment(documents, invoice, {
+    amount,
+    unused_amount: amount.minus(applied),
+    invoices: [application],
+  });
+  const owe = (owed: Decimal) =>
+    documents.change("invoices", String(invoice_id), { balance: owed, status: paymentStatus(invoice, owed) });
+  owe(left);
+  return () => {
+    remove();
+    owe(fieldAmount(documents.find("invoices", String(invoice_id))?.balance).plus(applied));
+  };
 }
 
-function payAhead(documents: Documents, quote: JSONObject, amount: Decimal): void {
+/** A deposit that no link has brought in. What it is for is said by its quote's number. */
+export function payAhead(documents: Documents, quote: JSONObject, amount: Decimal, payment_mode: string): () => void {
   const next = documents.next("retainerInvoices");
   const retainer = {
     ...next,
@@ -40,13 +55,22 @@ function payAhead(documents: Documents, quote: JSONObject, amount: Decimal): voi
   };
   documents.add("retainerInvoices", zohoDocument("retainerInvoices", String(next.retainerinvoice_id), retainer));
   const { retainerinvoice_id } = next;
-  addPayment(documents, quote, { retainerinvoice_id, amount, unused_amount: amount });
+  const remove = addPayment(documents, quote, { retainerinvoice_id, payment_mode, amount, unused_amount: amount });
+  return () => {
+    remove();
+    documents.change("retainerInvoices", String(retainerinvoice_id), { balance: amount, status: "void" });
+  };
 }
 
-function addPayment(documents: Documents, document: JSONObject, payment: JSONObject): void {
+function addPayment(documents: Documents, document: JSONObject, payment: JSONObject): () => void {
   const next = documents.next("paymentsReceived");
   const whole = { ...next, ...customerOf(document), payment_mode: "Credit Card", ...payment };
   documents.add("paymentsReceived", zohoDocument("paymentsReceived", String(next.payment_id), whole));
+  return () =>
+    documents.set(
+      "paymentsReceived",
+      documents.all("paymentsReceived").filter(({ payment_id }) => payment_id !== next.payment_id),
+    );
 }
 
 function customerOf({ customer_id, customer_name, currency_code }: JSONObject): JSONObject {

@@ -58,8 +58,10 @@ export class SquareImport {
   trouble: string | null = null;
   /** It is about to stop for maintenance, and takes nothing. */
   isDraining = false;
-  /** While it is "slow", what is begun goes on. When it "stops", a claim stops part way. */
-  books: "answers" | "slow" | "stops" = "answers";
+  /** While it is "slow", what is begun goes on. When it "stops", a claim stops before its payment is there, or "stops late". */
+  books: "answers" | "slow" | "stops" | "stops late" = "answers";
+  /** By sale: what takes its claim's payment out of Books again. */
+  private readonly payments = new Map<string, () => void>();
 
   constructor(private readonly zoho: ZohoRecords) {
     const invoices = zoho.of(Documents).all("invoices");
@@ -91,14 +93,34 @@ export class SquareImport {
     this.reviews = this.reviews.map(each => (each.id === review.id ? changed : each));
   }
 
-  /** Books has the payment on the claim's document afterwards. */
+  /** Everybody sees that it is being claimed. */
+  begin(sale: RungSale, claim: SaleClaimRow): void {
+    this.changeSale(sale, { state: "claiming", claim });
+  }
+
+  /** What is recorded already isn't recorded twice. */
   claim(sale: RungSale, claim: SaleClaimRow): void {
-    recordClaim(this.zoho, sale.amount, claim.target);
+    this.record(sale, claim);
     this.changeSale(sale, { state: "claimed", claim });
   }
 
-  /** Nothing of the claim is in Books yet. */
+  /** Books has the payment on the claim's document afterwards. Somebody may enter it there by hand. */
+  record({ id, amount }: RungSale, { target }: SaleClaimRow): void {
+    if (!this.isInBooks(id)) this.payments.set(id, recordClaim(this.zoho, amount, target));
+  }
+
+  isInBooks(saleID: string): boolean {
+    return this.payments.has(saleID);
+  }
+
+  undo(sale: RungSale): void {
+    this.payments.get(sale.id)?.();
+    this.payments.delete(sale.id);
+    this.changeSale(sale, { state: "unclaimed", claim: null });
+  }
+
   stop(sale: RungSale, claim: SaleClaimRow): void {
+    if (this.books === "stops late") this.record(sale, claim);
     this.changeSale(sale, { state: "claiming", claim });
     this.reviews = [...this.reviews, stoppedClaim(this.reviews.length + 1, sale.id, claim)];
   }

@@ -94,8 +94,12 @@ export class SquareLinks {
     this.change(link, { payments: [...link.payments, squarePayment(amount, today(), false)] });
   }
 
-  /** Records in Books what was paid. */
+  /** Records in Books what was paid. Of a link that was closed by hand, only a person does. */
   check(link: SquareLink): SquareLink {
+    return link.closedByHand ? link : this.enter(link);
+  }
+
+  enter(link: SquareLink): SquareLink {
     const unrecorded = link.payments.filter(({ isInBooks }) => !isInBooks);
     if (unrecorded.length === 0) return link;
     for (const payment of unrecorded) this.record(link, payment);

@@ -70,8 +70,8 @@ function claimSale(request: RouteRequest): Answer {
   if (!sale || !claim) return new Refusal(404, { error: "There is no such sale or document.", code: "not_found" });
   const row = saleRow(square, sale);
   const problem = isExpected(body.expected, row) ? null : changed({ sale: row });
-  const begin = () => square.changeSale(sale, { state: "claiming", claim });
-  return zoho.of(SquareOperations).run(body, sale.id, problem, () => claimed(square, sale.id, claim), begin);
+  const work = () => claimed(square, sale.id, claim);
+  return zoho.of(SquareOperations).run(body, sale.id, problem, work, () => square.begin(sale, claim));
 }
 
 function claimed(square: SquareImport, id: string, claim: SaleClaimRow): JSONObject {
@@ -79,7 +79,7 @@ function claimed(square: SquareImport, id: string, claim: SaleClaimRow): JSONObj
   const isOwn = sale?.state === "claiming" && sale.claim === claim;
   if (!sale || (sale.state !== "unclaimed" && !isOwn))
     return { error: "Somebody has claimed this sale.", code: "sale_claimed" };
-  if (square.books === "stops") {
+  if (square.books !== "answers") {
     square.stop(sale, claim);
     return { stopped: true };
   }
@@ -100,7 +100,9 @@ function act(request: RouteRequest): Answer {
     ? null
     : changed({ item: row });
   const work = () => acted(square, square.review(review.id) ?? review, request);
-  return zoho.of(SquareOperations).run(body, review.subjectId, problem, work);
+  const [sale, claim] = [square.sale(review.subjectId), action === "claim" ? claimRow(request) : null];
+  const begin = () => sale && claim && square.begin(sale, claim);
+  return zoho.of(SquareOperations).run(body, review.subjectId, problem, work, begin);
 }
 
 function acted(square: SquareImport, review: Review, request: RouteRequest): JSONObject {
@@ -126,7 +128,7 @@ function changeSale(square: SquareImport, sale: RungSale, request: RouteRequest)
       break;
     }
     case "undo_claim":
-      square.changeSale(sale, { state: "unclaimed", claim: null });
+      square.undo(sale);
       break;
     case "settle_claim":
     case "already_in_books":
