@@ -1,7 +1,7 @@
 import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/owed/moneyNotes";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import type { RefundDraft } from "../../core/refunds/form/refundDraft";
-import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
+import { mayBeMade, RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
@@ -54,17 +54,17 @@ export class RefundStarts {
 
   /** The request ID of a Start of which nobody knows what became. */
   pendingID(invoiceID: string): string | null {
-    const { notes, known } = this.records;
-    const id = notes.notes?.get(this.noteName(invoiceID) ?? "") ?? null;
+    const { startNotes, known } = this.records;
+    const id = startNotes?.get(this.noteName(invoiceID) ?? "") ?? null;
     return id !== null && known.byID.has(id) ? null : id;
   }
 
   /** Exchanges that may still sell the quote, though nobody has seen them. */
   inDoubt(quoteID: string): readonly ExchangeDoubt[] {
-    const { notes, known } = this.records;
+    const { startNotes, known } = this.records;
     const { access } = this.app.serviceAccess;
-    if (!access || !notes.notes) return [];
-    const doubts = exchangesInDoubt(notes.notes, access.zoho.organizationID, quoteID);
+    if (!access || !startNotes) return [];
+    const doubts = exchangesInDoubt(startNotes, access.zoho.organizationID, quoteID);
     // The computer's clock may have been set back since.
     const mayArrive = (sentAt: number) => Math.abs(clock.now() - sentAt) < LATEST_START;
     return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && mayArrive(sentAt));
@@ -126,12 +126,15 @@ export class RefundStarts {
           const seen = await this.look(desk, starting, isHere);
           if (seen) return seen;
           const names = [name, ...this.quoteNotes(desk, starting)];
-          for (const each of names) {
-            if (!(await notes.keep(each, draft.requestID))) return { kind: "unsent", message: notKept() };
-          }
+          const added = names.filter(each => records.startNotes?.get(each) !== draft.requestID);
+          const isNoted = await records.noteStart(names, draft.requestID);
           request = generation(); // The reads until now say nothing of this refund.
-          const sent = await startRefund(desk, draft, plan, () => (isHere() ? this.objection(starting) : ""));
-          if (!startEnd(sent, isRepeat).keepsID) for (const each of names) await notes.forget(each, draft.requestID);
+          const whyNot = () => (isHere() ? this.objection(starting) : "");
+          const sent: RefundSent = isNoted
+            ? await startRefund(desk, draft, plan, whyNot)
+            : { kind: "unsent", message: notKept() };
+          // One that was made stays noted until it is seen.
+          if (sent.kind !== "answered" && !mayBeMade(sent)) records.dropNotes(added);
           return sent;
         }),
       { done: end, failed: error => end({ kind: "lost", message: describe(error) }) },
