@@ -159,6 +159,16 @@ const HINDRANCES: { readonly [what: string]: (at: Counter) => Promise<void> } = 
     answer();
     await later(1);
   },
+  async "the account is read again"(at) {
+    const [answer, account] = [at.service.hold(READ_REFUNDS), at.service.hold("GET /api/tessan/account")];
+    at.press("startRefund", "501");
+    await later(0.1);
+    at.app.payments.refreshAccount();
+    answer();
+    await later(1);
+    account();
+    await later(1);
+  },
   async "its person visits the demo"(at) {
     const answer = at.service.hold(READ_REFUNDS);
     at.press("startRefund", "501");

@@ -1,3 +1,4 @@
+import { SIGN_IN_CHECKED } from "../../core/checkout/checkoutFailures";
 import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/owed/moneyNotes";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import type { RefundDraft } from "../../core/refunds/form/refundDraft";
@@ -197,9 +198,10 @@ export class RefundStarts {
     if (isHere()) records.know(KnownRefunds.withRead(records.known, invoiceID, read.value, request));
     const refund = withID(read.value.refunds, requestID);
     if (refund) return { kind: "answered", refund, answer: {} };
-    const objection = isHere() ? this.objection(starting) : "";
-    // The screen says itself what stands in the way, and only for as long as it does.
-    if (objection !== null) return { kind: "unsent", message: objection === CLOSED ? CLOSED : null };
+    const interruption = isHere() ? this.interruption(starting) : "";
+    if (interruption !== null) return { kind: "unsent", message: interruption };
+    // The screen says that itself, and only for as long as it is so.
+    if (startObjection(records.known, starting) !== null) return { kind: "unsent", message: null };
     if (taken.status === "rejected") return { kind: "unsent", message: describe(taken.reason) };
     if (taken.value !== null) return { kind: "unsent", message: taken.value };
     if (planned.status === "rejected") return { kind: "unsent", message: describe(planned.reason) };
@@ -210,9 +212,12 @@ export class RefundStarts {
 
   /** Why it mustn't leave after all. */
   private objection(starting: RefundScreen): string | null {
-    const { known, desk } = this.records;
-    if (!desk) return "";
-    return this.withdrawn.has(starting.draft) ? CLOSED : startObjection(known, starting);
+    return this.interruption(starting) ?? startObjection(this.records.known, starting);
+  }
+
+  private interruption({ draft }: RefundScreen): string | null {
+    if (!this.records.desk) return SIGN_IN_CHECKED;
+    return this.withdrawn.has(draft) ? CLOSED : null;
   }
 
   private ended(starting: RefundScreen, end: StartEnd, request: number): void {
