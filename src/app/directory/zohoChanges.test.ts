@@ -120,6 +120,26 @@ const DEEDS: readonly {
     },
   },
   {
+    what: "an exchange, from its order to the rest of its money,",
+    async begin() {
+      const desk = await refundCounter();
+      const act = async () => {
+        await desk.choose();
+        await desk.send("refundKind", "501", "exchange");
+        await desk.send("refundQuote", "501", "QT-701");
+        await later(3);
+        await desk.send("startRefund", "501");
+        for (const _ of "12") {
+          await later(5);
+          await desk.check();
+        }
+        await later(3);
+        expect(desk.section.card?.stateTitle).toBe("Refund complete");
+      };
+      return { desk, act };
+    },
+  },
+  {
     what: "a sale that is claimed for an invoice",
     async begin() {
       const desk = await squareDesk();

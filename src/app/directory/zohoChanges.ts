@@ -1,4 +1,5 @@
 import type { Customer } from "../../core/customers/customer";
+import type { DocumentRecord } from "../../core/documents/document";
 import type { ChangedDocument, ZohoWork } from "../../core/documents/zohoWork";
 import { isID } from "../../core/zoho/identifiers";
 import type { AppModel } from "../appModel";
@@ -22,9 +23,10 @@ export class ZohoChanges {
     for (const { kind, id, known = {} } of documents) {
       const model = this.app.documents[kind];
       const { number, salesOrderNumber: order } = known;
+      const isMeant = (row: DocumentRecord) => (order ? row.salesOrderNumber === order : row.number === number);
       if (id !== null && isID(id)) model.changedInZoho(id, known);
       if (id !== null) continue;
-      for (const each of order ? model.records : []) if (each.salesOrderNumber === order) model.changedInZoho(each.id);
+      for (const each of order || number ? model.records : []) if (isMeant(each)) model.changedInZoho(each.id);
       model.grownInZoho(number);
     }
   }

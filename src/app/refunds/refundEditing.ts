@@ -87,7 +87,7 @@ export class RefundEditing {
 
   /** Back to how the plan splits the refund. */
   resetShares(): void {
-    this.choose(draft => draft);
+    this.choose(draft => ({ ...draft, shares: null }));
   }
 
   /** Asks once more for a plan that has failed, or doesn't count with all that has been refunded. All stays as it is chosen. */

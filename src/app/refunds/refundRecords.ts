@@ -1,4 +1,4 @@
-import { answeredNotes, cashNote } from "../../core/owed/moneyNotes";
+import { answeredNotes, cashNote, type MoneyNotes } from "../../core/owed/moneyNotes";
 import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/cash/handBacks";
 import type { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
@@ -24,6 +24,8 @@ export class RefundRecords {
   private readonly now = stopwatch();
   /** By invoice. */
   private readonly notices = new Map<string, RefundNotice>();
+  /** The names of notes of which nothing can come. The device may not have let go of them yet. */
+  private readonly spent = new Set<string>();
 
   constructor(
     private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "zohoChanges">,
@@ -58,15 +60,32 @@ export class RefundRecords {
     for (const [id, refund] of known.byID) {
       if (before.byID.get(id) !== refund) this.app.zohoChanges.hear(Refund.inZoho(refund));
     }
-    const notes = this.notes.notes ?? this.notes.read(); // Another program may have had them until now.
-    for (const name of notes ? answeredNotes(notes, known, this.organizationID) : []) {
-      const value = notes?.get(name);
-      new Task(() => this.notes.forget(name, value));
-    }
+    this.forgetOver();
     for (const [invoiceID, notice] of this.notices) {
       if (!RefundNotice.stands(notice, known, invoiceID)) this.notices.delete(invoiceID);
     }
     this.handBacks = HandBacks.after(this.cash);
+  }
+
+  /** What this computer has noted of Starts that may have left. Null while that can't be read. */
+  get startNotes(): MoneyNotes | null {
+    const { notes } = this.notes;
+    return notes && new Map([...notes].filter(([name]) => !this.spent.has(name)));
+  }
+
+  /** Right before a Start leaves. Gives true only when the device has all of its notes for certain. */
+  async noteStart(names: readonly string[], requestID: string): Promise<boolean> {
+    for (const name of names) {
+      this.spent.delete(name);
+      if (!(await this.notes.keep(name, requestID))) return false;
+    }
+    return true;
+  }
+
+  /** Nothing has come of the Start that they are for. */
+  dropNotes(names: readonly string[]): void {
+    for (const name of names) this.spent.add(name);
+    this.forgetOver();
   }
 
   notice(invoiceID: string): RefundNotice | null {
@@ -128,6 +147,16 @@ export class RefundRecords {
     this.answers = KnownRefunds.none;
     this.handBacks = new Map();
     this.notices.clear();
+  }
+
+  /** Tries again what the device couldn't write before. */
+  private forgetOver(): void {
+    const notes = this.notes.notes ?? this.notes.read(); // Another program may have had them until now.
+    if (!notes) return;
+    const spent = [...this.spent].filter(name => notes.has(name));
+    for (const name of [...spent, ...answeredNotes(notes, this.answers, this.organizationID)]) {
+      new Task(() => this.notes.forget(name, notes.get(name)));
+    }
   }
 
   private get organizationID(): string {

@@ -11,6 +11,7 @@ import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import type { Asked } from "../../testing/service/standIn";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
+import { FileStorage } from "../storage/persistence";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -133,6 +134,79 @@ test("money goes back to the payments that the person has seen", async () => {
   expect(at.book.all).toHaveLength(1);
 });
 
+test("a payment that can't take back by now what the person has chosen for it stops the Start", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  const invoices = [{ invoice_id: "501", amount_applied: 100 }];
+  at.service.zoho.of(Documents).change("paymentsReceived", "802", { invoices });
+  await at.send("startRefund", "501");
+  expect(at.section.editor?.problem).toBe("At most $100.00 can go back to the card payment.");
+  expect(startsAt(at)).toEqual([]);
+});
+
+/** What keeps a Start from leaving. */
+const HINDRANCES: { readonly [what: string]: (at: Counter) => Promise<void> } = {
+  async "there is no network"(at) {
+    at.service.next(START_REFUND, { answer: "offline" });
+    await at.send("startRefund", "501");
+  },
+  "the disk is full": at => withoutDisk(at, "replace"),
+  "the disk may lose it": at => withoutDisk(at, "flush"),
+  async "its screen is closed"(at) {
+    const answer = at.service.hold(READ_REFUNDS);
+    at.press("startRefund", "501");
+    at.press("closeRefund", "501");
+    answer();
+    await later(1);
+  },
+  async "the account is read again"(at) {
+    const [answer, account] = [at.service.hold(READ_REFUNDS), at.service.hold("GET /api/tessan/account")];
+    at.press("startRefund", "501");
+    await later(0.1);
+    at.app.payments.refreshAccount();
+    answer();
+    await later(1);
+    account();
+    await later(1);
+  },
+  async "its person visits the demo"(at) {
+    const answer = at.service.hold(READ_REFUNDS);
+    at.press("startRefund", "501");
+    await visitDemo(at);
+    answer();
+    await later(1);
+  },
+};
+
+async function withoutDisk({ files, send }: Counter, missing: "replace" | "flush"): Promise<void> {
+  vi.spyOn(console, "error").mockReturnValue();
+  const sound = { ...files };
+  const full = () => {
+    throw new Error("The disk is full.");
+  };
+  Object.assign(files, { [missing]: full });
+  await send("startRefund", "501");
+  Object.assign(files, sound);
+}
+
+test.each(Object.entries(HINDRANCES))(
+  "a Start that can't leave since %s says so and leaves no doubt",
+  async (_, hinder) => {
+    const at = await refundCounter(undefined, { files: signedInFiles(connectionWith()) });
+    await at.choose();
+    await at.send("refundKind", "501", "exchange");
+    await at.send("refundQuote", "501", "QT-701");
+    for (const hinderAgain of [hinder, HINDRANCES["there is no network"]]) {
+      await hinderAgain?.(at);
+      await later(6);
+      expect(at.section.editor?.problem ?? at.section.notice).toEqual(expect.any(String));
+      expect([at.section.doubt, at.app.refunds.starts.inDoubt("701")]).toEqual([null, []]);
+      expect(new FileStorage("", at.files).readCopy(NOTES) ?? {}).toEqual({});
+      if (!at.section.editor) await at.choose();
+    }
+  },
+);
+
 test.each<{ what: string; meanwhile: (at: Counter) => void; toasts?: string[]; waiting?: string[]; back: object }>([
   {
     ...{ what: "goes on", meanwhile: () => {}, toasts: ["Refund of INV-501 started"] },
@@ -204,7 +278,8 @@ test("a plan from before a colleague's refund doesn't let anything start, howeve
   await later(1);
   expect(at.section.editor).toMatchObject({ planning: false, canStart: false, canPlanAgain: true });
   await at.send("planRefundAgain", "501");
-  expect(at.section.editor).toMatchObject({ problem: null, canStart: true });
+  const { problem, canStart } = at.section.editor ?? {};
+  expect([problem, canStart]).toEqual([expect.not.stringContaining("refunded meanwhile"), true]);
 });
 
 test("earlier refunds don't hold up whoever opens the screen before they have been read", async () => {
@@ -226,7 +301,7 @@ test("what was never sent isn't said to have been started", async () => {
   await at.send("startRefund", "501");
   await visitDemo(at);
   await at.choose();
-  await at.send("refundCharges", "501", "5");
+  await at.send("refundLine", "501", "601", "received", "0");
   await later(6);
   await at.send("startRefund", "501");
   expect([at.toasts, at.section.editor?.problem]).toEqual([[], expect.stringContaining("differs from what is chosen")]);

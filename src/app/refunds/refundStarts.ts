@@ -1,7 +1,8 @@
+import { SIGN_IN_CHECKED } from "../../core/checkout/checkoutFailures";
 import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/owed/moneyNotes";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import type { RefundDraft } from "../../core/refunds/form/refundDraft";
-import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
+import { mayBeMade, RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
@@ -54,17 +55,17 @@ export class RefundStarts {
 
   /** The request ID of a Start of which nobody knows what became. */
   pendingID(invoiceID: string): string | null {
-    const { notes, known } = this.records;
-    const id = notes.notes?.get(this.noteName(invoiceID) ?? "") ?? null;
+    const { startNotes, known } = this.records;
+    const id = startNotes?.get(this.noteName(invoiceID) ?? "") ?? null;
     return id !== null && known.byID.has(id) ? null : id;
   }
 
   /** Exchanges that may still sell the quote, though nobody has seen them. */
   inDoubt(quoteID: string): readonly ExchangeDoubt[] {
-    const { notes, known } = this.records;
+    const { startNotes, known } = this.records;
     const { access } = this.app.serviceAccess;
-    if (!access || !notes.notes) return [];
-    const doubts = exchangesInDoubt(notes.notes, access.zoho.organizationID, quoteID);
+    if (!access || !startNotes) return [];
+    const doubts = exchangesInDoubt(startNotes, access.zoho.organizationID, quoteID);
     // The computer's clock may have been set back since.
     const mayArrive = (sentAt: number) => Math.abs(clock.now() - sentAt) < LATEST_START;
     return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && mayArrive(sentAt));
@@ -126,12 +127,15 @@ export class RefundStarts {
           const seen = await this.look(desk, starting, isHere);
           if (seen) return seen;
           const names = [name, ...this.quoteNotes(desk, starting)];
-          for (const each of names) {
-            if (!(await notes.keep(each, draft.requestID))) return { kind: "unsent", message: notKept() };
-          }
+          const added = names.filter(each => records.startNotes?.get(each) !== draft.requestID);
+          const isNoted = await records.noteStart(names, draft.requestID);
           request = generation(); // The reads until now say nothing of this refund.
-          const sent = await startRefund(desk, draft, plan, () => (isHere() ? this.objection(starting) : ""));
-          if (!startEnd(sent, isRepeat).keepsID) for (const each of names) await notes.forget(each, draft.requestID);
+          const whyNot = () => (isHere() ? this.objection(starting) : "");
+          const sent: RefundSent = isNoted
+            ? await startRefund(desk, draft, plan, whyNot)
+            : { kind: "unsent", message: notKept() };
+          // One that was made stays noted until it is seen.
+          if (sent.kind !== "answered" && !mayBeMade(sent)) records.dropNotes(added);
           return sent;
         }),
       { done: end, failed: error => end({ kind: "lost", message: describe(error) }) },
@@ -194,9 +198,10 @@ export class RefundStarts {
     if (isHere()) records.know(KnownRefunds.withRead(records.known, invoiceID, read.value, request));
     const refund = withID(read.value.refunds, requestID);
     if (refund) return { kind: "answered", refund, answer: {} };
-    const objection = isHere() ? this.objection(starting) : "";
-    // The screen says itself what stands in the way, and only for as long as it does.
-    if (objection !== null) return { kind: "unsent", message: objection === CLOSED ? CLOSED : null };
+    const interruption = isHere() ? this.interruption(starting) : "";
+    if (interruption !== null) return { kind: "unsent", message: interruption };
+    // The screen says that itself, and only for as long as it is so.
+    if (startObjection(records.known, starting) !== null) return { kind: "unsent", message: null };
     if (taken.status === "rejected") return { kind: "unsent", message: describe(taken.reason) };
     if (taken.value !== null) return { kind: "unsent", message: taken.value };
     if (planned.status === "rejected") return { kind: "unsent", message: describe(planned.reason) };
@@ -207,9 +212,12 @@ export class RefundStarts {
 
   /** Why it mustn't leave after all. */
   private objection(starting: RefundScreen): string | null {
-    const { known, desk } = this.records;
-    if (!desk) return "";
-    return this.withdrawn.has(starting.draft) ? CLOSED : startObjection(known, starting);
+    return this.interruption(starting) ?? startObjection(this.records.known, starting);
+  }
+
+  private interruption({ draft }: RefundScreen): string | null {
+    if (!this.records.desk) return SIGN_IN_CHECKED;
+    return this.withdrawn.has(draft) ? CLOSED : null;
   }
 
   private ended(starting: RefundScreen, end: StartEnd, request: number): void {

@@ -148,7 +148,7 @@ describe("a Start", () => {
     at.service.next(START_REFUND, { answer: "dropped", landed: true });
     const unaware = at.service.always(READ_REFUNDS, { answer: NOTHING });
     await at.send("startRefund", "501");
-    await at.send("refundCharges", "501", "5");
+    await at.send("refundLine", "501", "601", "received", "0");
     unaware();
     at.book.all = at.book.all.map(refund => ({ ...refund, state: "completed" }));
     await at.send("startRefund", "501");
@@ -449,6 +449,33 @@ test("an amount that was settled is back after a text that is no number, whateve
     await typeOver("charges", text, typed => at.press("refundCharges", "501", typed));
   }
   expect(at.section.editor?.charges).toBe("20");
+});
+
+test.each<{ what: string; change: (at: Counter) => Promise<void> }>([
+  { what: "an amount is typed", change: at => at.send("refundCharges", "501", "20") },
+  { what: "other units come back", change: at => at.send("refundLine", "501", "601", "received", "2") },
+  { what: "all of it comes back", change: at => at.send("refundEverything", "501") },
+])("a split that goes when $what is missed in words, until there is another or it is started", async ({ change }) => {
+  const at = await refundCounter();
+  const problem = () => at.section.editor?.problem ?? null;
+  const missed = expect.stringContaining("($50.00 cash, $139.00 card) no longer counts");
+  await at.choose();
+  expect(problem()).toBeNull();
+  await change(at);
+  expect(problem()).toEqual(missed);
+  await at.send("refundReason", "501", "Too wide");
+  await at.send("refundLine", "501", "601", "uncollected", "0");
+  expect(problem()).toEqual(missed);
+  await at.send("refundShare", "501", "801", "0");
+  expect(problem()).toBeNull();
+  await at.send("refundResetShares", "501");
+  expect(problem()).toBeNull();
+  await at.send("refundShare", "501", "801", "1");
+  await at.send("refundCharges", "501", "0");
+  expect(problem()).toContain("$1.00 cash");
+  at.service.next(START_REFUND, { answer: "offline" });
+  await at.send("startRefund", "501");
+  expect(problem()).toMatch(/^The Plandrel could not be reached/);
 });
 
 test("a refund that couldn't be worked out is tried again", async () => {

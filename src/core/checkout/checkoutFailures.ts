@@ -2,6 +2,8 @@ import { PlandrelError } from "../plandrel/plandrelError";
 import { describe, isCancellation } from "../values/errors";
 import { startRefusal } from "./startRefusal";
 
+export const SIGN_IN_CHECKED = "Tessan was checking your Plandrel sign-in, so nothing was sent. Try again.";
+
 /** The service may have got the request: there was no answer, or none that could be read. */
 export function mayHaveLanded(error: unknown): boolean {
   return !(error instanceof PlandrelError) || error.kind === "unavailable" || [408, 504].includes(error.status);
@@ -25,9 +27,7 @@ export function heldBack(message = ""): PlandrelError {
 /** What the person is told. Null for cancelled work. */
 export function checkoutProblem(error: unknown): string | null {
   if (isCancellation(error)) return null;
-  return isReplaced(error)
-    ? "Tessan was checking your Plandrel sign-in, so nothing was sent. Try again."
-    : describe(error);
+  return isReplaced(error) ? SIGN_IN_CHECKED : describe(error);
 }
 
 /** The app kept the request back itself, so that nothing has come of it. */

@@ -39,7 +39,7 @@ export function planAnswer(changes: JSONObject = {}): JSONObject {
     lines: [{ lineItemId: "601", name: "Base cabinet", quantity: 2, amount: 100, handedOver: 1 }],
     tenders: [
       { paymentId: "p1", kind: "cash", refundable: 100, share: 0 },
-      { paymentId: "p2", kind: "card", refundable: 100, share: 50 },
+      { paymentId: "p2", kind: "card", refundable: 100, share: changes.refund ?? 50 },
     ],
     ...changes,
   };

@@ -22,7 +22,7 @@ const worn = (name: Name, style: object) => async () => ({ ...(await REFUND_STAT
 export const SHOTS: readonly Shot[] = [
   ...NAMES.map(name => section(name)),
   ...(["chosen", "longest", "handBackNow"] as const).map(name => section(name, NORMAL)),
-  ...(["chosen", "exchange", "longest", "inReview", "unanswered", "inDoubt"] as const).map(name =>
+  ...(["chosen", "splitAnew", "exchange", "longest", "inReview", "unanswered", "inDoubt"] as const).map(name =>
     section(name, TALL, "-tall"),
   ),
   ...(["longest", "handBackNow"] as const).map(name => ({

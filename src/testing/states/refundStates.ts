@@ -122,6 +122,15 @@ export const REFUND_STATES = madeOnce({
   planning: () => atCounter(({ send }) => send.openRefund("501")),
   planned: () => atCounter(counter => counter.open()),
   chosen: () => atCounter(counter => counter.choose()),
+  /** The person had split it, and then typed another amount. */
+  splitAnew: () =>
+    atCounter(async counter => {
+      await counter.choose();
+      counter.send.refundShare("501", "801", "100");
+      counter.send.refundShare("501", "802", "656");
+      counter.send.refundCharges("501", "20");
+      await counter.planned();
+    }),
   exchange: () =>
     atCounter(async counter => {
       await counter.choose();

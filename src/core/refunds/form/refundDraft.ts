@@ -25,6 +25,9 @@ export interface RefundDraft {
   readonly reason: string;
 }
 
+/** The parts of a draft that a plan may change. */
+export type RefundChoice = Pick<RefundDraft, "lines" | "charges" | "shares">;
+
 export interface ReplacementQuote {
   readonly id: string;
   readonly number: string;

@@ -10,7 +10,7 @@ import { RefundUnits } from "../record/refundUnits";
 import type { RefundEditor, RefundEditorLine, RefundEditorTender } from "../refundView";
 import { outdatedProblem, quoteProblem, startProblem } from "../start/startProblem";
 import { RefundDraft } from "./refundDraft";
-import { fieldsOf, type RefundScreen } from "./refundScreen";
+import { fieldsOf, RefundScreen } from "./refundScreen";
 
 const MODE_NOTES: Record<RefundMode, string> = {
   paid_return:
@@ -37,11 +37,12 @@ export function refundEditor(
   const planning = screen.planning === "out";
   const outdated = outdatedProblem(known, screen);
   const problem = lock === "settling" ? null : (screen.problem ?? outdated);
+  const said = joinPresent([problem ?? "", RefundScreen.lessLeft(screen) ?? ""], " ");
   return {
     invoiceID: invoice.id,
     kind,
     planning,
-    problem,
+    problem: said || null,
     canPlanAgain: (screen.planning === "failed" && lock === null) || outdated !== null,
     locked: lock !== null,
     starting: lock === "starting",

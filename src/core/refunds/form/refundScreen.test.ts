@@ -20,9 +20,9 @@ const NONE = new Set<string>();
 const LOST = { kind: "lost", message: "No answer." } as const;
 
 /** A refund that can be started. */
-const ready = (changes: Partial<RefundScreen> = {}): RefundScreen => ({
+const ready = ({ draft = draftOf(), ...changes }: Partial<RefundScreen> = {}): RefundScreen => ({
   ...RefundScreen.open(documentOf("invoices"), null, null),
-  ...{ draft: draftOf(), plan: planOf(), planning: "done", beside: new Set(["r1"]) },
+  ...{ draft, chosen: draft, plan: planOf(), planning: "done", beside: new Set(["r1"]) },
   ...changes,
 });
 /** A Start has ended so. It was a repeat when the screen was in doubt. */
@@ -53,6 +53,18 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
   { screen: { draft: draftOf({ kind: "exchange" }) }, says: "Type the replacement quote's number." },
   { screen: { draft: draftOf({ kind: "exchange", quoteNumber: "QT-9" }) }, says: "No saved quote QT-9" },
   { screen: { draft: draftOf({ shares: new Map([["p2", dec("49")]]) }) }, says: "add up to $49.00" },
+  { screen: { plan: planOf({ refund: 500 }) }, says: "comes to $500.00, and only $200.00" },
+  {
+    screen: {
+      plan: planOf({
+        tenders: [
+          { paymentId: "p1", refundable: 9, kind: "cash" },
+          { paymentId: "p2", kind: "card", refundable: 49, share: 50 },
+        ],
+      }),
+    },
+    says: "At most $49.00",
+  },
   { screen: { draft: draftOf({ reason: " no " }) }, says: "Say why it is refunded." },
   { screen: { settlesAfter: 3 }, says: "Reading what has been refunded of this invoice" },
 ])("Start waits: $says", ({ screen, known = knownWith(), out = false, says }) => {
@@ -84,12 +96,11 @@ test.each([
   const planned = RefundScreen.planned(screen, planOf({ lines, ...plan }), NONE, 1_000);
   expect(planned.planning).toBe("out");
   const again = RefundScreen.planned(planned, planOf({ lines, ...plan }), NONE, 1_100);
-  const { planning, problem } = again;
-  const shown = refundEditor(again, knownWith(), false).lines;
-  expect([planning, shown[1]?.quantity]).toEqual(["done", units]);
+  const { planning, lines: shown, problem } = refundEditor(again, knownWith(), false);
+  expect([planning, shown[1]?.quantity]).toEqual([false, units]);
   expect(shown.map(({ id }) => id).slice(0, 2)).toEqual(["600", "601"]);
   expect(problem).toContain(says);
-  expect(RefundScreen.hastyStart(again, 2_900)?.problem).toContain(says);
+  expect(RefundScreen.hastyStart(again, 2_900)).not.toBeNull();
 });
 
 test("an amount that gave way stops a Start for two seconds, and once", () => {

@@ -8,10 +8,12 @@ import { UNIT_FIELDS, type UnitField } from "../record/refundUnits";
 import { AMOUNT_FIELDS } from "../refundView";
 import type { RefundSent } from "../start/refundWrite";
 import { lessLeft } from "./lessLeft";
-import { newRequestID, RefundDraft } from "./refundDraft";
+import { newRequestID, type RefundChoice, RefundDraft } from "./refundDraft";
 
 const REJECTED =
   "An amount typed wasn't a number of 0 or more, or no whole cents, so the one before it is back. Check the amounts, then Start again.";
+/** Hidden while that is still being found out. */
+const NOTHING_MADE = "The last Start hasn't made a refund so far. Check the amounts, then start it.";
 /** After so long an amount that gave way is taken for seen. */
 const SEEN_AFTER = 2_000;
 
@@ -19,6 +21,8 @@ const SEEN_AFTER = 2_000;
 export interface RefundScreen {
   readonly invoice: DocumentRecord;
   readonly draft: RefundDraft;
+  /** As the person chose it. What of that had to give way in the draft is said until they choose it anew, or start. */
+  readonly chosen: RefundChoice;
   /** The latest, which stays while the next is worked out. */
   readonly plan: RefundPlan | null;
   readonly planning: "out" | "done" | "failed";
@@ -41,8 +45,8 @@ export interface RefundScreen {
   readonly doubt: RefundDraft | "unknown" | null;
   /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
-  /** Why a typed amount last gave way to another, and when. */
-  readonly gaveWay: { readonly why: string; readonly at: number } | null;
+  /** When an amount last gave way to another, and why. Null for what `chosen` tells. */
+  readonly gaveWay: { readonly why: string | null; readonly at: number } | null;
 }
 
 export const RefundScreen = {
@@ -50,7 +54,7 @@ export const RefundScreen = {
   open(invoice: DocumentRecord, pendingID: string | null, settlesAfter: number | null): RefundScreen {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
     return {
-      ...{ invoice, draft, plan: null, planning: "out", problem: null },
+      ...{ invoice, draft, chosen: draft, plan: null, planning: "out", problem: null },
       ...{ lock: pendingID === null ? null : "settling", settlesAfter, beside: new Set() },
       ...{ doubt: pendingID === null ? null : "unknown", unreadable: new Set(), gaveWay: null },
     };
@@ -67,42 +71,44 @@ export const RefundScreen = {
 
   /** The person has been away from the company's records, and nobody here has heard what became of a Start under way then. */
   broughtBack: (screen: RefundScreen): RefundScreen =>
-    screen.lock === "starting" ? { ...screen, lock: "settling", doubt: doubtAfter(screen) } : screen,
+    screen.lock === "starting"
+      ? { ...screen, lock: "settling", doubt: doubtAfter(screen), problem: NOTHING_MADE }
+      : screen,
 
   /** The same choice, for which a plan is asked for once more. */
   replanning: (screen: RefundScreen): RefundScreen => ({ ...screen, planning: "out", problem: null }),
 
   /** Another choice, for which a plan is asked for next. That splits it anew. */
-  changed: (screen: RefundScreen, draft: RefundDraft): RefundScreen =>
-    screen.lock ? screen : { ...screen, draft: { ...draft, shares: null }, planning: "out", problem: null },
+  changed(screen: RefundScreen, draft: RefundDraft): RefundScreen {
+    if (screen.lock) return screen;
+    const chosen = choiceAfter(screen, draft);
+    return { ...screen, draft: { ...draft, shares: null }, chosen, planning: "out", problem: null };
+  },
 
   /** The same choice with another reason, or split otherwise, for which the plan stays. */
   filled(screen: RefundScreen, draft: RefundDraft): RefundScreen {
     if (screen.lock) return screen;
     const isMended = screen.problem === REJECTED && draft.shares !== screen.draft.shares;
-    return { ...screen, draft, problem: isMended ? null : screen.problem };
+    return { ...screen, draft, chosen: choiceAfter(screen, draft), problem: isMended ? null : screen.problem };
   },
 
   /**
-   * `beside` is as for the screen. When the draft had to give way to the plan, that is said, `planning` still is "out", and the
-   * next one is asked for.
+   * `beside` is as for the screen. When the draft had to give way to the plan, `planning` still is "out", and the next one is
+   * asked for.
    */
   planned(screen: RefundScreen, latest: RefundPlan, beside: ReadonlySet<string>, now: number): RefundScreen {
     const plan = withLinesInPlace(latest, screen.plan);
     const draft = RefundDraft.fitting(screen.draft, plan);
     const fields = shownFields(plan);
     const unreadable = new Set([...screen.unreadable].filter(field => fields.has(field)));
-    const next = {
-      ...screen,
-      draft,
-      plan,
-      planning: draft === screen.draft ? "done" : "out",
-      beside,
-      unreadable,
-    } as const;
-    const why = lessLeft(screen.draft, draft, plan);
-    return why === null ? next : { ...next, gaveWay: { why, at: now }, problem: why };
+    const next = { ...screen, draft, plan, beside, unreadable };
+    if (draft === screen.draft) return { ...next, planning: "done" };
+    const gaveWay = RefundScreen.lessLeft(next) === null ? screen.gaveWay : { why: null, at: now };
+    return { ...next, planning: "out", gaveWay };
   },
+
+  /** What of the person's choice had to give way. Null when nothing has. */
+  lessLeft: ({ chosen, draft, plan }: RefundScreen): string | null => plan && lessLeft(chosen, draft, plan),
 
   /** `problem` is null for cancelled work. */
   unplanned: (screen: RefundScreen, problem: string | null): RefundScreen => ({
@@ -125,18 +131,22 @@ export const RefundScreen = {
 
   /** Stops a Start that was pressed while an amount gave way, since the person hasn't seen it. Null otherwise. */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
-    const { gaveWay } = screen;
+    const { gaveWay, problem } = screen;
     if (gaveWay === null || now - gaveWay.at >= SEEN_AFTER) return null;
-    return { ...screen, gaveWay: null, problem: gaveWay.why };
+    return { ...screen, gaveWay: null, problem: gaveWay.why ?? problem };
   },
 
-  /** `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. */
+  /**
+   * `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. Without one
+   * nothing has left that could still make a refund.
+   */
   starting(screen: RefundScreen, pendingID: string | null): RefundScreen {
-    const next = { ...screen, lock: "starting", problem: null } as const;
-    const isOwnID = pendingID === null || pendingID === screen.draft.requestID;
-    return isOwnID
-      ? { ...next, doubt: screen.doubt ?? (pendingID === null ? null : "unknown") }
-      : { ...next, draft: { ...screen.draft, requestID: pendingID }, doubt: "unknown" };
+    const { draft, doubt } = screen;
+    const next = { ...screen, chosen: draft, lock: "starting", problem: null } as const;
+    if (pendingID === null) return { ...next, doubt: null };
+    return pendingID === draft.requestID
+      ? { ...next, doubt: doubt ?? "unknown" }
+      : { ...next, draft: { ...draft, requestID: pendingID }, doubt: "unknown" };
   },
 
   /** It couldn't even be tried. */
@@ -204,8 +214,8 @@ export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
   return { sent, keepsID: sent.kind !== "answered" && (isRepeat || mayBeMade(sent)) };
 }
 
-/** The service may have made a refund of the ID, or has said that it hasn't in a way that isn't known here. */
-function mayBeMade(sent: RefundSent): boolean {
+/** Without an answer, the service may have made a refund of the ID, or has said that it hasn't in a way that isn't known here. */
+export function mayBeMade(sent: RefundSent): boolean {
   return isUnsettled(sent) || (sent.kind === "refused" && sent.isInconclusive);
 }
 
@@ -217,6 +227,13 @@ function isUnsettled(sent: RefundSent): boolean {
 /** A Start has left that may make a refund. */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
+}
+
+/** What the person has changed now counts as they chose it, and all else still does. */
+function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
+  const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>
+    next[part] === draft[part] ? chosen[part] : next[part];
+  return { lines: latest("lines"), charges: latest("charges"), shares: latest("shares") };
 }
 
 /** The next Start is for another refund than the last. */

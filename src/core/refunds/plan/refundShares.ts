@@ -19,9 +19,13 @@ export function shared(tenders: readonly Omit<RefundPlanTender, "share">[], amou
   return tenders.map(tender => ({ ...tender, share: shares.get(tender.paymentID) ?? Decimal.zero }));
 }
 
-/** What is wrong with the person's own split. */
+/** Why the refund can't be split so, whoever did that. */
 export function sharesProblem(plan: RefundPlan, shares: ReadonlyMap<string, Decimal>): string | null {
   const price = (amount: Decimal) => Format.price(amount, plan.currency);
+  const most = Decimal.sum(plan.tenders.map(({ refundable }) => refundable));
+  if (plan.refund.gt(most)) {
+    return `This comes to ${price(plan.refund)}, and only ${price(most)} of what was paid can still go back.`;
+  }
   for (const [paymentID, share] of shares) {
     const tender = plan.tenders.find(each => each.paymentID === paymentID);
     if (!tender) return "Split the refund only across this sale's payments.";

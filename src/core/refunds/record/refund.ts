@@ -1,4 +1,5 @@
-import { madeDocument, type ZohoWork } from "../../documents/zohoWork";
+import type { DocumentKind } from "../../documents/documentKind";
+import { type ChangedDocument, madeDocument, type ZohoWork } from "../../documents/zohoWork";
 import { fieldAmount } from "../../paymentLinks/paymentLink";
 import { serviceTime } from "../../shop/serviceTime";
 import { type ShopRecord, shopRecord } from "../../shop/shopRecord";
@@ -75,6 +76,29 @@ export interface RefundLine extends RefundUnits {
   readonly name: string;
 }
 
+/** For each kind of document those that a refund has made or changed, as far as the service says. */
+const IN_ZOHO: { readonly [Kind in DocumentKind]: (refund: Refund) => readonly ChangedDocument[] } = {
+  quotes: refund => (isSold(refund) ? madeDocument("quotes", null, refund.exchangeQuoteID) : []),
+  invoices: ({ invoiceID, exchangeInvoiceNumber }) => [
+    ...madeDocument("invoices", null, invoiceID),
+    ...madeDocument("invoices", exchangeInvoiceNumber),
+  ],
+  // An exchange makes one, and what nobody has collected comes off that of the sale. The service names neither.
+  salesOrders: refund =>
+    isSold(refund) || refund.lines.some(({ uncollected }) => !uncollected.isZero())
+      ? [{ kind: "salesOrders", id: null }]
+      : [],
+  packages: () => [],
+  retainerInvoices: ({ mode }) => (mode === "retainer" ? [{ kind: "retainerInvoices", id: null }] : []),
+  // With a checkout there is one more, for what an exchange has yet to collect.
+  paymentsReceived: ({ tenders, checkoutID }) => [
+    ...tenders.flatMap(({ paymentID }) => madeDocument("paymentsReceived", null, paymentID)),
+    ...(checkoutID === null ? [] : [{ kind: "paymentsReceived", id: null } as const]),
+  ],
+  salesReturns: ({ salesReturnNumber }) => madeDocument("salesReturns", salesReturnNumber),
+  creditNotes: ({ creditNoteNumber }) => madeDocument("creditNotes", creditNoteNumber),
+};
+
 export const Refund = {
   stateTitle: (state: RefundState, provider: RefundProvider): string => STATE_TITLES[state](providerName(provider)),
 
@@ -85,18 +109,9 @@ export const Refund = {
   isUnderstood: ({ state, mode, kind, provider, tenders }: Refund): boolean =>
     ![state, mode, kind, provider].includes("unknown") && tenders.every(RefundTender.isUnderstood),
 
-  /** The invoice changes with what is taken back, and so does a deposit that is paid back. */
   inZoho(refund: Refund): ZohoWork {
-    const { id, state, mode, tenders, updatedAt, exchangeQuoteID, exchangeInvoiceNumber } = refund;
-    const deposits = mode === "retainer" ? tenders.filter(({ confirmed }) => confirmed) : [];
-    const documents = [
-      ...madeDocument("invoices", null, refund.invoiceID),
-      ...deposits.flatMap(({ paymentID }) => madeDocument("paymentsReceived", null, paymentID)),
-      ...madeDocument("salesReturns", refund.salesReturnNumber),
-      ...madeDocument("creditNotes", refund.creditNoteNumber),
-      ...madeDocument("invoices", exchangeInvoiceNumber),
-      ...(exchangeInvoiceNumber === null ? [] : madeDocument("quotes", null, exchangeQuoteID)),
-    ];
+    const { id, state, updatedAt } = refund;
+    const documents = Object.values(IN_ZOHO).flatMap(documentsOf => documentsOf(refund));
     return { id, step: state, since: serviceTime(updatedAt), documents };
   },
 
@@ -162,6 +177,11 @@ function refundLine({ lineItemId, name, quantity, uncollected, returned, receive
     returned: fieldAmount(returned),
     received: fieldAmount(received),
   };
+}
+
+/** An exchange has sold its quote. */
+function isSold({ exchangeInvoiceNumber }: Refund): boolean {
+  return exchangeInvoiceNumber !== null;
 }
 
 export function refundState(text: string): RefundState {

@@ -96,11 +96,11 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
 }
 
 function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
-  const { kind, quote, shares, reason } = draft;
+  const { kind, quote, reason } = draft;
   if (RefundDraft.isEmpty(draft)) return "Choose the lines (or a shipping or goodwill amount) to refund.";
   if (kind === "exchange" && !quote) return quoteProblem(draft) ?? "Type the replacement quote's number.";
-  const split = shares && sharesProblem(plan, shares);
-  if (split) return split;
+  const split = sharesProblem(plan, RefundDraft.sharesOf(draft, plan));
+  if (split !== null) return split;
   return trim(reason).length < SHORTEST_REASON ? "Say why it is refunded." : null;
 }
 
@@ -127,7 +127,8 @@ export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote,
 export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
   const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
   if (deepEqual(amounts(shown), amounts(latest))) {
-    return areSameShares(RefundDraft.sharesOf(draft, shown), RefundDraft.sharesOf(draft, latest)) ? null : OTHER_SHARES;
+    const shares = RefundDraft.sharesOf(draft, latest);
+    return areSameShares(RefundDraft.sharesOf(draft, shown), shares) ? sharesProblem(latest, shares) : OTHER_SHARES;
   }
   const { currency, refund, exchange } = latest;
   const [amount, what] = exchange ? [exchange.owed, "to collect"] : [refund, "back"];

@@ -11,7 +11,7 @@ import { Decimal } from "../../../core/values/decimal";
 import { objectArray } from "../../../core/values/json";
 import type { ZohoRecords } from "../zoho/zoho";
 import { Documents } from "../zoho/zohoDocuments";
-import { recordRefund } from "./recordRefund";
+import { recordDifference, recordRefund } from "./recordRefund";
 
 const KINDS: { readonly [mode: string]: TenderKind } = { "Credit Card": "card", Cash: "cash" };
 
@@ -67,7 +67,8 @@ export class RefundBook {
   check(refund: Refund): Refund {
     if (this.stopping.delete(refund.id)) return this.end(refund, "review");
     const owed = this.owed.get(refund.id) ?? Decimal.zero;
-    return this.keep(carriedOn(refund, owed, each => recordRefund(this.zoho, each), Date.now()));
+    if (refund.state === "collecting") recordDifference(this.zoho, refund, owed);
+    return this.keep(carriedOn(refund, owed, each => recordRefund(this.zoho, each, owed), Date.now()));
   }
 
   /** Somebody has to settle it, or has. */
