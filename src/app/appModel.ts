@@ -230,12 +230,12 @@ export class AppModel {
     this.messages = new CustomerMessageModel(this);
     this.addresses = new AddressService(this.payments);
     this.editors = new Editors(this);
-    const { toast, payments } = this;
+    const { toast, refusals, payments } = this;
     this.checkpoints = new NewCustomerQuoteStore(storage);
     const { checkpoints } = this;
     this.quotes = new Quotes(
       {
-        ...{ connection, preferences, catalog, catalogSync, platform, toast, checkpoints },
+        ...{ connection, preferences, catalog, catalogSync, platform, toast, refusals, checkpoints },
         priceLists: payments.priceLists,
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
@@ -245,7 +245,6 @@ export class AppModel {
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
-        onNews: ({ text, isProblem }) => (isProblem ? this.refusals.addOfQuote(text) : toast.tell(text)),
         onShow: () => {
           if (this.search.mode !== "items") this.search.switchMode("items");
         },

@@ -625,7 +625,7 @@ describe.each([
     answer();
     await at.atRest();
     expect([at.sheet, count(at)]).toEqual([null, sent]);
-    expect(at.toast).toContain(said);
+    expect([at.toast, ...at.state.leftWork.map(({ text }) => text)].join()).toContain(said);
   });
 });
 

@@ -30,6 +30,7 @@ type MessageSurroundings = Pick<
   | "payments"
   | "preferences"
   | "quoteCheck"
+  | "refusals"
   | "search"
   | "toast"
   | "zohoChanges"
@@ -167,7 +168,7 @@ export class CustomerMessageModel {
     for (const each of this.forms) each.cancel();
     this.closed.clear();
     this.form = null;
-    if (lost) this.app.toast.show(`The ${lost.channel} to ${lost.to} ${outcome}.`, true);
+    if (lost) this.app.refusals.addAlone(`The ${lost.channel} to ${lost.to} ${outcome}.`);
   }
 
   private get forms(): readonly MessageForm[] {

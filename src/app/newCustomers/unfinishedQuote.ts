@@ -20,7 +20,7 @@ export class UnfinishedQuote {
   constructor(
     private readonly quote: QuoteModel,
     private readonly checkpoint: QuoteCheckpoint,
-    private readonly surroundings: Pick<QuoteSurroundings, "onNews">,
+    private readonly surroundings: Pick<QuoteSurroundings, "refusals">,
   ) {}
 
   /** Why a quote that Zoho has begun to make can't go on, or null. */
@@ -54,7 +54,7 @@ export class UnfinishedQuote {
     if (kept) this.bringBack(kept);
     const { left } = checkpoint;
     if (left) quote.tell(LEFT[left], { isProblem: true });
-    if (left === "damaged") this.surroundings.onNews({ text: LEFT.damaged, isProblem: true });
+    if (left === "damaged") this.surroundings.refusals.addOfQuote(LEFT.damaged);
   }
 
   /** For every now and then. */
@@ -80,6 +80,6 @@ export class UnfinishedQuote {
     quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
     if (quote.isPresented || quote.hasLeft) return;
     const text = `The quote for ${quote.newCustomer.name} isn't finished. Ctrl+0 shows it.`;
-    this.surroundings.onNews({ text, isProblem: true });
+    this.surroundings.refusals.addOfQuote(text);
   }
 }

@@ -38,7 +38,7 @@ export class Refusals {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "covers" | "documents" | "notify" | "quote" | "quoteActions" | "search" | "shownDocument"
+      "covers" | "documents" | "notify" | "quote" | "quoteActions" | "search" | "shownDocument" | "toast"
     >,
   ) {}
 
@@ -92,11 +92,16 @@ export class Refusals {
     this.add({ key: `${subject} ${id}`, text, place: { isInSight, open } });
   }
 
-  /** One that the composer tells, of its own quote or of another. */
+  /** One that stands in the composer, about its own quote or another. */
   addOfQuote(text: string): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
     this.add({ key: text, text: () => text, place: { isInSight, open } });
+  }
+
+  /** One that stands nowhere else. */
+  addAlone(text: string): void {
+    this.add({ key: text, text: () => text, place: null });
   }
 
   isUnread(key: string): boolean {
@@ -117,17 +122,24 @@ export class Refusals {
     }
   }
 
-  /** What is refused because the person leaves is there already where they come to. */
+  /** One that stands nowhere else is said wherever they come to. It may be of what ended because they left. */
   putAside(): Comeback | null {
     const kept = this.leftWork.flatMap(({ key, text }) => {
       const refusal = this.unread.get(key);
-      return refusal ? [{ ...refusal, text: () => afterSigningIn(text) }] : [];
+      return refusal?.place ? [{ ...refusal, text: () => afterSigningIn(text) }] : [];
     });
-    this.unread.clear();
+    for (const [key, { place }] of this.unread) if (place) this.unread.delete(key);
     const bring = () => {
       for (const refusal of kept) if (!this.isUnread(refusal.key)) this.add(refusal);
     };
     return kept.length > 0 ? { overPanel: false, bring } : null;
+  }
+
+  /** Somebody signs out, and whoever comes next needn't see whom it was about. */
+  forget(): void {
+    const texts = this.leftWork.map(({ text }) => text);
+    this.unread.clear();
+    if (texts.length > 0) this.app.toast.show(texts.join(" "), true);
   }
 
   private drop(key: string): void {

@@ -8,8 +8,8 @@ export class Toast {
   /** Goes up with each, so that the same words again are seen and heard as an answer of their own. */
   turn = 0;
   private timer: unknown = null;
-  /** Those of `tell` that nobody can have read yet. */
-  private readonly waiting = new Set<string>();
+  /** Those of `tell` that nobody can have read yet, each with whether it says what went wrong. */
+  private readonly waiting = new Map<string, boolean>();
   /** The one that shows came from there. */
   private isTold = false;
 
@@ -28,8 +28,8 @@ export class Toast {
    * What has become of something that was pressed a while ago. Whoever pressed it may be anywhere by now, so it waits until it
    * can be read, and no change of tab ends it.
    */
-  tell(text: string): void {
-    this.waiting.add(text);
+  tell(text: string, isFailure = false): void {
+    this.waiting.set(text, isFailure);
     this.follow();
   }
 
@@ -55,8 +55,9 @@ export class Toast {
     const [next] = this.waiting;
     const isTaken = this.text !== null && (this.isFailure || this.isTold);
     if (next === undefined || isTaken || !this.canBeRead()) return;
-    this.waiting.delete(next);
-    this.put(next, false, true);
+    const [text, isFailure] = next;
+    this.waiting.delete(text);
+    this.put(text, isFailure, true);
   }
 
   reset(): void {

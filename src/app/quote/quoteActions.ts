@@ -207,7 +207,7 @@ export class QuoteActions {
   }
 
   private copyAs(write: typeof plainText, label: string): void {
-    const { quote, quoteCheck, toast } = this.app;
+    const { quote, quoteCheck } = this.app;
     const copy = this.app.copy.later();
     // Asked first, they might paste what was copied before, which was another customer's.
     const copied = () => {
@@ -215,12 +215,12 @@ export class QuoteActions {
       quote.question.asks("Copy again");
       void quoteCheck.ask(quote);
     };
-    const copyDraft = () => {
+    const copyDraft = (isThere: () => boolean) => {
       quote.shipping.finishEditingDestination();
       const { draft, currencyCode, state } = quote;
       const hasLines = draft.lines.length > 0;
       const blocker = hasLines ? copyBlocker(quote) : null;
-      if (blocker) toast.show(blocker, true);
+      if (blocker) quote.refuse(blocker, isThere());
       else copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label, copied);
     };
     // What is being sent to Books is what is copied.

@@ -13,6 +13,7 @@ import type { CatalogModel } from "../catalog/catalogModel";
 import type { CatalogSync } from "../catalog/catalogSync";
 import { NewCustomerQuote } from "../newCustomers/newCustomerQuote";
 import type { NewCustomerQuoteStore } from "../newCustomers/newCustomerQuoteStore";
+import type { Refusals } from "../panel/refusals";
 import type { Toast } from "../panel/toast";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { PlandrelPriceLists } from "../plandrel/plandrelPriceLists";
@@ -59,13 +60,12 @@ export interface QuoteSurroundings {
   readonly sending: QuoteSending;
   readonly platform: AppPlatform;
   readonly toast: Toast;
+  readonly refusals: Refusals;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
   /** Books has got a new customer. */
   readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;
   /** Books no longer has somebody whom the list may have. */
   readonly onCustomerGone: () => void;
-  /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
-  readonly onNews: (news: QuoteNotice) => void;
   /** The composer is about to be shown, which has its place beside the items. */
   readonly onShow: () => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
@@ -267,7 +267,7 @@ export class QuoteModel {
     const runOrSay: Wish["run"] = isThere => {
       const { obstacle } = this;
       if (obstacle === null) return run(isThere);
-      this.surroundings.toast.show(obstacle, true);
+      this.refuse(obstacle, isThere());
       wish.calledOff?.();
     };
     this.act(runOrSay, { isDue: () => this.isChangeDue, ...wish });
@@ -281,6 +281,13 @@ export class QuoteModel {
     const isForSomebody = (this.draft.customer ?? this.newCustomer.current ?? this.customer.wanted) !== null;
     const stays = !this.creation.isTakenForDone || (keepsLines && !isForSomebody);
     return stays || this.hasLeft ? this : this.quotes.goOn(keepsLines);
+  }
+
+  /** Why something isn't done with it. Whoever has gone on while it waited needn't be there to read that. */
+  refuse(text: string, isThere: boolean): void {
+    const { toast, refusals } = this.surroundings;
+    if (isThere) toast.show(text, true);
+    else refusals.addAlone(text);
   }
 
   /** Only to whoever listens: the eye has it from the lines. */
@@ -315,6 +322,7 @@ export class QuoteModel {
     if (isCalledOff) this.creation.failed(text);
     this.isProblemUnread = false;
     this.tell(text, { isProblem: true, at });
+    if (at !== "quote" && !this.isPresented && !this.hasLeft) this.surroundings.refusals.addOfQuote(text);
     this.isProblemUnread = this.turns.isWaiting;
   }
 

@@ -51,7 +51,9 @@ export class QuoteQuestion {
       this.settle();
       return false;
     }
-    quote.fail(`${text} ${again} if that's right.`, { at: quote.isPresented ? "quote" : "both" });
+    const question = `${text} ${again} if that's right.`;
+    quote.fail(question, { at: "quote" });
+    if (!quote.isPresented) quote.refuse(question, true);
     this.asked = { text, of, since: stopwatch() };
     return true;
   }

@@ -229,7 +229,7 @@ export class Quotes {
       const { createdEstimate, draft } = quote.state;
       if (!createdEstimate || quote.creation.isToBeAnother) continue; // What was asked for after Create was for nobody.
       this.letGo(quote);
-      this.surroundings.onNews({ text: quote.creation.newsOf(createdEstimate, draft), isProblem: false });
+      this.surroundings.toast.tell(quote.creation.newsOf(createdEstimate, draft));
     }
     this.notify();
   }

@@ -75,8 +75,8 @@ export class QuotePictures {
       if (covers.hasOpenSheet || covers.blocksPanelShortcuts) return; // Its own, or what opened while prices loaded.
       quote.shipping.finishEditingDestination();
       const blocker = quote.picture.pictureBlocker;
-      if (blocker) toast.show(blocker, true);
-      else if (!isThere()) toast.show("You had gone on, so no quote picture was opened.");
+      if (blocker) quote.refuse(blocker, isThere());
+      else if (!isThere()) toast.tell("You had gone on, so no quote picture was opened.");
       else if (!quote.question.asks("Make the picture again")) this.open();
     });
   }

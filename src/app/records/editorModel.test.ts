@@ -329,5 +329,5 @@ test("a deal that was being linked when the sign-in changed is to be looked up",
   at.service.hold(CHANGE_DEAL);
   at.send.linkQuoteDeal();
   at.app.connection.useDemo();
-  expect(at.toasts).toEqual([expect.stringContaining("Check in Zoho")]);
+  expect(at.state.leftWork).toMatchObject([{ text: expect.stringContaining("Check in Zoho") }]);
 });

@@ -71,6 +71,7 @@ export type EditorSurroundings = Pick<
   | "payments"
   | "quote"
   | "quoteRequests"
+  | "refusals"
   | "search"
   | "serviceAccess"
   | "toast"
@@ -244,7 +245,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** Another organization begins, or nobody is signed in. What a save under way comes to has to be looked up. */
   reset(): void {
-    if (this.isBusy) this.app.toast.show(LEFT_BEHIND, true);
+    if (this.isBusy && this.named) this.app.refusals.addAlone(`${this.named.name}: ${LEFT_BEHIND}`);
     this.reading.cancel();
     this.saving.cancel();
     this.target = null;

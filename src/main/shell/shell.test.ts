@@ -120,6 +120,7 @@ test("a page that the browser doesn't get is said to be missing", async () => {
   const stage = new Stage({ desktop: { openAddress: async () => Promise.reject(new Error("No browser.")) } });
   stage.chooseInTray("Talk to Tessan from your phone…");
   stage.chatGPT.send("openChatGPTHere");
+  stage.shortcuts.get("Alt+Space")?.();
   const footer = async () => (await stage.panel.state()).footer;
   await expect.poll(footer).toMatchObject({ toast: expect.stringContaining("didn't open"), toastFailed: true });
 });

@@ -237,7 +237,7 @@ export class Shell implements AppEvents {
       if (/^https:\/\//i.test(address)) await openInBrowser(this.desktop, address);
       else if (address.startsWith(`${this.service}/`)) await this.desktop.openAddress(address);
     } catch (error) {
-      this.app?.toast.show("The page didn't open in your browser. Try again.", true);
+      this.app?.toast.tell("The page didn't open in your browser. Try again.", true);
       throw error;
     }
   }

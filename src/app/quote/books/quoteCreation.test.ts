@@ -711,7 +711,7 @@ test("an answer that comes after a sign-out shows nothing, and the person is tol
   at.send.createOrOpenQuoteDraft();
   await expect.poll(() => posts(at), { interval: 1 }).toBe(1);
   at.app.connection.disconnect();
-  await expect.poll(() => at.toast).toContain("Check there what has become of it");
+  await expect.poll(() => leftWork(at).join()).toContain("Check there what has become of it");
   release();
   await at.atRest();
   expect([at.notice, at.app.search.mode, at.quote.state.createdEstimate]).toEqual([undefined, "items", null]);

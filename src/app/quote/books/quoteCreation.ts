@@ -237,7 +237,7 @@ export class QuoteCreation {
     try {
       return await write();
     } catch (error) {
-      if (signal.aborted && !isUndone(error)) this.surroundings.toast.show(LEFT_BEHIND, true);
+      if (signal.aborted && !isUndone(error)) this.surroundings.refusals.addAlone(LEFT_BEHIND);
       throw error;
     }
   }
@@ -405,10 +405,10 @@ export class QuoteCreation {
     const text = estimate
       ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
       : `Zoho Books doesn't have ${which}. Create it again.`;
-    const news = { text, isProblem: estimate === null };
-    quote.tell(text, news);
+    quote.tell(text, { isProblem: estimate === null });
     this.noticeOfOther = quote.notice;
-    surroundings.onNews(news);
+    if (estimate) surroundings.toast.tell(text);
+    else surroundings.refusals.addOfQuote(text);
   }
 
   /** Books may have lost a record that the quote names, so that its choices are read again. */
@@ -429,7 +429,7 @@ export class QuoteCreation {
     this.quote.fail(problem, { at: "quote" });
     this.failed();
     if (this.quote.isPresented || this.quote.hasLeft) return;
-    this.surroundings.onNews({ text: whose + problem, isProblem: true });
+    this.surroundings.refusals.addOfQuote(whose + problem);
   }
 
   /** They look for themselves. */

@@ -372,7 +372,8 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   answer();
   await at.settled();
   const said = "Changes were still being saved. Check in Zoho whether they are there.";
-  expect([at.editor, at.toasts.at(-1)]).toEqual([null, said]);
+  expect(at.editor).toBeNull();
+  expect([at.toast, ...at.state.leftWork.map(({ text }) => text)].join()).toContain(said);
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
 });
 
