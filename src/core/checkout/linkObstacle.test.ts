@@ -14,7 +14,7 @@ test.each([
   {
     what: "that Books doesn't have",
     link: CLOSED,
-    says: "has paid $500.00 by payment link, which isn't in Zoho Books",
+    says: "has paid $500.00 by payment link, which Checkout would ask for once more",
   },
   { what: "of which Books has a part", link: { ...CLOSED, payments: [{ amount: 200 }] }, says: "has paid $300.00" },
   { what: "that went back", link: { ...CLOSED, refunded: 500 }, says: null },

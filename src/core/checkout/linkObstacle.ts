@@ -27,23 +27,25 @@ export function linkObstacle(
     const asked = price(known, Decimal.sum(payable.map(({ amount }) => amount)));
     return `The customer can still pay ${asked} of this quote by ${links}${more}. Cancel ${it} to take payment here.`;
   }
-  const unrecorded = known.links.map(link => ({ link, amount: unrecordedOf(link, deposits) }));
-  const missing = unrecorded.filter(({ amount }) => amount.gt(Decimal.zero));
+  const uncounted = known.links.map(link => ({ link, amount: uncountedOf(link, deposits) }));
+  const missing = uncounted.filter(({ amount }) => amount.gt(Decimal.zero));
   if (missing.length > 0) {
     const amount = price(known, Decimal.sum(missing.map(each => each.amount)));
     const rest = missing.every(({ link }) => PaymentLink.isUnfinished(link))
-      ? "Choose Check now on the link, then take the rest here."
-      : "Request the rest by payment link.";
-    return `The customer has paid ${amount} by payment link, which isn't in Zoho Books yet. ${rest}`;
+      ? "isn't in Zoho Books yet. Choose Check now on the link, then take the rest here."
+      : "Checkout would ask for once more. Request the rest by payment link.";
+    return `The customer has paid ${amount} by payment link, which ${rest}`;
   }
   return known.other && `${known.other} Checkout waits for that too.`;
 }
 
-/** Of what the customer has paid toward the quote. Somebody may have recorded it by hand. */
-function unrecordedOf(link: PaymentLink, deposits: readonly DocumentRecord[]): Decimal {
+/** What the customer has paid toward the quote, and the service wouldn't count. Somebody may have recorded it by hand. */
+function uncountedOf(link: PaymentLink, deposits: readonly DocumentRecord[]): Decimal {
   const { state, amount, collected, refunded, payments, retainerID, combined } = link;
   if (state === "recorded") return Decimal.zero;
   const paid = (state === "paid" ? (combined?.amount ?? amount) : collected).minus(refunded);
+  // Only by its link is it known which quote has how much of a payment for several.
+  if (state === "cancelled" && combined) return atLeastZero(lesser(amount, paid));
   const unlisted = paid.minus(Decimal.sum(payments.map(payment => payment.amount)));
   const missing = lesser(unlisted, paid.minus(paidOn(withID(deposits, retainerID))));
   return atLeastZero(lesser(amount, missing));
