@@ -1,22 +1,21 @@
 import { fieldAmount } from "../../../core/paymentLinks/paymentLink";
 import { lesser } from "../../../core/quotePackage/deductible";
 import { Decimal } from "../../../core/values/decimal";
-import type { JSONObject } from "../../../core/values/json";
+import { type JSONObject, objectArray } from "../../../core/values/json";
+import { fieldText } from "../../../core/zoho/fields";
 import { paymentStatus } from "../records/payments";
 import type { ZohoRecords } from "../zoho/zoho";
 import { Documents, zohoDocument } from "../zoho/zohoDocuments";
+import { SquareLinks } from "./squareLinks";
 
 const CENTS = Decimal.hundred;
 
-/**
- * Writes a Square sale's payment into Books: on the invoice, or ahead on a retainer invoice of the quote. Gives what takes it
- * out again.
- */
+/** Writes a Square sale's payment into Books: on the invoice, or ahead on a retainer invoice of the quote. Gives its ID. */
 export function recordClaim(
   zoho: ZohoRecords,
   cents: number,
   target: { readonly kind: "invoice" | "quote"; readonly id: string },
-): () => void {
+): string {
   const documents = zoho.of(Documents);
   const amount = Decimal.of(cents).dividedBy(CENTS);
   const document = documents.find(target.kind === "invoice" ? "invoices" : "quotes", target.id);
@@ -26,27 +25,35 @@ export function recordClaim(
     : payAhead(documents, document, amount, "Credit Card");
 }
 
-function payInvoice(documents: Documents, invoice: JSONObject, amount: Decimal): () => void {
+/** As if it had never been recorded. Gives false, and does nothing, where a link has taken some of it off a quote. */
+export function takeBack(zoho: ZohoRecords, paymentID: string): boolean {
+  const documents = zoho.of(Documents);
+  const { retainerinvoice_id, amount, invoices } = documents.find("paymentsReceived", paymentID) ?? {};
+  const depositID = fieldText(retainerinvoice_id);
+  const deposit = documents.find("retainerInvoices", depositID);
+  if (deposit && zoho.of(SquareLinks).unspent(deposit).lt(fieldAmount(amount))) return false;
+  if (deposit) documents.change("retainerInvoices", depositID, { balance: amount, status: "void" });
+  for (const { invoice_id, amount_applied } of objectArray(invoices) ?? []) {
+    const invoice = documents.find("invoices", fieldText(invoice_id)) ?? {};
+    const balance = fieldAmount(invoice.balance).plus(fieldAmount(amount_applied));
+    documents.change("invoices", fieldText(invoice_id), { balance, status: paymentStatus(invoice, balance) });
+  }
+  const others = documents.all("paymentsReceived").filter(({ payment_id }) => payment_id !== paymentID);
+  documents.set("paymentsReceived", others);
+  return true;
+}
+
+function payInvoice(documents: Documents, invoice: JSONObject, amount: Decimal): string {
   const { invoice_id, invoice_number, date, total, balance } = invoice;
   const applied = lesser(amount, fieldAmount(balance));
   const left = fieldAmount(balance).minus(applied);
   const application = { invoice_id, invoice_number, date, invoice_amount: total, amount_applied: applied };
-  const remove = addPayment(documents, invoice, {
-    amount,
-    unused_amount: amount.minus(applied),
-    invoices: [application],
-  });
-  const owe = (owed: Decimal) =>
-    documents.change("invoices", String(invoice_id), { balance: owed, status: paymentStatus(invoice, owed) });
-  owe(left);
-  return () => {
-    remove();
-    owe(fieldAmount(documents.find("invoices", String(invoice_id))?.balance).plus(applied));
-  };
+  documents.change("invoices", String(invoice_id), { balance: left, status: paymentStatus(invoice, left) });
+  return addPayment(documents, invoice, { amount, unused_amount: amount.minus(applied), invoices: [application] });
 }
 
-/** A deposit that no link has brought in. What it is for is said by its quote's number. */
-export function payAhead(documents: Documents, quote: JSONObject, amount: Decimal, payment_mode: string): () => void {
+/** A deposit that no link brings in. What it is for is said by the quote's number. */
+export function payAhead(documents: Documents, quote: JSONObject, amount: Decimal, payment_mode: string): string {
   const next = documents.next("retainerInvoices");
   const retainer = {
     ...next,
@@ -55,22 +62,14 @@ export function payAhead(documents: Documents, quote: JSONObject, amount: Decima
   };
   documents.add("retainerInvoices", zohoDocument("retainerInvoices", String(next.retainerinvoice_id), retainer));
   const { retainerinvoice_id } = next;
-  const remove = addPayment(documents, quote, { retainerinvoice_id, payment_mode, amount, unused_amount: amount });
-  return () => {
-    remove();
-    documents.change("retainerInvoices", String(retainerinvoice_id), { balance: amount, status: "void" });
-  };
+  return addPayment(documents, quote, { retainerinvoice_id, payment_mode, amount, unused_amount: amount });
 }
 
-function addPayment(documents: Documents, document: JSONObject, payment: JSONObject): () => void {
+function addPayment(documents: Documents, document: JSONObject, payment: JSONObject): string {
   const next = documents.next("paymentsReceived");
   const whole = { ...next, ...customerOf(document), payment_mode: "Credit Card", ...payment };
   documents.add("paymentsReceived", zohoDocument("paymentsReceived", String(next.payment_id), whole));
-  return () =>
-    documents.set(
-      "paymentsReceived",
-      documents.all("paymentsReceived").filter(({ payment_id }) => payment_id !== next.payment_id),
-    );
+  return String(next.payment_id);
 }
 
 function customerOf({ customer_id, customer_name, currency_code }: JSONObject): JSONObject {

@@ -4,7 +4,7 @@ import type { JSONObject } from "../../../core/values/json";
 import { nth } from "../company/companyContacts";
 import type { ZohoRecords } from "../zoho/zoho";
 import { Documents } from "../zoho/zohoDocuments";
-import { recordClaim } from "./recordClaim";
+import { recordClaim, takeBack } from "./recordClaim";
 
 const SALES = 32;
 const FIRST_SALE = Date.UTC(2026, 0, 5, 20);
@@ -60,8 +60,8 @@ export class SquareImport {
   isDraining = false;
   /** While it is "slow", what is begun goes on. When it "stops", a claim stops before its payment is there, or "stops late". */
   books: "answers" | "slow" | "stops" | "stops late" = "answers";
-  /** By sale: what takes its claim's payment out of Books again. */
-  private readonly payments = new Map<string, () => void>();
+  /** By sale: the payment that Books has by its claim. */
+  private readonly payments = new Map<string, string>();
 
   constructor(private readonly zoho: ZohoRecords) {
     const invoices = zoho.of(Documents).all("invoices");
@@ -113,10 +113,13 @@ export class SquareImport {
     return this.payments.has(saleID);
   }
 
-  undo(sale: RungSale): void {
-    this.payments.get(sale.id)?.();
+  /** Gives false where what was recorded is in use. */
+  undo(sale: RungSale): boolean {
+    const payment = this.payments.get(sale.id);
+    if (payment !== undefined && !takeBack(this.zoho, payment)) return false;
     this.payments.delete(sale.id);
     this.changeSale(sale, { state: "unclaimed", claim: null });
+    return true;
   }
 
   stop(sale: RungSale, claim: SaleClaimRow): void {

@@ -178,7 +178,12 @@ export class SquareLinks {
 export function linkState(link: SquareLink): "creating" | "open" | "paid" | "recorded" | "cancelled" {
   if (link.step !== "made") return link.step;
   if (!amountDue(link).isZero()) return "open";
-  return link.payments.every(({ isInBooks }) => isInBooks) ? "recorded" : "paid";
+  return isInBooks(link) ? "recorded" : "paid";
+}
+
+/** Books has all that it asked for, even if it was closed by hand since. */
+export function isInBooks(link: SquareLink): boolean {
+  return amountDue(link).isZero() && link.payments.every(payment => payment.isInBooks);
 }
 
 export function isUnfinished(link: SquareLink): boolean {

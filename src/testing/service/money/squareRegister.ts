@@ -5,7 +5,7 @@ import type { ZohoRecords } from "../zoho/zoho";
 import { Documents } from "../zoho/zohoDocuments";
 import { recordSale } from "./recordSale";
 import { isOpen, pastSales, type RegisterSale, registerReceipt, registerSale, saleState } from "./registerSales";
-import { askedOf, deductionsOf, linkState, SquareLinks } from "./squareLinks";
+import { askedOf, deductionsOf, isInBooks, SquareLinks } from "./squareLinks";
 
 /** A Start under its operation key. */
 interface RememberedStart {
@@ -75,7 +75,7 @@ export class SquareRegister {
     const links = this.zoho.of(SquareLinks);
     const shares = links
       .ofQuote(estimate_id)
-      .filter(link => link.shares.length > 1 && linkState(link) === "recorded")
+      .filter(link => link.shares.length > 1 && isInBooks(link))
       .flatMap(link => [
         askedOf(link, estimate_id),
         ...deductionsOf(link).map(row => (row.estimateId === estimate_id ? fieldAmount(row.amount) : Decimal.zero)),

@@ -111,9 +111,11 @@ function acted(square: SquareImport, review: Review, request: RouteRequest): JSO
   if (review.kind === "checkout" && noSalesOrder !== true) {
     return { error: "Look for its sales order in Zoho Books first.", code: "sales_order_unconfirmed" };
   }
-  const name = request.person.rep?.name;
+  const [sale, name] = [square.sale(review.subjectId), request.person.rep?.name];
+  if (action === "undo_claim" && sale && !square.undo(sale)) {
+    return { error: "A payment link has taken its deposit off a quote.", code: "deposit_used" };
+  }
   square.resolve(review, `${RESOLUTIONS[fieldText(action)] ?? "Resolved by"} ${name}`);
-  const sale = square.sale(review.subjectId);
   if (sale) changeSale(square, sale, request);
   const item = square.review(review.id);
   return { item: item && reviewRow(square, item), sale: sale && currentSale(square, sale.id) };
@@ -127,9 +129,6 @@ function changeSale(square: SquareImport, sale: RungSale, request: RouteRequest)
       if (claim) square.claim(sale, claim);
       break;
     }
-    case "undo_claim":
-      square.undo(sale);
-      break;
     case "settle_claim":
     case "already_in_books":
       square.changeSale(sale, { state: "manual" });
