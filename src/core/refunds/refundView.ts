@@ -59,8 +59,6 @@ export interface RefundTenderRow {
   readonly paymentID: string;
   readonly title: string;
   readonly status: string;
-  /** Both, for whoever listens. */
-  readonly name: string;
   /** `accent` while staff have to do or say something about its cash, `warning` while they mustn't hand it back. */
   readonly tone: CheckoutTone;
   readonly repaid: string | null;

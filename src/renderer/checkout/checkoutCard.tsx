@@ -17,7 +17,7 @@ export function CheckoutCard({ card }: CardProps) {
   const { paid, waiting, problem, review } = card;
   return (
     <>
-      <p className="checkout-charge">
+      <p className="checkout-charge" data-outcome>
         <strong className="title selectable">
           <Amount text={charge} />
         </strong>

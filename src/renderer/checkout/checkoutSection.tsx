@@ -54,7 +54,7 @@ interface StartOfferProps {
 function StartOffer({ quoteID, start: { label, busy, disabled, caption } }: StartOfferProps) {
   return (
     <>
-      <div className="button-row">
+      <div className="button-row" data-outcome>
         <Button
           kind="primary"
           title="Take payment for this quote in person on Square Register; the sale is then recorded in Zoho Books for you"

@@ -4,6 +4,7 @@ import { sendFieldReport } from "../bridge/bridge";
 import { keepFocusInSight } from "./focusInSight";
 import { keepFocus, stopsIn } from "./keptFocus";
 import { giveUpByEscape, isChanged } from "./oldText";
+import { keepOutcomeInSight } from "./outcomeInSight";
 import { watchPresses } from "./presses";
 import { dropLetters, keepLetters } from "./waitingLetters";
 
@@ -49,6 +50,7 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 export function watchFocus(): void {
   keepFocus();
   keepFocusInSight();
+  keepOutcomeInSight();
   watchPresses();
   giveUpByEscape(reportFocus);
   keepLetters(isSheetComing);

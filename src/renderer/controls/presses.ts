@@ -60,6 +60,12 @@ export function isAimedAt(element: Element | null | undefined): boolean {
   return isAiming && element?.matches(":hover") === true;
 }
 
+/** Since the last press the pointer has gone on to something else that can be pressed, and that has to stand still. */
+export function isAimedElsewhere(): boolean {
+  const aimed = last === null && isAiming ? [...document.querySelectorAll(":hover")].at(-1)?.closest(CONTROLS) : null;
+  return !!aimed?.isConnected && !aimed.matches(":disabled, [aria-disabled=true]");
+}
+
 function press(event: PointerEvent): void {
   const control = controlOf(event.target);
   const isStray = last !== null && isNear(event) && control !== last.control;

@@ -53,7 +53,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
           {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
         </Whose>
         <Offers square={square} />
-        <Warning ref={bringIntoSight} text={notice} />
+        <Warning text={notice} />
         {form?.paid && <p className="caption">{form.paid}</p>}
         {form && !form.busy && <p className="caption">{WHAT_HAPPENS}</p>}
       </div>
@@ -88,9 +88,4 @@ function Offers({ square }: { readonly square: SquareState }) {
       )}
     </div>
   );
-}
-
-/** For whoever pressed a button here and waits for what comes of it. */
-function bringIntoSight(notice: HTMLElement | null): void {
-  if (notice?.closest("section")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
 }

@@ -24,7 +24,7 @@ export function Pickup({ pickup, onHold }: PickupProps) {
         {pickedUp && <p>{pickedUp}</p>}
         {error && <p className="pickup-error">{error}</p>}
         {notice && (
-          <p ref={bringIntoSight} className="warning" data-news="problem">
+          <p className="warning" data-news="problem">
             {notice}
           </p>
         )}
@@ -80,9 +80,4 @@ function Actions({ pickup: { id, revision, busy, actions }, onHold }: PickupProp
       ))}
     </div>
   );
-}
-
-/** For whoever pressed a button here and waits for what comes of it. */
-function bringIntoSight(notice: HTMLElement | null): void {
-  if (notice?.closest("li")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
 }

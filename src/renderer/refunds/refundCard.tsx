@@ -19,7 +19,7 @@ export function RefundCard({ card }: CardProps) {
   const { id, amount, stateTitle, tone, startedBy, lines, tenders, progress, busy, close, note } = card;
   return (
     <>
-      <p className="refund-head">
+      <p className="refund-head" data-outcome>
         <strong className="title selectable">
           <Amount text={amount} />
         </strong>

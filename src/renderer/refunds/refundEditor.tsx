@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { LONGEST_REASON } from "../../core/refunds/form/refundDraft";
 import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
 import { Amount, Button, classes, Segmented, Spinner } from "../controls/controls";
@@ -30,7 +30,10 @@ interface RefundEditorProps extends EditorProps {
 
 /** Where a refund or an exchange is put together. */
 export function RefundEditor({ editor, isNew }: RefundEditorProps) {
-  const { invoiceID, kind, planning, locked, starting, lines, charges, result, problem, reason } = editor;
+  const { invoiceID, kind, planning, locked, starting, lines, charges, credit, result, reason } = editor;
+  /** From the first answer on its fields stay, whatever is worked out. */
+  const [isKnown, know] = useState(false);
+  if (!isKnown && (credit !== null || !planning)) know(true);
   const hasFields = lines.length > 0 && !locked;
   const box = useFirstField(hasFields, isNew);
   return (
@@ -40,7 +43,7 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
       aria-label="Refund or exchange"
       data-place
       data-has-letters
-      data-coming={(planning && lines.length === 0) || undefined}
+      data-coming={!isKnown || undefined}
       tabIndex={-1}
     >
       <header>
@@ -56,7 +59,7 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
           Cancel
         </Button>
       </header>
-      {(lines.length > 0 || problem !== null || !planning) && (
+      {isKnown && (
         <>
           <fieldset disabled={locked} onFocus={selectFigure}>
             {lines.length > 0 && <RefundLines editor={editor} />}

@@ -82,7 +82,7 @@ interface StartOfferProps {
 function StartOffer({ invoiceID, start: { label, disabled, caption } }: StartOfferProps) {
   return (
     <>
-      <div className="button-row">
+      <div className="button-row" data-outcome>
         <Button disabled={disabled} onClick={() => send("openRefund", invoiceID)}>
           <Icon name="arrow.uturn.backward" /> {label}
         </Button>

@@ -13,9 +13,9 @@ interface TenderProps {
 
 /** A payment, and what becomes of its cash. */
 export function Tender({ refundID, tender, isBusy }: TenderProps) {
-  const { title, status, name, tone, repaid, alerts, confirm, begin, abandon, needsUpdate } = tender;
+  const { title, status, tone, repaid, alerts, confirm, begin, abandon, needsUpdate } = tender;
   return (
-    <li data-tone={tone} data-place aria-label={name} tabIndex={-1}>
+    <li data-tone={tone} data-place data-outcome aria-label={title} aria-description={status} tabIndex={-1}>
       <p>
         <strong>{title}</strong>
         {repaid && <span className="caption"> · {repaid}</span>}

@@ -23,7 +23,7 @@ export function Review({ review }: ReviewProps) {
       <Stages review={review} />
       {!submitted && issues.length > 0 && <Carousel review={review} />}
       {(submitted || issues.length === 0) && <Outcome review={review} />}
-      <Warning ref={bringIntoSight} text={notice} />
+      <Warning text={notice} />
       {notes.length > 0 && (
         <ul className="check-rows review-notes lines-between" aria-label="Passed, with notes">
           {notes.map(note => (
@@ -197,9 +197,4 @@ function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit, isUn
       </Button>
     </footer>
   );
-}
-
-/** For whoever pressed a button here and waits for what comes of it. */
-function bringIntoSight(notice: HTMLElement | null): void {
-  if (notice?.closest(".review")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
 }

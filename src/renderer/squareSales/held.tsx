@@ -27,15 +27,10 @@ export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldPro
         </div>
       )}
       {notice && (
-        <p ref={bringIntoSight} className="caption warning square-notice" data-news="problem">
+        <p className="caption warning square-notice" data-news="problem">
           {notice}
         </p>
       )}
     </>
   );
-}
-
-/** For whoever pressed a button here and waits for what comes of it. */
-function bringIntoSight(notice: HTMLElement | null): void {
-  if (notice?.closest("li")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
 }

@@ -9,6 +9,14 @@ export function isInSight(element: Locator): Promise<boolean> {
   });
 }
 
+/** Nothing lies over it, and its pane doesn't cut it off. */
+export function isSeen(element: Locator): Promise<boolean> {
+  return element.evaluate(element => {
+    const { left, top, bottom } = element.getBoundingClientRect();
+    return [top + 3, bottom - 3].every(y => element.contains(document.elementFromPoint(left + 8, y)));
+  });
+}
+
 /** The elements whose content is wider than they are, and isn't cut on purpose. */
 export function spilling(page: Page): Promise<readonly string[]> {
   return page.evaluate(() =>

@@ -43,12 +43,16 @@ const IN_REVIEW: JSONObject = {
   ],
 };
 
-/** Ann Smith has paid $936.00 for cabinets and toe kick, $100.00 of it in cash. */
-function kitchenSale(): ZohoRecords {
+/** Ann Smith has paid $936.00 for cabinets and toe kick, $100.00 of it in cash. What is `more` was free. */
+export function kitchenSale(more = 0): ZohoRecords {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);
   const cabinet = zohoItem("1", "30″ White Shaker Base Cabinet", 5, { rate: 189 });
-  const lines = [zohoLine("601", cabinet, 4), zohoLine("602", zohoItem("2", "Toe kick 8′", 5, { rate: 15 }), 12)];
+  const gifts = Array.from({ length: more }, (_, at) =>
+    zohoLine(`${700 + at}`, zohoItem(`${10 + at}`, `${LONG_NAME}, no. ${at + 1}`, 5, { rate: 0 }), 1),
+  );
+  const toeKick = zohoItem("2", "Toe kick 8′", 5, { rate: 15 });
+  const lines = [zohoLine("601", cabinet, 4), zohoLine("602", toeKick, 12), ...gifts];
   const paid = { total: 936, balance: 0, status: "paid", line_items: lines };
   documents.set("invoices", [zohoDocument("invoices", "501", paid)]);
   documents.set("quotes", [zohoDocument("quotes", "701", { total: 900 })]);
@@ -59,10 +63,24 @@ function kitchenSale(): ZohoRecords {
 }
 
 /** Somebody at the counter, with that invoice in sight. */
-class Counter {
-  readonly service = new MemoryService(kitchenSale());
-  readonly desk = new Quoting(this.service);
-  readonly send: Send = this.desk.send;
+export class Counter {
+  readonly service: MemoryService;
+  readonly desk: Quoting;
+  readonly send: Send;
+
+  constructor(sale = kitchenSale()) {
+    this.service = new MemoryService(sale);
+    this.desk = new Quoting(this.service);
+    this.send = this.desk.send;
+  }
+
+  /** The invoice comes into sight, and its refunds are known. */
+  async arrive(): Promise<void> {
+    await lookUp(this.desk.app, "quotes");
+    await lookUp(this.desk.app, "invoices");
+    while (this.service.askedOf(READ_REFUNDS).length === 0) await nextTurn();
+    await nextTurn();
+  }
 
   /** The service answers with this instead. */
   answer(route: string, answer: JSONObject): void {
@@ -106,14 +124,10 @@ class Counter {
 
 async function atCounter(act: (counter: Counter) => unknown, prepare = (_: Counter) => {}): Promise<PanelState> {
   const counter = new Counter();
-  const { desk, service } = counter;
   prepare(counter);
-  await lookUp(desk.app, "quotes");
-  await lookUp(desk.app, "invoices");
-  while (service.askedOf(READ_REFUNDS).length === 0) await nextTurn();
-  await nextTurn();
+  await counter.arrive();
   await act(counter);
-  return shown(desk);
+  return shown(counter.desk);
 }
 
 /** What an invoice's refunds can look like. */

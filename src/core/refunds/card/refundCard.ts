@@ -78,10 +78,10 @@ export function refundCard(
   };
 }
 
-/** What there is to say of it, each payment in a sentence of its own. One that asks something has the keyboard. */
-export function refundFacts({ amount, stateTitle, tenders }: RefundCard): readonly string[] {
-  const settled = tenders.filter(({ tone }) => tone !== "accent").map(({ name }) => name);
-  return [`${amount}: ${stateTitle}`, ...settled];
+/** All that somebody has to know of it who only listens, each payment in a sentence of its own. */
+export function refundFacts({ amount, stateTitle, tenders, alerts, problem }: RefundCard): readonly string[] {
+  const payments = tenders.flatMap(tender => [`${tender.title}: ${tender.status}`, ...tender.alerts]);
+  return [`${amount}: ${stateTitle}`, ...payments, ...alerts, ...(problem ? [problem] : [])];
 }
 
 function tenderRows(facts: CashFacts, refund: Refund): readonly RefundTenderRow[] {
@@ -89,13 +89,10 @@ function tenderRows(facts: CashFacts, refund: Refund): readonly RefundTenderRow[
   const titles = toldApart(
     tenders.map(({ kind, amount }) => `${RefundTender.kindTitle(kind)} · ${Format.price(amount, currency)}`),
   );
-  return tenders.map((tender, at) => {
-    const [title, row] = [titles[at] ?? "", tenderRow(facts, refund, tender)];
-    return { ...row, title, name: `${title}: ${row.status}` };
-  });
+  return tenders.map((tender, at) => ({ ...tenderRow(facts, refund, tender), title: titles[at] ?? "" }));
 }
 
-function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): Omit<RefundTenderRow, "title" | "name"> {
+function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): Omit<RefundTenderRow, "title"> {
   const { paymentID, repaid } = tender;
   return {
     paymentID,

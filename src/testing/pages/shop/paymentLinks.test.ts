@@ -54,7 +54,7 @@ describe("a new link", () => {
 
   test("that is refused says why where it was asked for", async () => {
     const { page, push } = await pages.open("panel", await PAYMENT_LINK_STATES.form(), { viewport: SMALLEST });
-    await page.getByRole("button", { name: "Create link" }).focus();
+    await page.getByRole("button", { name: "Create link" }).press("Enter");
     await push(await PAYMENT_LINK_STATES.refused());
     expect(await isInSight(page.locator(".square-payment [data-news=problem]"))).toBe(true);
   });

@@ -1,18 +1,21 @@
 import type { Locator } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PanelState } from "../../../core/panel/panelView";
-import { refundOf } from "../../records/refunds";
+import { planAnswer, refundOf } from "../../records/refunds";
 import { company } from "../../service/company/company";
 import { RefundBook } from "../../service/money/refundBook";
-import { REFUND_STATES } from "../../states/refundStates";
+import { PLAN_REFUND } from "../../service/money/refunds";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../../shot";
+import { Counter, REFUND_STATES } from "../../states/refundStates";
 import { barriers } from "../accessibility";
+import { listen } from "../hands/listening";
 import { LivePanel } from "../livePanel";
 import { aim, LateAnswers, missed } from "../look/standing";
 import { onePageForTests } from "../onePage";
+import { openComposer } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 
 const pages = onePageForTests();
-const SMALLEST = { width: 720, height: 460 };
 
 /** A state that knows of all that the page has sent. */
 const answered = (state: PanelState) => ({ ...state, answered: 1_000 });
@@ -237,4 +240,75 @@ test.each([
     expect(await barriers(page), name).toEqual([]);
     expect(await spilling(page), name).toEqual([]);
   }
+});
+
+test("an amount is typed to its end, whatever is worked out meanwhile, also where no line is left to refund", async () => {
+  const counter = new Counter();
+  await counter.arrive();
+  const plan = { lines: [], tenders: [{ paymentId: "802", kind: "card", refundable: 836, share: 0 }] };
+  counter.answer(PLAN_REFUND, { plan: planAnswer(plan) });
+  const { page, answer } = await openComposer(pages, counter.desk);
+  await page.getByRole("button", { name: "Refund or exchange…" }).click();
+  await answer();
+  await counter.planned();
+  await answer();
+  const amount = page.getByRole("textbox", { name: "Shipping or goodwill amount" });
+  await amount.click();
+  for (const digit of "100") {
+    await page.keyboard.press(digit);
+    await answer(); // It is being worked out.
+  }
+  expect(await amount.inputValue()).toBe("100");
+  await counter.planned();
+  expect((await counter.until(() => true)).editor?.charges).toBe("100");
+});
+
+test("what is heard last of a payment's cash is what stands there", async () => {
+  const counter = new Counter();
+  await counter.arrive();
+  await counter.start();
+  const { page, answer } = await openComposer(pages, counter.desk);
+  const heard = await listen(page);
+  const cash = page.locator(".refund-tenders > li", { hasText: "Cash" });
+  const steps = [
+    { press: "Not yet: I'm handing it back now", says: "Hand $100.00 back to the customer now, then confirm it." },
+    { press: "Cash wasn't handed back…", says: "Cash · $100.00: Only if the customer didn't get this cash." },
+    { press: "It wasn't handed back", says: "Has this cash been handed back to the customer?" },
+  ];
+  for (const { press, says } of steps) {
+    await page.getByRole("button", { name: press }).press("Enter");
+    await answer(); // At once it says that the others are told.
+    await expect.poll(() => answer().then(async () => (await heard()).at(-1))).toContain(says);
+    if (!press.endsWith("…")) expect(await cash.innerText()).toContain(says);
+  }
+});
+
+test.each([
+  { viewport: NORMAL, worn: {}, what: "a normal window" },
+  { viewport: SMALLEST, worn: {}, what: "the smallest window" },
+  { viewport: SMALLEST, worn: LARGE_TEXT, what: "large text" },
+])("with $what a refund's lines never lie over the buttons of its invoice", async ({ viewport, worn }) => {
+  const { documents, ...panel } = await REFUND_STATES.longest();
+  const detail = documents?.detail && { ...documents.detail, isPartial: false }; // Its buttons have their place in it.
+  const { page } = await pages.open("panel", { ...panel, ...worn, documents: { ...documents, detail } }, { viewport });
+  const covered = await page.evaluate(async () => {
+    const pane = document.querySelector(".detail");
+    const buttons = [...document.querySelectorAll(".detail-actions button")];
+    const found = new Set<string>();
+    if (!pane || buttons.length === 0) return ["nothing to look at"];
+    for (let top = 0; top < pane.scrollHeight; top += 9) {
+      pane.scrollTo({ top, behavior: "instant" });
+      await new Promise(requestAnimationFrame);
+      const { top: edge, bottom } = pane.getBoundingClientRect();
+      for (const button of buttons) {
+        const { x, y, width, height } = button.getBoundingClientRect();
+        const [left, middle] = [x + width / 2, y + height / 2];
+        if (middle <= edge || middle >= bottom) continue;
+        const met = document.elementFromPoint(left, middle);
+        if (!button.contains(met)) found.add(`${button.ariaLabel} under ${met?.className}`);
+      }
+    }
+    return [...found];
+  });
+  expect(covered).toEqual([]);
 });
