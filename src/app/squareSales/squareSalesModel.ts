@@ -346,7 +346,9 @@ export class SquareSalesModel {
     this.reads.know(rows, place);
     if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
     if (toast !== null) {
-      this.app.toast.show(toast);
+      if (this.isOpen)
+        this.app.toast.show(toast); // Its row says so too.
+      else this.app.toast.tell(toast);
       this.app.unsent.keep(reviewFormPlace(hold.key), "");
     }
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
