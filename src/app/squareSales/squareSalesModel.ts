@@ -145,9 +145,8 @@ export class SquareSalesModel {
   }
 
   close(): void {
-    this.closeClaim();
     this.isOpen = false;
-    this.app.notify();
+    this.closeClaim();
   }
 
   showTab(tab: SquareTab): void {
@@ -173,10 +172,10 @@ export class SquareSalesModel {
   }
 
   closeClaim(): void {
-    // What has no row of its own any more has been read by now.
-    for (const key of this.unlisted.keys()) this.held.forget(key);
+    const withoutRow = [...this.unlisted.keys()];
     this.choose(null);
     this.app.notify();
+    for (const key of withoutRow) if (!this.app.refusals.isUnread(refusalOf(key))) this.held.forget(key);
   }
 
   /** For whoever wants to see the lists as they are by now. */
@@ -278,14 +277,18 @@ export class SquareSalesModel {
     this.healthWatch.reset();
   }
 
+  private get isInSight(): boolean {
+    return this.isOpen || this.claimFor !== null;
+  }
+
   private leadBackTo({ key, action }: SquareHold): void {
     const text = () => {
       const said = this.held.notice(key);
       return said && `${this.held.names.get(key)}: ${said}`;
     };
-    const isInSight = () => this.isOpen || this.claimFor !== null;
+    const isInSight = () => this.isInSight;
     const open = () => this.open(action ? "review" : "sales");
-    this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
+    this.app.refusals.add({ key: refusalOf(key), text, place: { isInSight, open } });
   }
 
   private choose(document: ClaimDocument | null): void {
@@ -346,8 +349,7 @@ export class SquareSalesModel {
     this.reads.know(rows, place);
     if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
     if (toast !== null) {
-      if (this.isOpen)
-        this.app.toast.show(toast); // Its row says so too.
+      if (this.isInSight) this.app.toast.show(toast);
       else this.app.toast.tell(toast);
       this.app.unsent.keep(reviewFormPlace(hold.key), "");
     }
@@ -363,3 +365,5 @@ export class SquareSalesModel {
     if (id === documents.selectedID) documents.refreshSelected();
   }
 }
+
+const refusalOf = (key: string) => `Square ${key}`;
