@@ -430,7 +430,6 @@ test("a stopped claim is let go once its sale has left the list, and the person 
     NOTHING_HELD,
     [["Sale R1002", expect.stringContaining("doesn't wait for anybody")]],
   ]);
-  await later(10);
   await desk.send("closeSquareSales");
   await desk.send("showSquareSales", "sales");
   expect(unlisted(desk)).toEqual([]);

@@ -145,8 +145,9 @@ export class SquareSalesModel {
   }
 
   close(): void {
-    this.isOpen = false;
     this.closeClaim();
+    this.isOpen = false;
+    this.app.notify();
   }
 
   showTab(tab: SquareTab): void {
@@ -172,10 +173,10 @@ export class SquareSalesModel {
   }
 
   closeClaim(): void {
-    const withoutRow = [...this.unlisted.keys()];
+    // What has no row of its own any more has been read by now.
+    for (const key of this.unlisted.keys()) this.held.forget(key);
     this.choose(null);
     this.app.notify();
-    for (const key of withoutRow) if (!this.app.refusals.isUnread(refusalOf(key))) this.held.forget(key);
   }
 
   /** For whoever wants to see the lists as they are by now. */
@@ -277,18 +278,14 @@ export class SquareSalesModel {
     this.healthWatch.reset();
   }
 
-  private get isInSight(): boolean {
-    return this.isOpen || this.claimFor !== null;
-  }
-
   private leadBackTo({ key, action }: SquareHold): void {
     const text = () => {
       const said = this.held.notice(key);
       return said && `${this.held.names.get(key)}: ${said}`;
     };
-    const isInSight = () => this.isInSight;
+    const isInSight = () => this.isOpen || this.claimFor !== null;
     const open = () => this.open(action ? "review" : "sales");
-    this.app.refusals.add({ key: refusalOf(key), text, place: { isInSight, open } });
+    this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
   }
 
   private choose(document: ClaimDocument | null): void {
@@ -349,7 +346,7 @@ export class SquareSalesModel {
     this.reads.know(rows, place);
     if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
     if (toast !== null) {
-      if (this.isInSight) this.app.toast.show(toast);
+      if (this.isOpen || this.claimFor) this.app.toast.show(toast);
       else this.app.toast.tell(toast);
       this.app.unsent.keep(reviewFormPlace(hold.key), "");
     }
@@ -365,5 +362,3 @@ export class SquareSalesModel {
     if (id === documents.selectedID) documents.refreshSelected();
   }
 }
-
-const refusalOf = (key: string) => `Square ${key}`;
