@@ -359,7 +359,7 @@ export class CheckoutModel {
       done: answer => {
         records.know(KnownCheckouts.withAnswer(records.known, answer, request));
         const isNews = answer.state === "completed" && sale.state !== "completed";
-        if (isNews) toast.show(`Sale for quote ${answer.number} recorded in Zoho`);
+        if (isNews) toast.tell(`Sale for quote ${answer.number} recorded in Zoho`);
       },
       failed: error => {
         if (requestMayHaveLanded(error)) records.doubt(quoteID);

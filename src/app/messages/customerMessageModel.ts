@@ -180,7 +180,7 @@ export class CustomerMessageModel {
     this.closed.delete(form);
     if (this.form === form) this.form = null;
     const recipient = recipientText({ channel, recipient: recipientKey(channel, to) ?? to });
-    this.app.toast.show(`${MessageChannel.title(channel)} sent to ${recipient}`);
+    this.app.toast.tell(`${MessageChannel.title(channel)} sent to ${recipient}`);
     this.showReturning();
     if (target.kind !== "document") return;
     this.app.zohoChanges.tell([{ kind: target.documentKind, id: target.id }]); // Books may have marked it sent.

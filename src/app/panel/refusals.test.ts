@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { refundCounter } from "../../testing/people/refundCounter";
 import { START_REFUND } from "../../testing/service/money/refunds";
 import { Refusal } from "../../testing/service/routes";
+import { ZOHO } from "../../testing/service/zoho/zoho";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -67,4 +68,19 @@ test("a refusal that somebody hadn't read is there again once they have signed i
   expect(at.waiting()).toEqual([SAID]);
   at.press("dropLeft", "Refund 501");
   expect(at.waiting()).toEqual([]);
+});
+
+test("a quote that couldn't be loaded is told to whoever has gone on, and ends where it is said", async () => {
+  const at = await refundCounter();
+  at.press("switchMode", "quotes");
+  await later(1);
+  at.press("selectDocument", "701");
+  at.service.always(`${ZOHO}?path=estimates/701`, { answer: new Refusal(404, { message: "Gone." }) });
+  at.press("addSelectedToQuote");
+  at.press("switchMode", "customers");
+  await later(30);
+  expect(at.waiting()).toHaveLength(1);
+  const [said = ""] = at.waiting();
+  at.press("openLeft", said);
+  expect([at.app.quote.notice?.text, at.waiting()]).toEqual([said, []]);
 });

@@ -160,7 +160,7 @@ export class KnownLinks {
     const outcome = this.of(quoteID).find?.(links);
     if (outcome) {
       this.say(quoteID, null);
-      toast.show(PaymentLink.news(outcome));
+      toast.tell(PaymentLink.news(outcome));
     }
     this.know(quoteID, { links: { ...links, links: inPlace(links.links, before) }, readProblem: null });
     const isInSight = search.panelVisible && shownDocument?.kind === "quotes" && shownDocument.id === quoteID;

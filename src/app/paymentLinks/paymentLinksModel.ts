@@ -328,7 +328,7 @@ export class PaymentLinksModel {
     this.tasks.start(link.id, ask, {
       done: answer => {
         this.known.landed(answer);
-        app.toast.show(news(answer) ?? PaymentLink.news(answer));
+        app.toast.tell(news(answer) ?? PaymentLink.news(answer));
       },
       failed: error => this.known.failed(link.estimateID, error, links => changed(links, link)),
     });

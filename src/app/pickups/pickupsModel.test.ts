@@ -183,6 +183,9 @@ test("whoever has closed the sheet is led back to an action that came to nothing
   send.pickupAction("501", "picked_up", null, 4);
   send.closePickups();
   await until(() => leftWork(app).length > 0);
+  for (const mode of ["quotes", "customers"]) send.switchMode(mode);
+  app.hidden();
+  app.shown();
   const [left] = leftWork(app);
   expect(left?.text).toBe(`Pickup of SO-501: ${CHANGED}`);
   send.openLeft(left?.key);

@@ -101,7 +101,7 @@ export class RefundChanges {
     records.know(KnownRefunds.withChange(records.known, refund, sent, request, generation()));
     if (sent.kind === "answered" && change.action === "close") this.app.unsent.keep(closeFormPlace(refund.id), "");
     const isCompleted = sent.kind === "answered" && sent.refund.state === "completed";
-    if (isCompleted) this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);
+    if (isCompleted) this.app.toast.tell(`Refund of ${refund.number} recorded in Zoho`);
     return sent;
   }
 

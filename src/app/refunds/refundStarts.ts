@@ -232,7 +232,7 @@ export class RefundStarts {
     const next = shown && RefundScreen.afterStart(shown, end, now);
     if (shown) editing.become(next);
     if (next) records.leaveToScreen(invoiceID);
-    else if (sent.kind === "answered") app.toast.show(`Refund of ${number} started`);
+    else if (sent.kind === "answered") app.toast.tell(`Refund of ${number} started`);
     else records.say(invoiceID, sent.message || this.objection(starting) || UNSTARTED);
     this.read(invoiceID);
   }

@@ -193,11 +193,11 @@ export class RefundsModel {
 
   /** Why what was asked last for the invoice wasn't done, or null. */
   private problem(invoiceID: string): string | null {
-    const { known } = this.records;
     const notice = this.records.notice(invoiceID);
     if (notice?.kind === "action") return notice.text;
     const { screen } = this.halfDone.of(invoiceID);
-    return screen && (screen.problem ?? startProblem(screen, known, this.starts.isOut(invoiceID)));
+    if (!screen || this.starts.isOut(invoiceID)) return null;
+    return screen.problem ?? startProblem(screen, this.records.known, false) ?? "It wasn't started.";
   }
 
   private get invoice(): DocumentRecord | null {

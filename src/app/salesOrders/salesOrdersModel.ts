@@ -156,7 +156,7 @@ export class SalesOrdersModel {
   private answered({ view, notice }: QuoteReview): void {
     const { pipeline, app } = this;
     if (!view) return;
-    if (notice === null && isSubmitted(view)) app.toast.show(SubmittedTexts.title(view));
+    if (notice === null && isSubmitted(view)) app.toast.tell(SubmittedTexts.title(view));
     else if (notice !== null) {
       const { estimateID: id } = view;
       const isInSheet = () => this.openQuoteID === id;

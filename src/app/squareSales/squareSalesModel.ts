@@ -361,7 +361,8 @@ export class SquareSalesModel {
     this.reads.know(rows, place);
     if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
     if (toast !== null) {
-      this.app.toast.show(toast);
+      if (this.isOpen || this.claimFor) this.app.toast.show(toast);
+      else this.app.toast.tell(toast);
       this.app.unsent.keep(reviewFormPlace(hold.key), "");
     }
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);

@@ -32,7 +32,7 @@ export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] 
           </Button>
         )}
         <Button kind="plain" small onClick={() => send("dropLeft", key)}>
-          Drop it
+          {canOpen ? "Drop it" : "OK"}
         </Button>
       </Answers>
     </div>

@@ -39,6 +39,9 @@ const NAMES = [
   /^Cabinet photos could not be updated\.$|^Saved photos stay available\.$/, // the web shop has a day off
 ];
 
+/** What a record's section says, over the panes: "Refund of INV-501: The card expired." */
+const LED_BACK = /^[A-Z][a-z ]+ (?:of|to) (\S+): (.+)$/;
+
 /** What each sentence that tells an outcome means at the service. A new one has to join. */
 const CLAIMS: readonly Claim[] = [
   [/^(?:Quote|Invoice|Sales order|Customer|Package|Payment|Item) saved$/, at => at.wasSaved()],
@@ -111,7 +114,10 @@ export function falseClaims({ text, about }: Told, at: Witness): readonly string
 
 /** All texts of a state, but for the steps that are still to be done. */
 export function toldIn(state: unknown, about = ""): readonly Told[] {
-  if (typeof state === "string") return [{ text: state, about }];
+  if (typeof state === "string") {
+    const [, record = about, text = state] = LED_BACK.exec(state) ?? [];
+    return [{ text, about: record }];
+  }
   if (typeof state !== "object" || state === null) return [];
   const { number, done } = state as { readonly number?: unknown; readonly done?: unknown };
   if (done === false) return [];

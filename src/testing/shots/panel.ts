@@ -14,6 +14,13 @@ import {
   undoOffered,
 } from "../states/panelStates";
 
+const REFUSED = [
+  ...[
+    "Refund of INV-501: The card expired.",
+    "Pickup of SO-501: This pickup changed since you opened it. Look at it again.",
+  ],
+  "Your changes were still being saved. Check in Zoho whether they are there.",
+].map((text, place) => ({ key: text, text, canOpen: place < 2 }));
 const TOAST = { ...panelShowing().footer, toast: "SKU copied" };
 const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the panel stays up when you click away" } };
 
@@ -27,6 +34,8 @@ export const SHOTS: readonly Shot[] = [
     viewport: SMALLEST,
   },
   { name: "panel-toast", state: panelShowing({ query: "b30", footer: TOAST }), viewport: NORMAL },
+  { name: "panel-refused", state: panelShowing({ leftWork: REFUSED }), viewport: NORMAL },
+  { name: "panel-refused-alone-small", state: panelShowing({ leftWork: REFUSED.slice(2) }), viewport: SMALLEST },
   { name: "panel-crowded", state: crowdedPanel, viewport: NORMAL },
   { name: "panel-crowded-small", state: crowdedPanel, viewport: SMALLEST },
   { name: "panel-composing", state: composing(), viewport: NORMAL },

@@ -170,12 +170,15 @@ export class QuoteShipping {
     this.quote.say(`Shipping by the mile is ${this.quote.price(answer.amount)}.`);
   }
 
-  /** Also in the footer: by now the calculator may be out of sight. */
+  /** Also in the footer, and for whoever has left the composer: by now the calculator may be out of sight. */
   private fail(sentence: string): void {
     this.cancelCalculation();
     this.shippingEstimateError = sentence;
     if (this.quote.turns.sendsQuote) this.quote.fail(sentence);
-    else this.surroundings.toast.show(sentence, true);
+    else {
+      this.surroundings.toast.show(sentence, true);
+      if (!this.quote.hasLeft) this.surroundings.refusals.addOfQuote(sentence);
+    }
     this.quote.inTurn(() => this.removeOutdatedCharge());
     this.notify();
   }

@@ -144,6 +144,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "The Plandrel gives the money back through Square or Shopify, and records the sales return, the credit note and the refund in Zoho Books. Tessan follows along by itself. Check now has the Plandrel look at once.",
       "- To pay something back without goods, type it under Shipping or goodwill.",
       "- What you have filled in waits with its invoice until you start the refund or click Cancel.",
+      "- If it is refused while you are at something else, that stays over the list until you have looked. Open it leads there.",
       "- If the customer paid in several ways, Back to says how much each payment gets. Type over it to split the refund yourself.",
       "## Exchange",
       "Choose Exchange, and type the number of the quote that the same customer gets instead. What comes back pays for it first. The rest of the money goes back, and what is missing is collected on Square Register.",
