@@ -32,7 +32,7 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   if (target.kind === "quote") {
     const [quote, paid] = await Promise.all([
       readDocumentDetail(books, "quotes", target.id),
-      readMoney(source, { estimateID: target.id, customerID }, { ...ofAll, claims }),
+      readMoney(source, { estimateID: target.id, customerID }, Promise.resolve({ ...ofAll, claims })),
     ]);
     const { left, settled } = quoteOwed(quote, paid);
     return { target, currency: quote.currency, left: left && smallestUnits(left, quote.currency), settled };
