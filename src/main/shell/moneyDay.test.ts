@@ -21,8 +21,8 @@ const DAYS = [
   ...[11].map(seed => ({ seed, wishes: CLAIMS })),
   // Sales that are being claimed for a quote. What its closed links had brought in is in the days above.
   ...[1].map(seed => ({ seed, wishes: DEPOSITS })),
-  // Exchanges that only the service knows, the doubt about an exchange, and what Checkout would sell twice.
-  ...[2, 7, 8].map(seed => ({ seed, wishes: EXCHANGES })),
+  // The doubt about an exchange, and a Checkout that is still being prepared.
+  ...[7, 8, 9].map(seed => ({ seed, wishes: EXCHANGES })),
 ];
 
 test.each(MORE.length > 0 ? MORE : DAYS)(
