@@ -33,6 +33,7 @@ import { QuoteDraftSession } from "./drafting/draftSession";
 import { type FeatureStep, featuresOf } from "./feature";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
+import { KnownClaims } from "./owed/knownClaims";
 import { MoneyNoteStore } from "./owed/moneyNoteStore";
 import { OutdatedQuotes } from "./owed/outdatedQuotes";
 import { QuoteRequests } from "./owed/quoteRequests";
@@ -137,6 +138,7 @@ export class AppModel {
   readonly documents: DocumentModels;
   readonly zohoChanges = new ZohoChanges(this);
   readonly quoteRequests: QuoteRequests;
+  readonly knownClaims = new KnownClaims(this);
   readonly outdatedQuotes = new OutdatedQuotes(this);
   readonly refusals = new Refusals(this);
   readonly paymentLinks = new PaymentLinksModel(this);

@@ -50,6 +50,7 @@ type CheckoutSurroundings = Pick<
   | "connection"
   | "covers"
   | "documents"
+  | "knownClaims"
   | "notify"
   | "outdatedQuotes"
   | "paymentLinks"
@@ -90,7 +91,7 @@ export class CheckoutModel {
     notes: MoneyNoteStore,
   ) {
     const notify = () => app.notify();
-    this.records = new CheckoutRecords(app.zohoChanges, quoteID => {
+    this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, quoteID => {
       app.refusals.addOf("quotes", quoteID, "Checkout", () => this.records.problem(quoteID));
     });
     this.onRegister = new QuotesOnRegister(app, quoteID => quoteID === this.quoteInSight || this.read(quoteID));

@@ -3,6 +3,7 @@ import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownC
 import { RegisterCheckout } from "../../core/checkout/registerCheckout";
 import type { ZohoChanges } from "../directory/zohoChanges";
 import { generation, stopwatch } from "../http/runtime";
+import type { KnownClaims } from "../owed/knownClaims";
 
 /** What the service has said of everybody's checkouts, and what each quote's section has to say besides. */
 export class CheckoutRecords {
@@ -14,6 +15,7 @@ export class CheckoutRecords {
   /** `told`: something has come of what the person did with the quote, who may look elsewhere by now. */
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,
+    private readonly claims: Pick<KnownClaims, "isOver">,
     readonly told: (quoteID: string) => void,
   ) {}
 
@@ -34,7 +36,8 @@ export class CheckoutRecords {
   }
 
   notice(quoteID: string): CheckoutNotice | null {
-    return this.notices.get(quoteID) ?? null;
+    const notice = this.notices.get(quoteID);
+    return notice && !this.claims.isOver(quoteID, notice.text) ? notice : null;
   }
 
   /** Why what the person did last with the quote came to nothing, or null. */

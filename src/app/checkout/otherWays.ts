@@ -4,7 +4,6 @@ import { readDocumentDetail } from "../../core/documents/documentReads";
 import { overAsked } from "../../core/owed/givenOut";
 import { type AskedForQuote, readAsked, whySettled } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
-import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { CheckoutRecords } from "./checkoutRecords";
 
@@ -17,7 +16,10 @@ interface StandsInTheWay {
 /** The other ways in which a quote is paid or becomes a sales order. Beside one of them, Checkout would do it twice. */
 export class OtherWays {
   constructor(
-    private readonly app: Pick<AppModel, "documents" | "paymentLinks" | "quoteRequests" | "salesOrders">,
+    private readonly app: Pick<
+      AppModel,
+      "documents" | "paymentLinks" | "knownClaims" | "quoteRequests" | "salesOrders"
+    >,
     private readonly records: CheckoutRecords,
   ) {}
 
@@ -40,7 +42,7 @@ export class OtherWays {
    */
   async look(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<StandsInTheWay> {
     const { documents, salesOrders } = this.app;
-    const { books } = owedSource(access, new AbortController().signal);
+    const { books } = this.app.knownClaims.source(access, new AbortController().signal);
     const [asked, quote, listOrder] = await Promise.all([
       this.ask(access, quoteID, isHere),
       readDocumentDetail(books, "quotes", quoteID),
@@ -53,9 +55,9 @@ export class OtherWays {
   }
 
   /** All by which the quote's money is asked for now. What is new in it is shown in its own place. */
-  async ask({ client, zoho }: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<AskedForQuote> {
+  async ask(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<AskedForQuote> {
     const request = this.records.begin();
-    const asked = await readAsked(client, { organizationID: zoho.organizationID, estimateID: quoteID });
+    const asked = await readAsked(this.app.knownClaims.source(access, new AbortController().signal), quoteID);
     if (!isHere()) return asked;
     if (asked.sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, asked.sale, request));
     this.app.paymentLinks.known.learn(quoteID, asked.links);

@@ -30,6 +30,12 @@ export class OutdatedQuotes {
     this.app.documents.quotes.due.add(ids, SETTLING_TIME);
   }
 
+  /** A sale that was claimed for it may come to more than its links leave. */
+  paidBySale(quoteID: string): void {
+    this.add(quoteID);
+    this.app.paymentLinks.known.paidAnotherWay(quoteID);
+  }
+
   get leftWork(): readonly Waiting[] {
     return [...this.dropped].flatMap(([id, dropped]) => {
       const onRegister = this.onRegister(id);

@@ -148,7 +148,7 @@ const MEANWHILE: readonly {
   {
     when: "being paid by a Square sale that a colleague claims",
     happens: at => claimBySquare(at, "slow"),
-    says: /A Square sale of \$106.25 was claimed for quote QT-501/,
+    says: /A Square sale of \$106.25 is being claimed for quote QT-501/,
   },
   {
     when: "asked for in another package",

@@ -1,15 +1,12 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { sleep } from "../../core/http/http";
 import { beingPaid, outdatedLinks } from "../../core/owed/givenOut";
-import { type OwedSource, type QuoteMoney, type QuoteTaken, whySettled } from "../../core/owed/quoteOwed";
+import { type QuoteMoney, type QuoteTaken, whySettled } from "../../core/owed/quoteOwed";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { Exchange } from "../../core/refunds/exchange";
-import { RunningClaim } from "../../core/squareSales/claim/runningClaims";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { clock } from "../http/runtime";
 import { NO_LINKS } from "../paymentLinks/knownLinks";
-import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
 /** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
@@ -36,11 +33,6 @@ const ANSWERS_WITHIN = 2_500;
 const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
-/** Where a request first looks up what is owed. */
-export function owedSource({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
-  return { client, books: { ...zoho, signal, now: clock.now } };
-}
-
 /**
  * The one door for whatever asks a customer for a quote's money or makes an order of it. While a request is out, whoever
  * works where and whatever became of the panel meanwhile, no other goes through for any of its quotes.
@@ -51,7 +43,7 @@ export class QuoteRequests {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "checkouts" | "documents" | "editors" | "paymentLinks" | "refunds" | "serviceAccess" | "squareSales"
+      "checkouts" | "documents" | "editors" | "knownClaims" | "paymentLinks" | "refunds" | "serviceAccess"
     >,
     private readonly notes: MoneyNoteStore,
   ) {}
@@ -61,7 +53,7 @@ export class QuoteRequests {
    * stands in the way of all else, and `requestID` names the exchange that doesn't stand in its own.
    */
   obstacle(quoteIDs: readonly string[], wish: QuoteWish, requestID: string | null = null): string | null {
-    const { checkouts, refunds, squareSales } = this.app;
+    const { checkouts, knownClaims, refunds } = this.app;
     for (const id of quoteIDs) {
       const number = this.numberOf(id);
       const out = this.out.get(this.scopeOf(id));
@@ -73,8 +65,8 @@ export class QuoteRequests {
       const doubt = refunds.starts.inDoubt(id).find(each => each.requestID !== requestID);
       if (doubt) return Exchange.mayBeInTheWay(doubt, number);
       if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) return unclear(number, wish);
-      const claimed = WISHES[wish].asksForMoney ? squareSales.held.claimedFor(id) : null;
-      if (claimed !== null) return RunningClaim.inTheWay(claimed, `quote ${number}`);
+      const claimed = WISHES[wish].asksForMoney ? knownClaims.inTheWay(id) : null;
+      if (claimed !== null) return claimed;
     }
     return null;
   }
@@ -108,11 +100,11 @@ export class QuoteRequests {
   }
 
   private takenBy(quoteID: string): QuoteTaken {
-    const { checkouts, refunds, squareSales } = this.app;
+    const { checkouts, knownClaims, refunds } = this.app;
     return {
       sale: checkouts.sale(quoteID),
       exchange: refunds.exchangeOf(quoteID),
-      claimed: squareSales.held.claimedFor(quoteID),
+      claimed: knownClaims.inTheWay(quoteID),
     };
   }
 

@@ -39,7 +39,15 @@ export class KnownLinks {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "documents" | "notify" | "refusals" | "search" | "serviceAccess" | "shownDocument" | "toast" | "zohoChanges"
+      | "documents"
+      | "knownClaims"
+      | "notify"
+      | "refusals"
+      | "search"
+      | "serviceAccess"
+      | "shownDocument"
+      | "toast"
+      | "zohoChanges"
     >,
   ) {}
 
@@ -49,8 +57,7 @@ export class KnownLinks {
   }
 
   notice(quoteID: string): string | null {
-    const { problem, readProblem } = this.of(quoteID);
-    return problem ?? readProblem;
+    return this.problem(quoteID) ?? this.of(quoteID).readProblem;
   }
 
   isReading(quoteID: string): boolean {
@@ -70,7 +77,13 @@ export class KnownLinks {
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem, find: null });
     if (problem === null) return;
-    this.app.refusals.addOf("quotes", quoteID, "Payment link", () => this.of(quoteID).problem);
+    this.app.refusals.addOf("quotes", quoteID, "Payment link", () => this.problem(quoteID));
+  }
+
+  /** Why the last wish for the quote came to nothing, for as long as that is so. */
+  private problem(quoteID: string): string | null {
+    const { problem } = this.of(quoteID);
+    return problem !== null && this.app.knownClaims.isOver(quoteID, problem) ? null : problem;
   }
 
   /** After every change of any model. `key` is null while no quote's links can be read. */
@@ -139,6 +152,12 @@ export class KnownLinks {
     this.paidAhead.cancel();
     this.readAheadOf.clear();
     this.quotes.clear();
+  }
+
+  /** The customer has paid something another way just now. */
+  paidAnotherWay(quoteID: string): void {
+    this.readAheadOf.delete(quoteID);
+    this.read(quoteID, false);
   }
 
   /** What the customer has paid another way counts too. The list of retainer invoices has it then. */

@@ -19,7 +19,6 @@ import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { NamedTasks } from "../http/namedTasks";
 import { Task } from "../http/runtime";
-import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { KnownLinks } from "./knownLinks";
 import {
@@ -46,6 +45,7 @@ type PaymentLinksSurroundings = Pick<
   | "options"
   | "outdatedQuotes"
   | "payments"
+  | "knownClaims"
   | "quoteRequests"
   | "refusals"
   | "search"
@@ -159,7 +159,7 @@ export class PaymentLinksModel {
     const link = this.ofShownQuote(linkID);
     if (!access || link?.state !== "creating") return;
     const finish = async (signal: AbortSignal) => {
-      const { link: now } = await readOwedLink(owedSource(access, signal), link);
+      const { link: now } = await readOwedLink(this.app.knownClaims.source(access, signal), link);
       checkCancellation(signal);
       return now.state === "creating" ? finishLink(access.client, now, signal) : now;
     };
@@ -222,7 +222,10 @@ export class PaymentLinksModel {
       return payable;
     });
     const link = this.ofShownQuote(linkID) ?? (await checked).link;
-    const [payable, owed] = await Promise.all([checked, readOwedLink(owedSource(access, signal), link)]);
+    const [payable, owed] = await Promise.all([
+      checked,
+      readOwedLink(this.app.knownClaims.source(access, signal), link),
+    ]);
     checkCancellation(signal);
     this.app.outdatedQuotes.givenByLink(link);
     return { ...owed, ...payable };
@@ -273,13 +276,14 @@ export class PaymentLinksModel {
 
   /** For no more than is owed by now, and only when the person knew that. */
   private async request(access: PlandrelAccess, form: LinkRequestForm, amount: Decimal, signal: AbortSignal) {
-    const { client, books } = owedSource(access, signal);
+    const source = this.app.knownClaims.source(access, signal);
+    const { client, books } = source;
     const { organizationID } = books;
     const { quoteID: estimateID } = form;
     const customerID = this.app.documents.quotes.record(estimateID)?.customerID ?? null;
     const [quote, known] = await Promise.all([
       paymentLinkQuote(books, estimateID),
-      readMoney({ client, books }, { estimateID, customerID }),
+      readMoney(source, { estimateID, customerID }),
     ]);
     const deposits = quote.customerID === customerID ? known.deposits : await readDeposits(books, quote.customerID);
     const money = { ...known, deposits };

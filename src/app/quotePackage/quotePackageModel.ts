@@ -2,7 +2,7 @@ import type { DocumentRecord } from "../../core/documents/document";
 import { readOwedPackage } from "../../core/owed/owedReads";
 import type { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { Deductible } from "../../core/quotePackage/deductible";
-import type { AskedPackage, PackageContext } from "../../core/quotePackage/packageContext";
+import type { AskedPackage, PackageContext, PackageQuote } from "../../core/quotePackage/packageContext";
 import { PackageDraft } from "../../core/quotePackage/packageDraft";
 import { planTotals } from "../../core/quotePackage/packagePlan";
 import { findGiftCard } from "../../core/quotePackage/packageRoutes";
@@ -17,7 +17,6 @@ import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { SingleTask } from "../http/singleTask";
-import { owedSource } from "../owed/quoteRequests";
 import type { Copy } from "../panel/copier";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
@@ -33,6 +32,7 @@ type PackageSurroundings = Pick<
   | "notify"
   | "outdatedQuotes"
   | "paymentLinks"
+  | "knownClaims"
   | "quoteRequests"
   | "serviceAccess"
   | "shownQuote"
@@ -58,10 +58,17 @@ export class QuotePackageModel {
 
   private readonly failed = (error: unknown): void => this.say(describe(error));
 
+  /** What kept a quote from the package has ended since it was read. */
+  private isFreed = false;
+
   constructor(private readonly app: PackageSurroundings) {}
 
   get isOpen(): boolean {
     return this.draft !== null;
+  }
+
+  get chosen(): readonly string[] {
+    return this.draft?.chosen ?? [];
   }
 
   get isReading(): boolean {
@@ -131,6 +138,16 @@ export class QuotePackageModel {
     this.end();
   }
 
+  /** After every change of any model. What kept a quote from the package may have ended. */
+  follow(): void {
+    const quotes = this.draft?.planned?.context.quotes ?? [];
+    const isFree = ({ estimateID, settled }: PackageQuote) =>
+      settled !== null && this.app.knownClaims.isOver(estimateID, settled);
+    const before = this.isFreed;
+    this.isFreed = quotes.some(isFree);
+    if (this.isFreed && !before) this.read();
+  }
+
   toggleQuote(id: string): void {
     if (!this.draft || this.isMakingLink) return;
     const changed = PackageDraft.toggleQuote(this.draft, id);
@@ -154,7 +171,7 @@ export class QuotePackageModel {
     this.say(null);
     const access = draft.chosen.length > 1 && this.access();
     if (!access) return;
-    this.reading.start(signal => readOwedPackage(owedSource(access, signal), asked(draft, access)), {
+    this.reading.start(signal => readOwedPackage(this.app.knownClaims.source(access, signal), asked(draft, access)), {
       done: context => this.planAnew(context),
       failed: this.failed,
     });
@@ -229,7 +246,8 @@ export class QuotePackageModel {
     this.say(problem);
     if (problem !== null) return;
     const copy = this.app.copy.later();
-    const request = (signal: AbortSignal) => requestLink(owedSource(access, signal), asked(draft, access), draft);
+    const request = (signal: AbortSignal) =>
+      requestLink(this.app.knownClaims.source(access, signal), asked(draft, access), draft);
     this.making.start(signal => quoteRequests.send(draft.chosen, "payment link", () => request(signal)), {
       done: answer => {
         if ("news" in answer) this.askToCheck(answer.news, "create the link");
@@ -246,7 +264,7 @@ export class QuotePackageModel {
 
   /** One whose answer was lost takes the place of what was said of that. */
   private findLink(draft: PackageDraft, access: PlandrelAccess): void {
-    this.reading.start(signal => readOwedPackage(owedSource(access, signal), asked(draft, access)), {
+    this.reading.start(signal => readOwedPackage(this.app.knownClaims.source(access, signal), asked(draft, access)), {
       done: context => {
         if (context.link && context.link.id !== draft.planned?.context.link?.id) this.planAnew(context);
         this.app.notify();
@@ -265,7 +283,7 @@ export class QuotePackageModel {
     const { customer } = draft.anchor;
     const company = this.app.connection.organization?.name ?? "";
     const save = async (signal: AbortSignal) => {
-      const source = owedSource(access, signal);
+      const source = this.app.knownClaims.source(access, signal);
       const now = await readPlanned(source, asked(draft, access), draft);
       if ("news" in now) return now;
       const { plan, link } = now.planned;

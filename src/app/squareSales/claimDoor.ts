@@ -4,7 +4,6 @@ import type { Sent } from "../../core/squareSales/hold/sendHeld";
 import { SquareHold } from "../../core/squareSales/hold/squareHold";
 import { describe, isCancellation } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { owedSource } from "../owed/quoteRequests";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
 /**
@@ -15,7 +14,7 @@ export class ClaimDoor {
   /** Why a sale or an item was stopped here. Whoever has read that decides. */
   private readonly told = new Map<string, string>();
 
-  constructor(private readonly app: Pick<AppModel, "quoteRequests">) {}
+  constructor(private readonly app: Pick<AppModel, "knownClaims" | "quoteRequests">) {}
 
   async send(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal, leave: () => Promise<Sent>): Promise<Sent> {
     const request = async (): Promise<Sent> => {
@@ -32,7 +31,7 @@ export class ClaimDoor {
   }
 
   private async problem(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal): Promise<string | null> {
-    const room = await readRoom(owedSource(access, signal), hold);
+    const room = await readRoom(this.app.knownClaims.source(access, signal), hold);
     const problem = room && roomProblem(hold, room, this.told.get(hold.key));
     if (problem === null) this.told.delete(hold.key);
     else this.told.set(hold.key, problem);

@@ -1,5 +1,6 @@
 import { REPLACED } from "../../core/plandrel/sentences";
-import { isSameTarget, type TargetID } from "../../core/squareSales/claim/claimTarget";
+import { isSameTarget, type TargetID, targetText } from "../../core/squareSales/claim/claimTarget";
+import { RunningClaim } from "../../core/squareSales/claim/runningClaims";
 import { heldAfter, heldAfterRead, type ListRead } from "../../core/squareSales/hold/heldAfter";
 import { HoldEnd } from "../../core/squareSales/hold/holdEnd";
 import { HOLD_NOTICES, rivalNotice } from "../../core/squareSales/hold/holdNotices";
@@ -52,7 +53,7 @@ export class HeldOperations {
   private readonly door: ClaimDoor;
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "payments" | "quoteRequests" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "knownClaims" | "notify" | "payments" | "quoteRequests" | "serviceAccess">,
     private readonly store: SquareHoldStore,
     private readonly events: HeldEvents,
   ) {
@@ -65,12 +66,15 @@ export class HeldOperations {
     return (access && this.of(access.zoho.organizationID).byKey.get(key)) ?? null;
   }
 
-  /** A sale that is on its way to the quote from here, as in "Sale R1002". */
-  claimedFor(quoteID: string): string | null {
-    const { access } = this.app.serviceAccess;
-    const holds = access && this.recall(access.zoho.organizationID);
-    const hold = holds && SquareHolds.movingTo(holds, { kind: "quote", id: quoteID });
-    return hold && SquareHold.name(hold);
+  /** Why a sale that is claimed here keeps everybody from asking for more of the document. */
+  underWay(document: TargetID): string | null {
+    const hold = [...this.current].find(each => SquareHold.isMovingTo(each, document));
+    const target = hold && SquareHold.target(hold);
+    return target ? RunningClaim.underWay(hold.seen?.name ?? "A Square sale", targetText(target)) : null;
+  }
+
+  get hasStopped(): boolean {
+    return [...this.current].some(SquareHold.hasStopped);
   }
 
   /** What is said to whoever is at that document. Null for the lists of all. */
@@ -148,7 +152,7 @@ export class HeldOperations {
     if (after === before) return;
     this.keep(organizationID, after);
     for (const hold of before.byKey.values()) {
-      const isDone = hold.state === "unconfirmed" || hold.request === null;
+      const isDone = hold.state === "unconfirmed" || hold.request === null || SquareHold.hasStopped(hold);
       if (!after.byKey.has(hold.key)) this.tell(hold, isDone ? null : HOLD_NOTICES.gone);
     }
   }
@@ -275,6 +279,11 @@ export class HeldOperations {
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);
     void this.store.save(organizationID, holds);
+  }
+
+  private get current(): Iterable<SquareHold> {
+    const { access } = this.app.serviceAccess;
+    return (access && this.recall(access.zoho.organizationID)?.byKey.values()) ?? [];
   }
 
   private stillHere(): () => boolean {

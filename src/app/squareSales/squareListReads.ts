@@ -1,5 +1,5 @@
 import type { DemoSquareSales } from "../../core/squareSales/demoSquareSales";
-import type { ListRead } from "../../core/squareSales/hold/heldAfter";
+import type { RowsRead } from "../../core/squareSales/hold/heldAfter";
 import type { RowNews } from "../../core/squareSales/hold/holdEnd";
 import type { ReviewRights } from "../../core/squareSales/review/reviewItem";
 import type { SquareSale } from "../../core/squareSales/sale/squareSale";
@@ -38,7 +38,7 @@ export class SquareListReads {
 
   constructor(
     private readonly app: Pick<AppModel, "hand" | "notify" | "serviceAccess">,
-    private readonly landed: (read: ListRead) => void,
+    private readonly landed: (read: RowsRead) => void,
   ) {}
 
   get isReading(): boolean {

@@ -303,7 +303,7 @@ test.each([
 
 test.each([
   { what: "has been paid", books: "answers", says: "invoice INV-501 owes nothing" },
-  { what: "is being paid", books: "slow", says: "A Square sale of $100.00 was claimed for invoice INV-501" },
+  { what: "is being paid", books: "slow", says: "A Square sale of $100.00 is being claimed for invoice INV-501" },
 ] as const)("an invoice that $what by a colleague's claim gets no second sale", async ({ books, says }) => {
   const service = twinCounter();
   const [sam, lee] = [await squareDesk(service), await squareDesk(service)];
@@ -438,20 +438,14 @@ test("a stopped claim is finished for an invoice that was paid since only once t
   expect(desk.toasts).toEqual(["Claim finished"]);
 });
 
-test("a stopped claim is let go once its sale has left the list, and the person is told", async () => {
+test("a stopped claim is let go once somebody has ended it", async () => {
   const desk = await squareDesk();
   desk.square.books = "stops";
   await desk.claim("sq-1002");
   const sale = desk.square.sale("sq-1002");
   if (sale) desk.square.changeSale(sale, { state: "manual" });
   await desk.send("refreshSquareSales");
-  expect([saved(desk), unlisted(desk)]).toEqual([
-    NOTHING_HELD,
-    [["Sale R1002", expect.stringContaining("doesn't wait for anybody")]],
-  ]);
-  await desk.send("closeSquareSales");
-  await desk.send("showSquareSales", "sales");
-  expect(unlisted(desk)).toEqual([]);
+  expect([saved(desk), unlisted(desk)]).toEqual([NOTHING_HELD, []]);
 });
 
 test("a held claim whose sale may be on a later page can be cleared", async () => {

@@ -25,7 +25,9 @@ type SquareSalesSurroundings = Pick<
   | "connection"
   | "documents"
   | "hand"
+  | "knownClaims"
   | "notify"
+  | "outdatedQuotes"
   | "payments"
   | "quoteRequests"
   | "refusals"
@@ -293,7 +295,10 @@ export class SquareSalesModel {
       return said && `${SquareHold.name(told)}: ${said}`;
     };
     const isInSight = () => this.isOpen || (this.claimFor !== null && !this.isHeldForAnother(key));
-    const open = () => this.open(action ? "review" : "sales");
+    const open = () => {
+      const hold = this.held.find(key);
+      this.open(action || (hold && SquareHold.hasStopped(hold)) ? "review" : "sales");
+    };
     this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
   }
 
@@ -367,6 +372,8 @@ export class SquareSalesModel {
     }
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
     const target = SquareHold.target(hold);
+    if (toast !== null) this.app.knownClaims.ended(SquareHold.sale(hold));
+    if (target?.kind === "quote" && toast !== null) this.app.outdatedQuotes.paidBySale(target.id);
     if (target && toast !== null) this.app.zohoChanges.tell(claimInZoho(target));
     else if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
   }

@@ -87,16 +87,14 @@ export function checkOwed(quote: DocumentRecord, money: QuoteMoney): void {
   if (problem !== null) throw TessanError.message(problem);
 }
 
-async function readCustomer(
-  { client, books }: OwedSource,
-  { organizationID, customerID, estimateIDs }: AskedPackage,
-): Promise<OwingCustomer> {
+async function readCustomer(source: OwedSource, { customerID, estimateIDs }: AskedPackage): Promise<OwingCustomer> {
+  const { books } = source;
   const listed = estimateIDs.length > 1 ? newestQuotes(books, customerID) : Promise.resolve([]);
-  const ofAll = readOfAllQuotes(client, organizationID);
+  const ofAll = readOfAllQuotes(source);
   const ahead = ofAll.then(() => readDeposits(books, customerID)); // A claim that has ended meanwhile is among them.
   const read = async (id: string) => withID(await listed, id) ?? readDocumentDetail(books, "quotes", id);
   const owing = estimateIDs.map(async estimateID => {
-    const reading = readAsked(client, { organizationID, estimateID }, ofAll);
+    const reading = readAsked(source, estimateID, ofAll);
     const [quote, asked, deposits] = await Promise.all([read(estimateID), reading, ahead]);
     return { quote, money: { ...asked, deposits } };
   });

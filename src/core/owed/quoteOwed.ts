@@ -22,6 +22,8 @@ import { paidAnotherWay, readDeposits } from "./deposits";
 export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
+  /** Hears of each claim that the service has when it is asked. */
+  readonly hear: (claims: readonly RunningClaim[]) => void;
 }
 
 /** What sells a quote for all of its money. Nothing else may then. */
@@ -33,7 +35,7 @@ export interface QuoteSale {
 
 /** What stands in the way of whoever asks for a quote's money. */
 export interface QuoteTaken extends QuoteSale {
-  /** A Square sale whose payment for it may not be in Books yet, as in "Sale R1002". Null when there is none. */
+  /** Why a Square sale that is claimed for it keeps everybody from asking for more. Null when none does. */
   readonly claimed: string | null;
 }
 
@@ -66,36 +68,41 @@ interface OfAllQuotes {
   readonly claims: readonly RunningClaim[];
 }
 
-export async function readOfAllQuotes(client: PlandrelClient, organizationID: string): Promise<OfAllQuotes> {
-  const [exchanges, claims] = await Promise.all([
-    exchangesNow(client, organizationID),
-    offered(readRunningClaims(client, organizationID)),
-  ]);
-  return { exchanges, claims: claims ?? [] };
+export async function readOfAllQuotes(source: OwedSource): Promise<OfAllQuotes> {
+  const { client, books } = source;
+  const [exchanges, claims] = await Promise.all([exchangesNow(client, books.organizationID), readClaims(source)]);
+  return { exchanges, claims };
+}
+
+/** None from a service without Square sales. */
+export async function readClaims({ client, books, hear }: OwedSource): Promise<readonly RunningClaim[]> {
+  const claims = (await offered(readRunningClaims(client, books.organizationID))) ?? [];
+  hear(claims);
+  return claims;
 }
 
 /** As the service has it now. Right before every request for money, this is asked anew. */
 export async function readAsked(
-  client: PlandrelClient,
-  quote: AskedQuote,
-  ofAll = readOfAllQuotes(client, quote.organizationID),
+  source: OwedSource,
+  estimateID: string,
+  ofAll = readOfAllQuotes(source),
 ): Promise<AskedForQuote> {
+  const { client, books } = source;
+  const quote = { organizationID: books.organizationID, estimateID };
   const exchanges = ofAll.then(all => all.exchanges);
   const sold = readQuoteSale(client, quote, exchanges);
   const [links, sale, { claims }] = await Promise.all([readQuoteLinks(client, quote), sold, ofAll]);
-  return { links, ...sale, claimed: RunningClaim.nameFor(claims, { kind: "quote", id: quote.estimateID }) };
+  return { links, ...sale, claimed: RunningClaim.inTheWay(claims, { kind: "quote", id: estimateID }) };
 }
 
 /** All that counts toward a quote. Deposits are read last: a claim that has ended meanwhile is among them. */
 export async function readMoney(
-  { client, books }: OwedSource,
+  source: OwedSource,
   { estimateID, customerID }: { readonly estimateID: string; readonly customerID: string | null },
-  ofAll = readOfAllQuotes(client, books.organizationID),
+  ofAll = readOfAllQuotes(source),
 ): Promise<QuoteMoney> {
-  const [asked, deposits] = await Promise.all([
-    readAsked(client, { organizationID: books.organizationID, estimateID }, ofAll),
-    ofAll.then(() => readDeposits(books, customerID)),
-  ]);
+  const deposited = ofAll.then(() => readDeposits(source.books, customerID));
+  const [asked, deposits] = await Promise.all([readAsked(source, estimateID, ofAll), deposited]);
   return { ...asked, deposits };
 }
 
@@ -157,7 +164,7 @@ export function whySettled(
 ): string | null {
   const number = quoteNumber({ number: quote.number, estimateID: quote.id });
   if (exchange) return Exchange.inTheWay(exchange, number);
-  if (claimed !== null) return RunningClaim.inTheWay(claimed, `quote ${number}`);
+  if (claimed !== null) return claimed;
   if (sale?.state === "review") {
     return `Quote ${number} has a checkout on Square Register that needs review. Close that to ask for the money another way.`;
   }

@@ -1,4 +1,4 @@
-import type { ListRead } from "./hold/heldAfter";
+import type { RowsRead } from "./hold/heldAfter";
 import type { RowNews } from "./hold/holdEnd";
 import { ReviewItem } from "./review/reviewItem";
 import { SquareSale } from "./sale/squareSale";
@@ -19,7 +19,7 @@ export const SquareLists = {
   none: NONE,
 
   /** `next` is that of the page. */
-  withRead(lists: SquareLists, read: ListRead, next: string | null): SquareLists {
+  withRead(lists: SquareLists, read: RowsRead, next: string | null): SquareLists {
     const add = read.isWhole ? ShownList.withPage : ShownList.withMore;
     return read.list === "sales"
       ? { ...lists, sales: add(lists.sales, { rows: read.rows, next }, read.began) }
@@ -27,7 +27,7 @@ export const SquareLists = {
   },
 
   /** All pages of a list, once the last has come. */
-  wholeRead(lists: SquareLists, list: SquareTab): ListRead {
+  wholeRead(lists: SquareLists, list: SquareTab): RowsRead {
     const whole = { began: lists[list].began, isWhole: true, isComplete: lists[list].next === null };
     return list === "sales" ? { ...whole, list, rows: lists.sales.rows } : { ...whole, list, rows: lists.review.rows };
   },

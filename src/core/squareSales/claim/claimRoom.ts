@@ -19,8 +19,8 @@ export interface ClaimRoom {
 /** Null for what brings no document a payment, or for a claim that only the service knows. */
 export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
   if (!SquareHold.pays(hold)) return null;
-  const { client, books } = source;
-  const ofAll = await readOfAllQuotes(client, books.organizationID);
+  const { books } = source;
+  const ofAll = await readOfAllQuotes(source);
   const own = ofAll.claims.find(({ itemID }) => itemID === hold.key);
   const target = SquareHold.target(hold) ?? own?.target;
   const customerID = hold.request?.customerID ?? own?.customerID;
@@ -39,8 +39,7 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   }
   const { balance, currency } = await readDocumentDetail(books, "invoices", target.id);
   if (!balance) throw TessanError.message("Zoho Books did not return what this invoice owes. Nothing was claimed.");
-  const claimed = RunningClaim.nameFor(claims, target);
-  const settled = claimed && RunningClaim.inTheWay(claimed, targetText(target));
+  const settled = RunningClaim.inTheWay(claims, target);
   return { target, currency, left: smallestUnits(balance, currency), settled };
 }
 

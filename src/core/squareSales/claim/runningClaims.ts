@@ -2,7 +2,7 @@ import type { PlandrelClient } from "../../plandrel/plandrelClient";
 import { ReviewItem } from "../review/reviewItem";
 import { money } from "../sale/squareMoney";
 import { readPages, readSquareReview, readSquareSales } from "../squareRoutes";
-import { isSameTarget, type SaleClaim, type TargetID } from "./claimTarget";
+import { isSameTarget, type SaleClaim, type TargetID, targetText } from "./claimTarget";
 
 /** A sale of which nobody can say yet whether Books has its payment, whoever claims it. */
 export interface RunningClaim extends SaleClaim {
@@ -13,16 +13,25 @@ export interface RunningClaim extends SaleClaim {
   readonly currency: string;
 }
 
+const WAIT = "Wait until Zoho Books has its payment.";
+const END_IT = "Finish or undo its claim under Review in Square sales first.";
+
 export const RunningClaim = {
-  /** "A Square sale of $2,000.00". Null when none is for the document. */
-  nameFor(claims: readonly RunningClaim[], target: TargetID): string | null {
+  /** Why nothing else is asked for the document, or claimed for it. Null when none of them is for it. */
+  inTheWay(claims: readonly RunningClaim[], target: TargetID): string | null {
     const claim = claims.find(each => isSameTarget(each.target, target));
-    return claim ? `A Square sale of ${money(claim.amount, claim.currency)}` : null;
+    if (!claim) return null;
+    const sale = `A Square sale of ${money(claim.amount, claim.currency)}`;
+    const document = targetText(claim.target);
+    return claim.itemID === null
+      ? RunningClaim.underWay(sale, document)
+      : `${sale} was claimed for ${document}, and that stopped part way. ${END_IT}`;
   },
 
-  /** Why nothing else is asked for the document, or claimed for it. `sale` is "Sale R1002" or the like. */
-  inTheWay: (sale: string, document: string): string =>
-    `${sale} was claimed for ${document}, and its payment may not be in Zoho Books yet. See in Square sales how that ends first.`,
+  underWay: (sale: string, document: string): string => `${sale} is being claimed for ${document}. ${WAIT}`,
+
+  /** Whether that is what a sentence says. */
+  isReason: (text: string): boolean => text.endsWith(WAIT) || text.endsWith(END_IT),
 };
 
 /**

@@ -1,21 +1,28 @@
+import type { RunningClaim } from "../claim/runningClaims";
 import { ReviewItem } from "../review/reviewItem";
 import { SquareSale } from "../sale/squareSale";
 import type { HoldEnd } from "./holdEnd";
 import { SquareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 
-/** The rows that one request has brought. */
-export type ListRead = {
+interface Read {
   /** A place like `SquareHold.endedAt`. */
   readonly began: number;
+}
+
+/** The rows that one request has brought. */
+export type RowsRead = Read & {
   /** It began with the first page. */
   readonly isWhole: boolean;
   /** Of all that waits, so that what isn't there waits no more. */
   readonly isComplete: boolean;
 } & (
-  | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
-  | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
-);
+    | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
+    | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
+  );
+
+/** Or all claims that run or have stopped. */
+export type ListRead = RowsRead | (Read & { readonly list: "claims"; readonly rows: readonly RunningClaim[] });
 
 /**
  * `hold` is the very record that was sent, or asked about. If it has changed since then, this is about the past, and the
@@ -24,7 +31,7 @@ export type ListRead = {
 export function heldAfter(
   holds: SquareHolds,
   hold: SquareHold,
-  { next, keepsOperations }: HoldEnd,
+  { next, toast, keepsOperations }: HoldEnd,
   place: number,
   now: number,
 ): SquareHolds {
@@ -35,7 +42,11 @@ export function heldAfter(
     operations: holds.operations || keepsOperations === true,
     legacy: holds.legacy || keepsOperations === false,
   };
-  if (state === null || state === "over") return SquareHolds.without(seen, hold.key);
+  if (state === null || state === "over") {
+    const others = SquareHolds.without(seen, hold.key);
+    // Whoever has ended a stopped claim in the review queue has ended the one that was made here.
+    return toast !== null && hold.subject ? SquareHolds.without(others, hold.subject) : others;
+  }
   return SquareHolds.with(seen, {
     ...hold,
     ...{ state, before: null, endedAt: place },
@@ -49,13 +60,21 @@ export function heldAfterRead(holds: SquareHolds, read: ListRead): SquareHolds {
   let next = holds;
   for (const hold of holds.byKey.values()) {
     if (hold.endedAt >= read.began) continue;
-    const held = SquareHold.awaitsList(hold) ? afterRead(hold, read) : isGone(hold, read) ? null : hold;
+    const held = afterAnyRead(hold, read);
     if (held !== hold) next = held ? SquareHolds.with(next, held) : SquareHolds.without(next, hold.key);
   }
   return next;
 }
 
-function afterRead(hold: SquareHold, read: ListRead): SquareHold | null {
+function afterAnyRead(hold: SquareHold, read: ListRead): SquareHold | null {
+  if (read.list === "claims") {
+    const isOver = SquareHold.hasStopped(hold) && !read.rows.some(({ saleID }) => saleID === SquareHold.sale(hold));
+    return isOver ? null : hold;
+  }
+  return SquareHold.awaitsList(hold) ? afterRead(hold, read) : isGone(hold, read) ? null : hold;
+}
+
+function afterRead(hold: SquareHold, read: RowsRead): SquareHold | null {
   const isDone =
     isGone(hold, read) || (read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows));
   if (isDone && hold.action !== "undo_claim") return null;
@@ -65,12 +84,12 @@ function afterRead(hold: SquareHold, read: ListRead): SquareHold | null {
 }
 
 /** Its sale or its item waits no more, so somebody has dealt with it. One that the service can still tell of is asked about. */
-function isGone(hold: SquareHold, read: ListRead): boolean {
+function isGone(hold: SquareHold, read: RowsRead): boolean {
   const isOver = hold.state === "unconfirmed" || (hold.request !== null && SquareHold.canClear(hold));
   return isOver && isItsList(hold, read) && read.isComplete && !read.rows.some(({ id }) => id === hold.key);
 }
 
-function isItsList({ action }: SquareHold, { list }: ListRead): boolean {
+function isItsList({ action }: SquareHold, { list }: RowsRead): boolean {
   return (action === null) === (list === "sales");
 }
 

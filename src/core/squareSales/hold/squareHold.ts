@@ -146,6 +146,9 @@ export const SquareHold = {
   isMovingTo: (hold: SquareHold, target: TargetID): boolean =>
     SquareHold.mayPay(hold, target) && factsOf(hold.state).money === "moving",
 
+  /** The service's queue shows it, until somebody ends it there. */
+  hasStopped: (hold: SquareHold): boolean => SquareHold.pays(hold) && factsOf(hold.state).money === "stopped",
+
   /** The Square payment that it is about. Null for a review item about something else. */
   sale: ({ key, action, subject }: SquareHold): string | null => (action === null ? key : subject),
 

@@ -1,4 +1,3 @@
-import type { TargetID } from "../claim/claimTarget";
 import { SquareHold } from "./squareHold";
 
 /** What this computer holds of one organization. */
@@ -27,10 +26,6 @@ export const SquareHolds = {
     byKey.delete(key);
     return { ...holds, byKey };
   },
-
-  /** Until it is known how it ends, nobody can tell what is left to pay. */
-  movingTo: ({ byKey }: SquareHolds, target: TargetID): SquareHold | null =>
-    [...byKey.values()].find(hold => SquareHold.isMovingTo(hold, target)) ?? null,
 
   /** Another claim of the same sale, or for the same document. Until it is known how that ends, this one has to wait. */
   rivalOf(holds: SquareHolds, hold: SquareHold): SquareHold | null {

@@ -1,0 +1,74 @@
+import { type OwedSource, readClaims } from "../../core/owed/quoteOwed";
+import { RunningClaim } from "../../core/squareSales/claim/runningClaims";
+import type { AppModel } from "../appModel";
+import { RecordWatch } from "../documents/recordWatch";
+import { clock, generation } from "../http/runtime";
+import { SingleTask } from "../http/singleTask";
+import type { PlandrelAccess } from "../plandrel/serviceAccess";
+
+/** What keeps people from their work is over a few seconds after it is. */
+const READ_EVERY = 5_000;
+
+/**
+ * The Square sales that somebody claims at this moment, or whose claims have stopped, as the service had them when it was
+ * asked last. While one of them stands in somebody's way here, they are read again.
+ */
+export class KnownClaims {
+  private claims: readonly RunningClaim[] = [];
+  private readonly watch = new RecordWatch(READ_EVERY);
+  private readonly reading = new SingleTask();
+
+  constructor(
+    private readonly app: Pick<AppModel, "notify" | "quotePackage" | "serviceAccess" | "shownQuote" | "squareSales">,
+  ) {}
+
+  /** Where a request first looks up what is owed. */
+  source({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
+    const began = generation();
+    const isHere = () => client === this.app.serviceAccess.access?.client;
+    const hear = (claims: readonly RunningClaim[]) => isHere() && this.hear(claims, began);
+    return { client, books: { ...zoho, signal, now: clock.now }, hear };
+  }
+
+  /** Why nothing else can be asked for the quote, as far as is known here. */
+  inTheWay(quoteID: string): string | null {
+    const quote = { kind: "quote", id: quoteID } as const;
+    return this.app.squareSales.held.underWay(quote) ?? RunningClaim.inTheWay(this.claims, quote);
+  }
+
+  /** Whether what was said of the quote a while ago isn't so any more. */
+  isOver(quoteID: string, text: string): boolean {
+    return RunningClaim.isReason(text) && this.inTheWay(quoteID) === null;
+  }
+
+  /** The person here has ended it. */
+  ended(saleID: string | null): void {
+    this.claims = this.claims.filter(claim => claim.saleID !== saleID);
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    const { quotePackage, shownQuote, squareSales } = this.app;
+    const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
+    const isMoving = this.claims.some(({ itemID }) => itemID === null);
+    const isAwaited = isMoving || squareSales.held.hasStopped || quotes.some(id => this.inTheWay(id) !== null);
+    this.watch.follow(isAwaited ? "claims" : null, () => this.read());
+  }
+
+  reset(): void {
+    this.claims = [];
+    this.reading.cancel();
+  }
+
+  private hear(claims: readonly RunningClaim[], began: number): void {
+    this.claims = claims;
+    this.app.squareSales.held.listRead({ list: "claims", rows: claims, began });
+    this.app.notify();
+  }
+
+  private read(): void {
+    const { access } = this.app.serviceAccess;
+    if (!access || this.reading.isUnderWay) return;
+    this.reading.start(signal => readClaims(this.source(access, signal)), { done: () => {}, failed: console.error });
+  }
+}
