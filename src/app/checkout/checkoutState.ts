@@ -44,7 +44,9 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
     showList: checkoutMessage === null,
     card: sale && checkoutCard(app, sale, quote),
     start: sale || message !== null ? null : startOffer(app, quote),
-    facts: checkouts.isKnown(quote.id) ? checkoutFacts(checkouts.latest(quote.id)) : null,
+    facts: checkouts.isKnown(quote.id)
+      ? [...checkoutFacts(checkouts.latest(quote.id)), ...(message ? [message] : [])]
+      : null,
     notice: checkouts.notice(quote.id),
   };
 }

@@ -1,4 +1,4 @@
-import { readQuoteSale } from "../../core/owed/quoteOwed";
+import { quoteOwed, readQuoteSale } from "../../core/owed/quoteOwed";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { isNotOffered } from "../../core/plandrel/plandrelError";
 import { Exchange } from "../../core/refunds/exchange";
@@ -120,12 +120,13 @@ export class QuoteReviews {
 
   /** Why the quote can't be checked out, as far as is known here. */
   orderObstacle(quoteID: string): string | null {
-    const { quotes, invoices } = this.app.documents;
-    const isMade = quotes.latest(quoteID)?.status === "invoiced";
-    return orderObstacle(
-      this.of(quoteID),
-      order => isMade || invoices.records.some(({ reference }) => reference === order),
-    );
+    const { documents, quoteRequests } = this.app;
+    return orderObstacle(this.of(quoteID), order => {
+      const quote = documents.quotes.latest(quoteID);
+      const isInvoiced = documents.invoices.records.some(({ reference }) => reference === order);
+      if (isInvoiced || quote?.status === "invoiced") return "invoice";
+      return quote && quoteOwed(quote, quoteRequests.moneyOf(quoteID)).left?.isZero() ? "nothing" : "link";
+    });
   }
 
   /**

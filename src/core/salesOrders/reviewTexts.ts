@@ -43,18 +43,19 @@ export function reviewFooter(
     : "All clear. Submitting creates the sales order in Zoho Books.";
 }
 
-/**
- * Why the quote can't be sold in another way, which would make an order too. Null when it can. `isInvoiced` tells whether that
- * order has been.
- */
-export function orderObstacle(review: QuoteReview, isInvoiced: (number: string) => boolean): string | null {
+/** By what the rest of a quote with a sales order is taken. */
+const RESTS = {
+  invoice: " Take what is owed on its invoice.",
+  link: " Request what is left by payment link.",
+  nothing: "",
+};
+
+/** Why the quote can't be sold in another way, which would make an order too. Null when it can. */
+export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string) => keyof typeof RESTS): string | null {
   const order = QuoteReview.order(review);
   switch (order.kind) {
-    case "made": {
-      const { number } = order;
-      const rest = isInvoiced(number) ? "Take what is owed on its invoice." : "Request what is left by payment link.";
-      return `Sales order ${number} was made of this quote, and Checkout would make a second one. ${rest}`;
-    }
+    case "made":
+      return `Sales order ${order.number} was made of this quote, and Checkout would make a second one.${RESTS[restOf(order.number)]}`;
     case "unclear":
       return "A sales order may have been made of this quote, and Checkout would make a second one. Check the quote again under Sales order.";
     case "none":

@@ -69,7 +69,8 @@ test("one day at the counter, by keyboard alone", async () => {
   await shows("Details checked");
   await pressButton("Request payment with Square…");
   await page.locator("[placeholder=Amount]:focus").waitFor();
-  await keyboard.type("1000\n");
+  await keyboard.type("1000");
+  await pressButton("Create link");
   await shows("Waiting for payment");
   const links = service.zoho.of(SquareLinks);
   links.pay(links.ofQuote(String(reading("QT-00401")?.estimate_id))[0]?.id ?? "");

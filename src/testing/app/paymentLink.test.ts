@@ -20,7 +20,7 @@ test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone
   await pressButton("Request payment with Square…");
   await (await panel()).locator("[placeholder=Amount]:focus").waitFor();
   await keyboard.type("$1,250.00");
-  await keyboard.press("Enter");
+  await pressButton("Create link");
   await shows("Waiting for payment");
   const square = service.zoho.of(SquareLinks);
   const links = square.ofQuote("502");
