@@ -23,8 +23,9 @@ describe("a new link", () => {
     await page.keyboard.down("Enter"); // It is still held.
     await page.keyboard.up("Enter");
     await page.keyboard.type("750");
+    await press(page, "Enter"); // Twice on the button that opens the form asks for nothing.
     expect(await asked()).toEqual(["beginPaymentRequest", ...Array(3).fill("setPaymentAmount")]);
-    await press(page, "Enter Enter");
+    await press(page, "Tab Enter Enter");
     await answer();
     await press(page, "Enter");
     await answer();
