@@ -19,7 +19,10 @@ export class KnownClaims {
   private readonly reading = new SingleTask();
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "quotePackage" | "serviceAccess" | "shownQuote" | "squareSales">,
+    private readonly app: Pick<
+      AppModel,
+      "notify" | "quotePackage" | "search" | "serviceAccess" | "shownQuote" | "squareSales"
+    >,
   ) {}
 
   /** Where a request first looks up what is owed. */
@@ -48,11 +51,15 @@ export class KnownClaims {
 
   /** After every change of any model. */
   follow(): void {
-    const { quotePackage, shownQuote, squareSales } = this.app;
+    const { quotePackage, search, shownQuote, squareSales } = this.app;
     const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
-    const isMoving = this.claims.some(({ itemID }) => itemID === null);
-    const isAwaited = isMoving || squareSales.held.hasStopped || quotes.some(id => this.inTheWay(id) !== null);
-    this.watch.follow(isAwaited ? "claims" : null, () => this.read());
+    const isAwaited = squareSales.held.isRunning || quotes.some(id => this.inTheWay(id) !== null);
+    this.watch.follow(search.panelVisible && isAwaited ? "claims" : null, () => this.read());
+  }
+
+  /** One that has stopped waits for a person, who may take days. */
+  lookAgain(): void {
+    if (this.claims.length > 0 || this.app.squareSales.held.hasStopped) this.read();
   }
 
   reset(): void {
@@ -70,5 +77,6 @@ export class KnownClaims {
     const { access } = this.app.serviceAccess;
     if (!access || this.reading.isUnderWay) return;
     this.reading.start(signal => readClaims(this.source(access, signal)), { done: () => {}, failed: console.error });
+    this.app.squareSales.followHeld();
   }
 }

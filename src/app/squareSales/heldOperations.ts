@@ -77,6 +77,10 @@ export class HeldOperations {
     return [...this.current].some(SquareHold.hasStopped);
   }
 
+  get isRunning(): boolean {
+    return [...this.current].some(SquareHold.isRunning);
+  }
+
   /** What is said to whoever is at that document. Null for the lists of all. */
   notice(key: string, document: TargetID | null): string | null {
     const told = this.notices.get(key);
@@ -85,12 +89,8 @@ export class HeldOperations {
 
   /** All that is held, or of which something was said, with its name. */
   get names(): ReadonlyMap<string, string> {
-    const { access } = this.app.serviceAccess;
-    const holds = access ? [...this.of(access.zoho.organizationID).byKey.values()] : [];
-    return new Map([
-      ...[...this.notices].map(([key, { hold }]) => [key, SquareHold.name(hold)] as const),
-      ...holds.map(hold => [hold.key, SquareHold.name(hold)] as const),
-    ]);
+    const told = [...this.notices.values()].map(({ hold }) => hold);
+    return new Map([...told, ...this.current].map(hold => [hold.key, SquareHold.name(hold)]));
   }
 
   /** In place of what was said before. */
@@ -125,14 +125,15 @@ export class HeldOperations {
     if (way && held && this.canResend(held)) this.begin(way, hold, landed);
   }
 
-  /** Asks the service how those stand that are due. */
-  ask(landed: Landed): void {
+  /** Asks the service how those stand that are due. Where somebody waits for them, those that run always are. */
+  ask(landed: Landed, isAwaited = false): void {
     const access = squareAccess(this.app);
     if (!access) return;
     const { organizationID } = access.zoho;
     for (const hold of this.recall(organizationID)?.byKey.values() ?? []) {
       const question = this.questions.get(hold.key) ?? new SingleTask();
-      if (question.isUnderWay || !SquareHold.isDue(hold, clock.now())) continue;
+      const isDue = SquareHold.isDue(hold, clock.now()) || (isAwaited && SquareHold.isRunning(hold));
+      if (question.isUnderWay || !isDue) continue;
       this.questions.set(hold.key, question);
       question.start(() => readOperation(access.client, organizationID, hold), {
         done: status =>
@@ -215,7 +216,7 @@ export class HeldOperations {
         if (end.notice === null) this.say(hold, this.lastingNotice(hold.key, end));
         else this.tell(hold, end.notice);
         const held = after.byKey.get(hold.key);
-        if (end.notice === null && held && held.state !== hold.state) this.events.told(held);
+        if (end.notice === null && held && held.state !== hold.state && this.canClear(held)) this.events.told(held);
         landed(hold, end, place);
       }
     }

@@ -196,7 +196,7 @@ test("a claim that the service is being asked about is cleared only if that show
   service.next(CLAIM_SALE, { answer: "dropped" });
   await desk.claim("sq-1002");
   const operation = { key: claimsOf(desk)[0]?.operationKey, state: "pending" };
-  service.next(questionOf(desk), { answer: new Refusal(200, { operation }) });
+  service.always(questionOf(desk), { answer: new Refusal(200, { operation }) });
   let answer = () => {};
   answered = new Promise(resolve => (answer = resolve));
   await later(10);
@@ -231,10 +231,9 @@ test.each([
   const desk = await squareDesk();
   desk.square.books = "slow";
   await desk.claim("sq-1002");
+  const answer = desk.service.hold(questionOf(desk));
   desk.square.books = "answers";
   await later(10);
-  const answer = desk.service.hold(questionOf(desk));
-  await desk.send("refreshSquareSales");
   desk.app.connection.useDemo();
   if (!isLost) answer();
   await later(1);
@@ -533,24 +532,27 @@ test("whoever has closed the sheet is led back to a claim that came to nothing",
   expect(unlisted(desk)).toEqual([["Sale R1002", expect.stringContaining("sale_claimed")]]);
 });
 
-test.each([
-  { what: "still runs", books: "slow", says: /^Sale R1002: Still running/ },
-  { what: "has stopped", books: "stops", says: /^Sale R1002: This stopped part way/ },
-] as const)("whoever has gone on is told of a claim that $what, until it has ended", async ({ books, says }) => {
+test("whoever has gone on is told what becomes of a claim a few seconds later, without a look at it", async () => {
+  const desk = await squareDesk();
+  desk.square.books = "slow";
+  await desk.claim("sq-1002");
+  await desk.send("closeSquareClaim");
+  await later(60);
+  expect([desk.waiting(), desk.toasts]).toEqual([[], []]);
+  desk.square.books = "answers";
+  await later(6);
+  expect([desk.waiting(), desk.toasts]).toEqual([[], [CLAIMED]]);
+});
+
+test("whoever has gone on is told of a claim that has stopped", async () => {
   const desk = await squareDesk();
   const answer = desk.service.hold(CLAIM_SALE);
-  desk.square.books = books;
+  desk.square.books = "stops";
   await desk.claim("sq-1002");
   await desk.send("closeSquareClaim");
   answer();
   await later(1);
-  expect(desk.waiting()).toEqual([expect.stringMatching(says)]);
-  if (books === "stops") return;
-  desk.square.books = "answers";
-  await later(30);
-  desk.app.tick();
-  await later(1);
-  expect([desk.waiting(), desk.toasts]).toEqual([[], [CLAIMED]]);
+  expect(desk.waiting()).toEqual([expect.stringMatching(/^Sale R1002: This stopped part way/)]);
 });
 
 test("what was said of one invoice's claim is said to nobody at another one, and ends once it has been read", async () => {

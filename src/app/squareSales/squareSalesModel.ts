@@ -248,7 +248,11 @@ export class SquareSalesModel {
     this.healthWatch.hidden();
   }
 
-  /** What is on its way to a quote keeps its money from being asked for, so it is followed wherever the person is. */
+  /** What is held keeps people from asking for a quote's money, so it is followed wherever they are. */
+  followHeld(): void {
+    this.held.ask(this.asked, true);
+  }
+
   lookAgain(): void {
     this.held.ask(this.asked);
     if (this.isOpen || this.claimFor) this.reads.lookAgain();

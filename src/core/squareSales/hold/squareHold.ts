@@ -146,6 +146,9 @@ export const SquareHold = {
   isMovingTo: (hold: SquareHold, target: TargetID): boolean =>
     SquareHold.mayPay(hold, target) && factsOf(hold.state).money === "moving",
 
+  /** The service was still at it when it was asked last. */
+  isRunning: ({ state }: SquareHold): boolean => state === "pending",
+
   /** The service's queue shows it, until somebody ends it there. */
   hasStopped: (hold: SquareHold): boolean => SquareHold.pays(hold) && factsOf(hold.state).money === "stopped",
 
