@@ -4,6 +4,7 @@ import { aMoment } from "../../testing/people/desk";
 import { checkoutAnswer } from "../../testing/records/checkouts";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/money/checkouts";
 import { PAYMENT_LINKS } from "../../testing/service/money/paymentLinks";
+import { recordClaim } from "../../testing/service/money/recordClaim";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
@@ -103,6 +104,19 @@ describe("while a payment is taken, whoever takes it knows within 15 seconds", (
       uncertain: expect.stringContaining("Compare its total with the customer before you take payment"),
     });
   });
+});
+
+test("whoever takes a payment knows within a minute or so that a deposit has come for the quote elsewhere", async () => {
+  const desk = await checkoutDesk();
+  const { zoho } = desk.service;
+  recordClaim(zoho, 4_000, { kind: "quote", id: "501" });
+  await desk.start();
+  await later(100);
+  expect(desk.section.card).toMatchObject({ charge: "$149.00", uncertain: null });
+  recordClaim(zoho, 4_900, { kind: "quote", id: "501" });
+  await later(70);
+  const told = "$100.00 is left of it by now, and its invoice on Square Register is for $149.00";
+  expect(desk.section.card).toMatchObject({ register: null, uncertain: expect.stringContaining(told) });
 });
 
 test("what a quote came to at a checkout that was cancelled isn't said of a colleague's next one", async () => {

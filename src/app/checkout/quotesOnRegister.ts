@@ -8,6 +8,8 @@ import { stopwatch } from "../http/runtime";
 /** In milliseconds. Whoever takes a payment is to know within 15 s that a colleague has changed its quote. */
 const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
+/** Somebody may take a deposit for it elsewhere, which happens less often. Of so many looks at the quote, one is also at these. */
+const DEPOSITS_EVERY = 5;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
 
@@ -16,6 +18,7 @@ export class QuotesOnRegister {
   private readonly watch = new RecordWatch(READ_EVERY);
   private readonly reads = new NamedTasks();
   private readonly now = stopwatch();
+  private looks = 0;
   /** By sale: when its quote was last read, or when that began. */
   private since: ReadonlyMap<string, number> = new Map();
   /** Those whose quote was read since they are known. What was read before may be older than the sale. */
@@ -23,7 +26,10 @@ export class QuotesOnRegister {
 
   /** `readSale` has the service say how a quote's sale stands: it may be over. */
   constructor(
-    private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "outdatedQuotes">,
+    private readonly app: Pick<
+      AppModel,
+      "connection" | "documents" | "notify" | "outdatedQuotes" | "paymentLinks" | "quoteRequests"
+    >,
     private readonly readSale: (quoteID: string) => void,
   ) {}
 
@@ -33,15 +39,19 @@ export class QuotesOnRegister {
     if (ids.join() !== [...this.since.keys()].join()) this.since = new Map(ids.map(id => [id, this.now()]));
     this.watch.follow(ids.join() || null, () => {
       for (const sale of sales) this.ask(sale);
+      const isTurn = this.looks % DEPOSITS_EVERY === 0;
+      for (const sale of isTurn ? sales : []) this.app.paymentLinks.known.readPaidAhead(RegisterCheckout.quoteOf(sale));
+      this.looks += 1;
     });
     for (const sale of sales) if (sale.mine) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));
   }
 
   /** Why the customer would pay for the quote as it was, and what to do. */
   outdated(sale: RegisterCheckout): string | null {
-    const quote = this.app.documents.quotes.latest(RegisterCheckout.quoteOf(sale));
-    const isKnown = this.read.has(sale.id) || this.app.connection.isDemo;
-    return quote && isKnown ? outdatedSale(quote, sale) : null;
+    const { connection, documents, quoteRequests } = this.app;
+    const quote = documents.quotes.latest(RegisterCheckout.quoteOf(sale));
+    if (!quote || !(this.read.has(sale.id) || connection.isDemo)) return null;
+    return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id));
   }
 
   /** Why nobody can say whether that is so. */

@@ -33,7 +33,7 @@ export class OutdatedQuotes {
   /** A sale that was claimed for it may come to more than its links leave. */
   paidBySale(quoteID: string): void {
     this.add(quoteID);
-    this.app.paymentLinks.known.paidAnotherWay(quoteID);
+    this.app.paymentLinks.known.readPaidAhead(quoteID);
   }
 
   get leftWork(): readonly Waiting[] {

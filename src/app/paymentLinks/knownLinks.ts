@@ -154,10 +154,11 @@ export class KnownLinks {
     this.quotes.clear();
   }
 
-  /** The customer has paid something another way just now. */
-  paidAnotherWay(quoteID: string): void {
+  /** The customer may have paid something another way just now. */
+  readPaidAhead(quoteID: string): void {
+    const { access } = this.app.serviceAccess;
     this.readAheadOf.delete(quoteID);
-    this.read(quoteID, false);
+    if (access) this.readAhead(quoteID, access.zoho);
   }
 
   /** What the customer has paid another way counts too. The list of retainer invoices has it then. */

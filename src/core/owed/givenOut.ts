@@ -35,14 +35,21 @@ function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   return `${comesTo(quote, counted)}, which was all of it. Request the rest, too.`;
 }
 
-/** Null unless the invoice on Square Register, which can still be paid or just was, is for another total. */
-export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout): string | null {
+/**
+ * Null unless the invoice on Square Register, which can still be paid or just was, is for another total, or for money that has
+ * come since. Without the money it is only held to the total.
+ */
+export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney | null): string | null {
   const [before, now] = [Format.price(sale.total, sale.currency), Format.price(quote.total, quote.currency)];
   if (sale.paid && quote.total && !sale.total.isZero() && !quote.total.eq(sale.total)) {
     return `Quote ${numberOf(quote)} was paid as it was, with ${before} in all, and is ${now} by now. Put the difference right with the customer.`;
   }
-  if (!RegisterCheckout.asksOtherThan(sale, quote.total)) return null;
-  return `Don't take payment on quote ${numberOf(quote)}: it is ${now} by now, and its invoice on Square Register is for ${before}. Cancel its checkout, then start it again.`;
+  const wrong = (is: string, asked: string) =>
+    `Don't take payment on quote ${numberOf(quote)}: ${is} by now, and its invoice on Square Register is for ${asked}. Cancel its checkout, then start it again.`;
+  if (RegisterCheckout.asksOtherThan(sale, quote.total)) return wrong(`it is ${now}`, before);
+  const left = money && quoteOwed(quote, { ...money, sale: null, exchange: null, claimed: null }).left;
+  if (!RegisterCheckout.awaitsPayment(sale) || !left?.lt(sale.charge)) return null;
+  return wrong(`${Format.price(left, quote.currency)} is left of it`, Format.price(sale.charge, sale.currency));
 }
 
 /** Whoever changes what the quote comes to would change it under somebody's hand. Null unless its money is being taken now. */
