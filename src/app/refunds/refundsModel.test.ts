@@ -217,7 +217,7 @@ describe("a Start", () => {
     await at.start();
     await at.send("refundCharges", "501", "5");
     expect(at.section.editor).toMatchObject({ canStart: false, blocked: expect.stringContaining("doesn't know") });
-    expect(notes(at)).toEqual(idsSent(at));
+    expect([notes(at), at.section.doubt]).toEqual([[], null]);
   });
 
   test.each([

@@ -22,6 +22,7 @@ function sectionOf(row: JSONObject | null, list: object = {}, changes: Partial<S
       isBusy: false,
       isStartOut: false,
       isStartInDoubt: false,
+      isSoldPaid: false,
       isDemo: false,
     },
     ...changes,

@@ -7,6 +7,7 @@ import { Refund, type RefundLine, type RefundState } from "../record/refund";
 import { providerName } from "../record/refundProvider";
 import { REFUNDS_PAUSED } from "../record/refundRefusal";
 import { RefundTender } from "../record/refundTender";
+import type { SectionFacts } from "../refundSection";
 import type { RefundCard, RefundTenderRow } from "../refundView";
 import { booksAlert, tenderAlerts } from "./refundAlerts";
 import { refundProgress } from "./refundProgress";
@@ -48,7 +49,7 @@ export function refundActions(
 export function refundCard(
   facts: CashFacts,
   refund: Refund,
-  { isBusy, isDemo }: { readonly isBusy: boolean; readonly isDemo: boolean },
+  { isBusy, isDemo, isSoldPaid }: Pick<SectionFacts, "isBusy" | "isDemo" | "isSoldPaid">,
 ): RefundCard {
   const { id, state, stateTitle, mine, ownerName, lines, tenders, waiting, problem, manualBooks } = refund;
   const { known } = facts;
@@ -65,7 +66,7 @@ export function refundCard(
     lines: lines.map(lineText),
     tenders: tenderRows(facts, refund),
     progress: refundProgress(refund),
-    waiting: asksForCash ? null : waiting,
+    waiting: state === "collecting" && isSoldPaid ? nothingToCollect(refund) : asksForCash ? null : waiting,
     alerts: [booksAlert(refund), known.isPaused && isOpen ? REFUNDS_PAUSED : null].filter(alert => alert !== null),
     problem: manualBooks.length > 0 ? MANUAL_BOOKS : problem,
     manualBooks,
@@ -138,6 +139,11 @@ function lineText({ name, quantity, uncollected, returned, received }: RefundLin
     ...(returned.isZero() ? [] : [back]),
   ];
   return parts.join(" · ");
+}
+
+/** Register may still ask for it. */
+function nothingToCollect({ exchangeInvoiceNumber }: Refund): string {
+  return `Invoice ${exchangeInvoiceNumber} is paid by now. Take no money for it on Square Register.`;
 }
 
 function demoNote(state: RefundState): string {

@@ -24,6 +24,11 @@ const STATE_TITLES = {
   closed: () => "Closed",
   unknown: () => "In progress (update Tessan to see this step)",
 } satisfies { readonly [state: string]: (provider: string) => string };
+/** In which states it goes on only once people have done something. */
+const WAITS_FOR_PEOPLE: { readonly [State in RefundState]: boolean } = {
+  ...{ awaiting_handoff: true, collecting: true, review: true },
+  ...{ refunding: false, awaiting_provider: false, recording: false, completed: false, closed: false, unknown: false },
+};
 export const REFUND_MODES = ["paid_return", "before_pickup", "retainer", "exchange"] as const;
 const KINDS = ["refund", "exchange"] as const;
 const LONGEST_ID = 64;
@@ -104,6 +109,8 @@ export const Refund = {
 
   /** Money still moves or is recorded. That may be so in a state that isn't known here, too. */
   isOpen: ({ state }: Refund): boolean => state !== "completed" && state !== "closed",
+
+  waitsForPeople: ({ state }: Refund): boolean => WAITS_FOR_PEOPLE[state],
 
   /** This version knows every word of it. Any other refund is left to the service's own pages. */
   isUnderstood: ({ state, mode, kind, provider, tenders }: Refund): boolean =>
