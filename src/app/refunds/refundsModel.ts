@@ -23,6 +23,8 @@ import { RefundStarts } from "./refundStarts";
 
 /** A colleague may begin a refund of the invoice in sight at any time. */
 const OLDEST = 25_000;
+/** What has stood still for an hour is read again after three minutes, and what has for a day after more than one hour. */
+const SELDOM = 1 / 20;
 
 type RefundSurroundings = Pick<
   AppModel,
@@ -175,8 +177,10 @@ export class RefundsModel {
   /** They go on while the person looks elsewhere, who then looks for the credit note. */
   lookAgain(): void {
     const { known } = this.records;
-    for (const id of new Set([...KnownRefunds.underWay(known, clock.now()), ...this.starts.invoicesInDoubt])) {
-      if (id !== this.invoice?.id) this.read(id, false, this.elsewhere);
+    const inDoubt = this.starts.invoicesInDoubt.map(id => [id, 0] as const);
+    for (const [id, stillFor] of new Map([...KnownRefunds.underWay(known, clock.now()), ...inDoubt])) {
+      const isDue = this.elsewhere.isDue(id, stillFor * SELDOM);
+      if (id !== this.invoice?.id && isDue) this.read(id, false, this.elsewhere);
     }
   }
 

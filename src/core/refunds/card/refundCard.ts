@@ -2,6 +2,7 @@ import { toldApart } from "../../shop/toldApart";
 import { Format } from "../../values/format";
 import { type CashStep, cashActions, cashStep, cashText } from "../cash/cashStep";
 import { type CashFacts, canChangeCash } from "../cash/handBacks";
+import { Exchange } from "../exchange";
 import { KnownRefunds } from "../knownRefunds";
 import { Refund, type RefundLine, type RefundState } from "../record/refund";
 import { providerName } from "../record/refundProvider";
@@ -66,7 +67,7 @@ export function refundCard(
     lines: lines.map(lineText),
     tenders: tenderRows(facts, refund),
     progress: refundProgress(refund),
-    waiting: state === "collecting" && isSoldPaid ? nothingToCollect(refund) : asksForCash ? null : waiting,
+    waiting: asksForCash ? null : (Exchange.paidAnotherWay(refund, isSoldPaid) ?? waiting),
     alerts: [booksAlert(refund), known.isPaused && isOpen ? REFUNDS_PAUSED : null].filter(alert => alert !== null),
     problem: manualBooks.length > 0 ? MANUAL_BOOKS : problem,
     manualBooks,
@@ -139,11 +140,6 @@ function lineText({ name, quantity, uncollected, returned, received }: RefundLin
     ...(returned.isZero() ? [] : [back]),
   ];
   return parts.join(" · ");
-}
-
-/** Register may still ask for it. */
-function nothingToCollect({ exchangeInvoiceNumber }: Refund): string {
-  return `Invoice ${exchangeInvoiceNumber} is paid by now. Take no money for it on Square Register.`;
 }
 
 function demoNote(state: RefundState): string {

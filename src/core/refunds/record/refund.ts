@@ -24,10 +24,11 @@ const STATE_TITLES = {
   closed: () => "Closed",
   unknown: () => "In progress (update Tessan to see this step)",
 } satisfies { readonly [state: string]: (provider: string) => string };
-/** In which states it goes on only once people have done something. */
+/** In which states somebody here has to do something, and may not know it. */
 const WAITS_FOR_PEOPLE: { readonly [State in RefundState]: boolean } = {
-  ...{ awaiting_handoff: true, collecting: true, review: true },
-  ...{ refunding: false, awaiting_provider: false, recording: false, completed: false, closed: false, unknown: false },
+  ...{ awaiting_handoff: true, review: true },
+  ...{ refunding: false, awaiting_provider: false, recording: false, collecting: false },
+  ...{ completed: false, closed: false, unknown: false },
 };
 export const REFUND_MODES = ["paid_return", "before_pickup", "retainer", "exchange"] as const;
 const KINDS = ["refund", "exchange"] as const;

@@ -68,9 +68,12 @@ export function startObjection(known: KnownRefunds, { draft, plan, beside }: Ref
   return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
 }
 
-/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew. */
+/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew once that is done. */
 export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, beside }: RefundScreen): string | null {
-  return planning === "done" && lock === null ? addedProblem(known, draft.invoiceID, beside) : null;
+  const { invoiceID, requestID } = draft;
+  const isWaiting =
+    planning !== "done" || lock !== null || KnownRefunds.otherOpen(known, invoiceID, requestID) !== null;
+  return isWaiting ? null : addedProblem(known, invoiceID, beside);
 }
 
 /** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
