@@ -17,6 +17,19 @@ test("a newer toast stays for its full time", () => {
   expect(notify).toHaveBeenCalledTimes(3);
 });
 
+test("what was told comes again when something else took its place before it could be read", () => {
+  const toast: Toast = new Toast(
+    () => toast.follow(),
+    () => true,
+  );
+  toast.tell("Refund of INV-501 started");
+  vi.advanceTimersByTime(100);
+  toast.show("SKU copied");
+  const read = [];
+  for (; toast.text !== null; vi.runOnlyPendingTimers()) read.push(toast.text);
+  expect(read).toEqual(["SKU copied", "Refund of INV-501 started"]);
+});
+
 test("whoever comes back to the panel reads one answer after the other, whatever tab they go to", () => {
   let isInSight = false;
   const toast: Toast = new Toast(

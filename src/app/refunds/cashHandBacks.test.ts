@@ -25,7 +25,7 @@ test("a hand-back of which the others may not know never says to hand the cash b
   at.service.next(REFUND_ACTION, { answer: "dropped", landed: true });
   await at.say("beginHandBack");
   await vi.advanceTimersByTimeAsync(5_000);
-  expect(at.cash).toMatchObject({ status: expect.stringContaining("don't hand it back again"), begin: null });
+  expect(at.cash).toMatchObject({ status: expect.stringContaining("don't hand it back yet"), begin: null });
 });
 
 test.each(["beginHandBack", "confirmRefund"] as const)("%s isn't sent before the device has its note", async name => {

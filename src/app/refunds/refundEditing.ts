@@ -137,9 +137,9 @@ export class RefundEditing {
     return stopped !== null;
   }
 
-  /** The invoice's refunds have been read by a request of this number. */
-  refundsRead(refunds: readonly Refund[], request: number): void {
-    if (this.screen) this.become(RefundScreen.afterRead(this.screen, refunds, request));
+  /** The same as `RefundScreen.afterRead`. */
+  refundsRead(refunds: readonly Refund[], request: number, isNews: boolean): void {
+    if (this.screen) this.become(RefundScreen.afterRead(this.screen, refunds, request, isNews));
   }
 
   refundsUnread(request: number): void {

@@ -1,16 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+
 import { dec } from "../../core/values/decimal";
 import { Chance } from "../../testing/badDay/chance";
 import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { refundOf } from "../../testing/records/refunds";
 import type { MemoryService } from "../../testing/service/memoryService";
+import { recordClaim } from "../../testing/service/money/recordClaim";
 import { RefundBook } from "../../testing/service/money/refundBook";
 import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/money/refunds";
+import { type SquareLink, SquareLinks } from "../../testing/service/money/squareLinks";
 import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import type { Asked } from "../../testing/service/standIn";
-import { Documents } from "../../testing/service/zoho/zohoDocuments";
+import type { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { FileStorage } from "../storage/persistence";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -291,6 +295,101 @@ test("earlier refunds don't hold up whoever opens the screen before they have be
   answer();
   await later(1);
   expect(at.section.editor).toMatchObject({ problem: null, canPlanAgain: false, planning: false });
+});
+
+/** How a Start ends whose person has gone on before its answer was lost, and hears only that nobody can tell. */
+test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiting: string[] }>([
+  {
+    ...{ what: "had made a refund", landed: true, toasts: ["Refund of INV-501 started"] },
+    waiting: ["Refund of INV-501: Waiting for staff to hand the money back"],
+  },
+  {
+    ...{ what: "makes one later", arrives: true, toasts: ["Refund of INV-501 started"] },
+    waiting: ["Refund of INV-501: Waiting for staff to hand the money back"],
+  },
+  { what: "makes none", toasts: [], waiting: [expect.stringContaining("The last Start made no refund.")] },
+])("whoever has gone on hears in the end that a Start without an answer $what", async row => {
+  const { landed = false, arrives, toasts, waiting } = row;
+  const at = await refundCounter(undefined, { files: signedInFiles(connectionWith()) });
+  setInterval(() => at.app.tick(), 30_000);
+  await at.choose();
+  at.service.delay = () => 300;
+  at.service.next(START_REFUND, { answer: "dropped", landed });
+  at.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
+  const silence = at.service.always(READ_REFUNDS, { answer: "dropped" });
+  at.press("startRefund", "501");
+  await later(0.1);
+  at.app.search.records.moveSelection(1);
+  await later(5);
+  expect(at.waiting()).toEqual([expect.stringContaining("can't tell yet whether the last Start refunds this invoice")]);
+  silence();
+  if (arrives) await arrive(at.service, startsAt(at)[0] as Asked);
+  await later(20 * 60);
+  expect([at.toasts, at.waiting()]).toEqual([toasts, waiting]);
+  const next = await refundCounter(at.service, { files: at.files });
+  await later(5);
+  expect(next.section.doubt).toBeNull();
+  if (!next.section.card) await next.start();
+  expect([at.book.all.length, new Set(startsAt(at).map(({ body }) => body.requestId)).size]).toEqual([1, 1]);
+});
+
+test.each([429, 403])("a Start that the service turns away with %d leaves no doubt", async status => {
+  const at = await refundCounter();
+  await at.choose();
+  at.service.next(START_REFUND, { answer: new Refusal(status, { error: "Not now." }) });
+  await at.send("startRefund", "501");
+  expect(at.section).toMatchObject({ doubt: null, editor: { problem: "Not now.", canStart: true } });
+});
+
+test("of two who start the same refund at once the slower hears why not once, and for as long as it is so", async () => {
+  const sam = await refundCounter();
+  const dana = await refundCounter(serviceFor("Dana", sam.service.zoho));
+  for (const at of [sam, dana]) {
+    at.service.delay = () => 400;
+    await at.choose();
+    await later(2);
+  }
+  for (const at of [sam, dana]) at.press("startRefund", "501");
+  await later(5);
+  expect(dana.section.editor).toMatchObject({ problem: null, blocked: expect.stringContaining("already in progress") });
+  complete(sam.book);
+  await later(30);
+  expect(dana.section.editor?.problem).toMatch(/^This invoice has been refunded meanwhile/);
+});
+
+/** $100.00 of the $400.00 for the quote that an exchange is to sell. */
+const PAID_BEFORE: { readonly [how: string]: (zoho: ZohoRecords) => unknown } = {
+  "a link": zoho => payByLink(zoho, (links, link) => links.check(link)),
+  "a link that was closed by hand": zoho => payByLink(zoho, (links, link) => links.closeByHand(link, "Dana", "Paid")),
+  "a Square sale": zoho => recordClaim(zoho, 10_000, { kind: "quote", id: "701" }),
+  cash(zoho) {
+    const deposit = { status: "paid", balance: 0, total: 100, project_or_estimate_name: "QT-701" };
+    zoho.of(Documents).add("retainerInvoices", zohoDocument("retainerInvoices", "699", deposit));
+  },
+};
+
+function payByLink(zoho: ZohoRecords, end: (links: SquareLinks, link: SquareLink) => unknown): void {
+  const links = zoho.of(SquareLinks);
+  const { id } = links.make(zoho.of(Documents).find("quotes", "701") ?? {}, dec("100"));
+  links.pay(id);
+  const link = links.find(id);
+  if (link) end(links, link);
+}
+
+test.each(Object.entries(PAID_BEFORE))("an exchange doesn't ask again for what has come by %s", async (_, pay) => {
+  const zoho = paidSale();
+  zoho.of(SquareLinks);
+  pay(zoho);
+  const at = await refundCounter(serviceFor("Sam", zoho));
+  await at.choose();
+  await at.send("refundKind", "501", "exchange");
+  await at.send("refundQuote", "501", "QT-701");
+  await at.send("startRefund", "501");
+  const paid = "already paid $100.00 for quote QT-701, and this exchange wouldn't take that off. Choose Refund";
+  expect([at.section.editor?.problem, at.book.all]).toEqual([expect.stringContaining(paid), []]);
+  await at.send("refundKind", "501", "refund");
+  await at.send("startRefund", "501");
+  expect(at.book.all).toHaveLength(1);
 });
 
 test("what was never sent isn't said to have been started", async () => {

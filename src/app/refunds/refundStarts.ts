@@ -1,8 +1,17 @@
 import { SIGN_IN_CHECKED } from "../../core/checkout/checkoutFailures";
-import { type ExchangeDoubt, exchangeNote, exchangesInDoubt, startNote } from "../../core/owed/moneyNotes";
+import { readDeposits } from "../../core/owed/deposits";
+import {
+  type ExchangeDoubt,
+  exchangeNote,
+  exchangesInDoubt,
+  startedInvoices,
+  startNote,
+  unmadeNote,
+} from "../../core/owed/moneyNotes";
+import { payableLinks, quoteOwed } from "../../core/owed/quoteOwed";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import type { RefundDraft } from "../../core/refunds/form/refundDraft";
-import { mayBeMade, RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
+import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
@@ -10,15 +19,18 @@ import type { RefundSent } from "../../core/refunds/start/refundWrite";
 import {
   changedPlan,
   changedQuote,
+  paidTwice,
   quoteTaken,
   START_NOTICES,
+  START_UNMADE,
   startObjection,
   startProblem,
 } from "../../core/refunds/start/startProblem";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
-import { clock, generation } from "../http/runtime";
+import { clock, generation, stopwatch, Task } from "../http/runtime";
+import { owedSource } from "../owed/quoteRequests";
 import { WritesOut } from "../plandrel/writesOut";
 import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
@@ -39,6 +51,9 @@ export class RefundStarts {
   private readonly writes: WritesOut;
   /** Those that were cancelled before they left. Whoever only looks elsewhere still wants theirs. */
   private readonly withdrawn = new WeakSet<RefundDraft>();
+  readonly now = stopwatch();
+  /** When each left, by request ID. One that isn't here did so before the app was started. */
+  private readonly leftAt = new Map<string, number>();
 
   constructor(
     private readonly app: RefundStartSurroundings,
@@ -53,11 +68,40 @@ export class RefundStarts {
     return this.writes.isOut(invoiceID);
   }
 
-  /** The request ID of a Start of which nobody knows what became. */
+  /** The request ID of a Start that no refund is known of. The next one goes out under it, too. */
   pendingID(invoiceID: string): string | null {
     const { startNotes, known } = this.records;
     const id = startNotes?.get(this.noteName(invoiceID) ?? "") ?? null;
     return id !== null && known.byID.has(id) ? null : id;
+  }
+
+  /** That Start may have made a refund, or may still. */
+  isInDoubt(invoiceID: string): boolean {
+    const id = this.pendingID(invoiceID);
+    return id !== null && this.records.startNotes?.has(this.unmadeNote(id)) !== true;
+  }
+
+  /** The invoices whose refunds will tell what became of a Start. */
+  get invoicesInDoubt(): readonly string[] {
+    const { startNotes } = this.records;
+    const { latest } = this.app.payments.account;
+    const invoices = startNotes && latest ? startedInvoices(startNotes, this.organizationID, latest.email) : [];
+    return invoices.filter(id => this.isInDoubt(id));
+  }
+
+  /** The invoice's refunds were read by a request that began at `readAt`. `requestID` is what was pending before. */
+  refundsRead(invoiceID: string, requestID: string | null, readAt: number): void {
+    const { records, app } = this;
+    const isAnswerAwaited = this.isOut(invoiceID) && !this.writes.isOutFromBefore(invoiceID);
+    if (requestID === null || isAnswerAwaited) return;
+    const refund = records.known.byID.get(requestID);
+    if (refund) {
+      // A screen that stays says itself what was made in place of its choice.
+      if (!this.halfDone.of(invoiceID).screen) app.toast.tell(`Refund of ${refund.number} started`);
+    } else if (this.isInDoubt(invoiceID) && readAt - (this.leftAt.get(requestID) ?? 0) > LATEST_START) {
+      new Task(() => records.noteStart([this.unmadeNote(requestID)], requestID));
+      records.say(invoiceID, START_UNMADE);
+    }
   }
 
   /** Exchanges that may still sell the quote, though nobody has seen them. */
@@ -130,12 +174,14 @@ export class RefundStarts {
           const added = names.filter(each => records.startNotes?.get(each) !== draft.requestID);
           const isNoted = await records.noteStart(names, draft.requestID);
           request = generation(); // The reads until now say nothing of this refund.
+          this.leftAt.set(draft.requestID, this.now());
           const whyNot = () => (isHere() ? this.objection(starting) : "");
           const sent: RefundSent = isNoted
             ? await startRefund(desk, draft, plan, whyNot)
             : { kind: "unsent", message: notKept() };
-          // One that was made stays noted until it is seen.
-          if (sent.kind !== "answered" && !mayBeMade(sent)) records.dropNotes(added);
+          // One that was made stays noted until it is seen, and so does one that may have been.
+          if (sent.kind === "lost") records.dropNotes([this.unmadeNote(draft.requestID)]);
+          else if (sent.kind !== "answered") records.dropNotes(added);
           return sent;
         }),
       { done: end, failed: error => end({ kind: "lost", message: describe(error) }) },
@@ -166,17 +212,31 @@ export class RefundStarts {
     return kind === "exchange" && quote ? [exchangeNote(organizationID, quote.id, invoice.number, clock.now())] : [];
   }
 
-  /** Why the quote that an exchange sells can't be sold any more, as the service and Books have it now. */
-  private async whyNotSold({ draft, invoice }: RefundScreen, isHere: () => boolean): Promise<string | null> {
-    const { checkouts, documents, serviceAccess } = this.app;
+  /** Why the quote that an exchange sells can't be sold so any more, as the service and Books have it now. */
+  private async whyNotSold(
+    { draft, invoice }: RefundScreen,
+    planned: ReturnType<typeof planRefund>,
+    isHere: () => boolean,
+  ): Promise<string | null> {
+    const { checkouts, documents, quoteRequests, serviceAccess } = this.app;
     const { kind, quote } = draft;
     const { access } = serviceAccess;
     if (kind !== "exchange" || !quote || !access) return null;
     const { settled, obstacle } = await checkouts.otherWays.look(access, quote.id, isHere);
     if (settled !== null) return settled;
-    if (obstacle !== null) return quoteTaken(quote, checkouts.otherWays.linkObstacle(quote.id) === obstacle);
-    const { total } = documents.quotes.record(quote.id) ?? {};
-    return total ? changedQuote(quote, { ...quote, total }, invoice.currency) : null;
+    const { links } = quoteRequests.moneyOf(quote.id);
+    const isAskedFor = checkouts.otherWays.linkObstacle(quote.id) === obstacle;
+    // What has come by links that are over is counted below.
+    const isOver = isAskedFor && links.other === null && payableLinks(links).length === 0;
+    if (obstacle !== null && !isOver) return quoteTaken(quote, isAskedFor);
+    const record = documents.quotes.record(quote.id);
+    if (!record?.total) return null;
+    const change = changedQuote(quote, { ...quote, total: record.total }, invoice.currency);
+    if (change !== null) return change;
+    const { books } = owedSource(access, new AbortController().signal);
+    const deposits = await readDeposits(books, invoice.customerID);
+    const { counted } = quoteOwed(record, { ...quoteRequests.moneyOf(quote.id), deposits });
+    return paidTwice((await planned).plan, quote, counted);
   }
 
   /**
@@ -189,10 +249,11 @@ export class RefundStarts {
     const { invoiceID, requestID } = draft;
     const editing = this.halfDone.of(invoiceID);
     const request = generation();
+    const planning = planRefund(desk, draft, plan, invoice.number);
     const [read, planned, taken] = await Promise.allSettled([
       readRefunds(desk, invoiceID),
-      planRefund(desk, draft, plan, invoice.number),
-      this.whyNotSold(starting, isHere),
+      planning,
+      this.whyNotSold(starting, planning, isHere),
     ]);
     if (read.status === "rejected") return { kind: "unsent", message: START_NOTICES.unread };
     if (isHere()) records.know(KnownRefunds.withRead(records.known, invoiceID, read.value, request));
@@ -235,6 +296,14 @@ export class RefundStarts {
     else if (sent.kind === "answered") app.toast.tell(`Refund of ${number} started`);
     else records.say(invoiceID, sent.message || this.objection(starting) || UNSTARTED);
     this.read(invoiceID);
+  }
+
+  private unmadeNote(requestID: string): string {
+    return unmadeNote(this.organizationID, requestID);
+  }
+
+  private get organizationID(): string {
+    return this.app.serviceAccess.access?.zoho.organizationID ?? "";
   }
 
   /** Null where none can be kept. */

@@ -217,7 +217,7 @@ describe("a Start", () => {
     await at.start();
     await at.send("refundCharges", "501", "5");
     expect(at.section.editor).toMatchObject({ canStart: false, blocked: expect.stringContaining("doesn't know") });
-    expect(notes(at)).toEqual(idsSent(at));
+    expect([notes(at), at.section.doubt]).toEqual([[], null]);
   });
 
   test.each([
@@ -395,6 +395,48 @@ test("a refund that fails is closed in review, once it is said what became of it
   await close("50");
   expect(at.app.unsent.texts).toEqual({});
   expect(at.section).toMatchObject({ notice: null, card: { stateTitle: "Closed" }, start: { disabled: false } });
+});
+
+test("whoever has gone on hears that a refund of theirs has failed, however late", async () => {
+  const at = await refundCounter();
+  setInterval(() => at.app.tick(), 30_000);
+  await at.start();
+  await at.say("confirmRefund");
+  at.app.search.records.moveSelection(1);
+  await later(3 * 3600);
+  expect(at.waiting()).toEqual([]);
+  for (const refund of at.book.all) at.book.end(refund, "review");
+  await later(15 * 60);
+  expect(at.waiting()).toEqual(["Refund of INV-501: Needs review"]);
+});
+
+test("that refunds are paused is said once, and for as long as they are", async () => {
+  const at = await refundCounter();
+  await at.start();
+  at.book.isPaused = true;
+  await at.say("beginHandBack");
+  const paused = expect.stringContaining("Refunds are paused");
+  expect(at.section).toMatchObject({ notice: null, card: { alerts: [paused] } });
+  at.app.search.records.moveSelection(1);
+  expect(at.waiting()).toEqual([paused]);
+  at.book.isPaused = false;
+  at.app.search.records.moveSelection(-1);
+  await later(30);
+  expect([at.section.notice, at.section.card?.alerts, at.cash?.begin]).toEqual([null, [], expect.any(String)]);
+});
+
+test("a split stays while the refund comes to the same", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  const split = () => [at.section.editor?.problem, at.section.editor?.tenders.map(({ share }) => share)];
+  const answer = at.service.hold(PLAN_REFUND);
+  await at.send("refundLine", "501", "601", "received", "0");
+  expect([at.section.editor?.planning, ...split()]).toEqual([true, null, ["50", "139"]]);
+  answer();
+  await later(1);
+  expect(split()).toEqual([null, ["50", "139"]]);
+  await at.send("startRefund", "501");
+  expect(at.book.all[0]?.tenders.map(({ amount }) => `${amount}`)).toEqual(["50", "139"]);
 });
 
 test("an amount that gives way while Start is pressed stops it once", async () => {

@@ -7,7 +7,7 @@ import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/record/refund";
 import { type RefundList, readRefunds } from "../../core/refunds/refundRoutes";
 import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
-import { startProblem } from "../../core/refunds/start/startProblem";
+import { START_IN_DOUBT, startProblem } from "../../core/refunds/start/startProblem";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { SectionReads } from "../documents/sectionReads";
@@ -23,6 +23,8 @@ import { RefundStarts } from "./refundStarts";
 
 /** A colleague may begin a refund of the invoice in sight at any time. */
 const OLDEST = 25_000;
+/** What has stood still for an hour is read again after three minutes, and what has for a day after more than one hour. */
+const SELDOM = 1 / 20;
 
 type RefundSurroundings = Pick<
   AppModel,
@@ -63,7 +65,7 @@ export class RefundsModel {
   ) {
     const read = (invoiceID: string) => this.read(invoiceID);
     this.records = new RefundRecords(app, demo, notes, invoiceID => {
-      app.refusals.addOf("invoices", invoiceID, "Refund", () => this.problem(invoiceID));
+      app.refusals.addOf("invoices", invoiceID, "Refund", () => this.news(invoiceID));
     });
     this.halfDone = new HalfDoneRefunds(app, this.records);
     this.starts = new RefundStarts(app, this.records, this.halfDone, read);
@@ -107,7 +109,8 @@ export class RefundsModel {
       notice: records.notice(invoice.id)?.text ?? null,
       isBusy: refund !== null && changes.isOut(refund.id),
       isStartOut: starts.isOut(invoice.id),
-      isStartInDoubt: starts.pendingID(invoice.id) !== null,
+      isStartInDoubt: starts.isInDoubt(invoice.id),
+      isSoldPaid: refund !== null && this.isSoldPaid(refund),
       isDemo: app.connection.isDemo,
     };
   }
@@ -174,8 +177,10 @@ export class RefundsModel {
   /** They go on while the person looks elsewhere, who then looks for the credit note. */
   lookAgain(): void {
     const { known } = this.records;
-    for (const id of KnownRefunds.underWay(known, clock.now())) {
-      if (id !== this.invoice?.id) this.read(id, false, this.elsewhere);
+    const inDoubt = this.starts.invoicesInDoubt.map(id => [id, 0] as const);
+    for (const [id, stillFor] of new Map([...KnownRefunds.underWay(known, clock.now()), ...inDoubt])) {
+      const isDue = this.elsewhere.isDue(id, stillFor * SELDOM);
+      if (id !== this.invoice?.id && isDue) this.read(id, false, this.elsewhere);
     }
   }
 
@@ -191,13 +196,23 @@ export class RefundsModel {
     this.records.reset();
   }
 
-  /** Why what was asked last for the invoice wasn't done, or null. */
-  private problem(invoiceID: string): string | null {
-    const notice = this.records.notice(invoiceID);
+  /** What somebody who has gone on has to know of what they began for the invoice. Null when there is nothing to do about it. */
+  private news(invoiceID: string): string | null {
+    const { records, starts } = this;
+    const notice = records.notice(invoiceID);
     if (notice?.kind === "action") return notice.text;
+    if (starts.isOut(invoiceID)) return null;
+    if (starts.isInDoubt(invoiceID)) return START_IN_DOUBT;
     const { screen } = this.halfDone.of(invoiceID);
-    if (!screen || this.starts.isOut(invoiceID)) return null;
-    return screen.problem ?? startProblem(screen, this.records.known, false) ?? "It wasn't started.";
+    if (screen) return screen.problem ?? startProblem(screen, records.known, false) ?? "It wasn't started.";
+    const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
+    return refund?.mine && Refund.waitsForPeople(refund) ? refund.stateTitle : null;
+  }
+
+  private isSoldPaid({ exchangeInvoiceNumber }: Refund): boolean {
+    const { invoices } = this.app.documents;
+    const sold = exchangeInvoiceNumber === null ? null : invoices.numbered(exchangeInvoiceNumber);
+    return sold?.balance?.isZero() === true;
   }
 
   private get invoice(): DocumentRecord | null {
@@ -234,10 +249,14 @@ export class RefundsModel {
     const { desk } = records;
     if (!desk) return;
     const request = generation();
+    const began = this.starts.now();
+    const mark = () => KnownRefunds.mark(records.known, invoiceID);
     const outcomes = {
       done: (list: RefundList) => {
+        const [before, pendingID] = [mark(), this.starts.pendingID(invoiceID)];
         records.know(KnownRefunds.withRead(records.known, invoiceID, list, request));
-        this.halfDone.of(invoiceID).refundsRead(list.refunds, request);
+        this.halfDone.of(invoiceID).refundsRead(list.refunds, request, mark() !== before);
+        this.starts.refundsRead(invoiceID, pendingID, began);
         app.notify();
       },
       failed: (error: unknown) => {

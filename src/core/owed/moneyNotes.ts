@@ -31,6 +31,16 @@ export function startNote(organizationID: string, email: string, invoiceID: stri
   return person ? JSON.stringify([organizationID, person, invoiceID]) : null;
 }
 
+/** The invoices for which this person has such notes. */
+export function startedInvoices(notes: MoneyNotes, organizationID: string, email: string): readonly string[] {
+  return [...notesOf(notes, [organizationID, trim(email).toLowerCase()]).keys()].map(name => JSON.parse(name)[2]);
+}
+
+/** Long after a Start of this ID had left, there was no refund. Its own note stays, so that the next Start has the same ID. */
+export function unmadeNote(organizationID: string, requestID: string): string {
+  return JSON.stringify([organizationID, "unmade", requestID]);
+}
+
 /** An exchange was started, and nobody knows what became of that. It may still sell its quote. */
 export interface ExchangeDoubt {
   readonly requestID: string;

@@ -23,6 +23,12 @@ export const Exchange = {
   /** The same while nobody knows whether such an exchange was started. */
   mayBeInTheWay: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
+
+  /** Why nobody takes money for it on Register any more, where it may still be asked for. Null while somebody has to. */
+  paidAnotherWay: ({ state, exchangeInvoiceNumber }: Exchange, isSoldPaid: boolean): string | null =>
+    state === "collecting" && isSoldPaid
+      ? `Invoice ${exchangeInvoiceNumber} is paid by now. Take no money for it on Square Register.`
+      : null,
 };
 
 /** Null for a refund that sells nothing. */

@@ -37,7 +37,6 @@ const NONE: KnownRefunds = {
   ...{ byID: new Map(), trust: new Map(), answered: new Map(), halted: new Map(), stopping: new Set() },
   ...{ rights: null, rightsSince: 0, isPaused: false, pausedSince: 0 },
 };
-const HOUR = 60 * 60_000;
 const UNSEEN: Trust = { shown: 0, missed: 0 };
 
 export const KnownRefunds = {
@@ -57,12 +56,12 @@ export const KnownRefunds = {
   otherOpen: (known: KnownRefunds, invoiceID: string, requestID: string): Refund | null =>
     allOf(known, invoiceID).find(refund => refund.id !== requestID && Refund.isOpen(refund)) ?? null,
 
-  /** The invoices of those that have got further within the last hour, and still go on. */
-  underWay: ({ byID }: KnownRefunds, now: number): ReadonlySet<string> =>
-    new Set(
+  /** For each invoice with one that still goes on, how long that has stood still. */
+  underWay: ({ byID }: KnownRefunds, now: number): ReadonlyMap<string, number> =>
+    new Map(
       [...byID.values()]
-        .filter(refund => Refund.isOpen(refund) && now - (serviceTime(refund.updatedAt) ?? 0) < HOUR)
-        .map(({ invoiceID }) => invoiceID),
+        .filter(Refund.isOpen)
+        .map(({ invoiceID, updatedAt }) => [invoiceID, now - (serviceTime(updatedAt) ?? 0)]),
     ),
 
   idsOf: (known: KnownRefunds, invoiceID: string): ReadonlySet<string> =>

@@ -95,10 +95,10 @@ test.each([
   { status: 503, answer: { error: "Busy." }, kinds: "lost lost refused" },
   { status: 503, answer: { error: "Busy.", code: "refunds_paused" }, kinds: "refused refused refused", keeps: true },
   { status: 409, answer: { error: "No." }, kinds: "refused refused refused", keeps: false },
-  { status: 409, answer: { error: "No.", code: "odd" }, kinds: "refused refused refused", keeps: true },
-  { status: 429, answer: { error: "Wait." }, kinds: "refused refused refused", keeps: true },
-  { status: 401, answer: {}, kinds: "refused refused refused", keeps: true },
-  { status: 404, answer: "<p>Not found</p>", kinds: "refused refused refused", keeps: true },
+  { status: 409, answer: { error: "No.", code: "odd" }, kinds: "refused refused refused", keeps: false },
+  { status: 429, answer: { error: "Wait." }, kinds: "refused refused refused", keeps: false },
+  { status: 401, answer: {}, kinds: "refused refused refused", keeps: false },
+  { status: 404, answer: "<p>Not found</p>", kinds: "refused refused refused", keeps: false },
 ])("after $status $answer a Start, a claim and a Check are $kinds", async ({ status, answer, kinds, keeps }) => {
   const [start, ...others] = await ends(status, answer);
   expect([start, ...others].map(sent => sent?.kind).join(" ")).toBe(kinds);

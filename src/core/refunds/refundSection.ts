@@ -23,6 +23,8 @@ export interface SectionFacts {
   readonly isStartOut: boolean;
   /** Nobody knows what became of one. */
   readonly isStartInDoubt: boolean;
+  /** Books has all the money for what an exchange has sold. */
+  readonly isSoldPaid: boolean;
   readonly isDemo: boolean;
 }
 
@@ -48,7 +50,7 @@ export function refundSection(facts: SectionFacts): RefundSection {
     facts: isKnown ? (card ? refundFacts(card) : []) : null,
     // A locked screen says what is done about it.
     doubt: message === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
-    notice,
+    notice: notice !== null && card?.alerts.includes(notice) ? null : notice,
   };
 }
 

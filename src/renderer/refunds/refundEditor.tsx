@@ -166,7 +166,11 @@ function Start({ editor }: EditorProps) {
           Try again
         </Button>
       )}
-      {(problem === null || blocked !== null) && <p className="caption refund-blocked">{blocked}</p>}
+      {(problem === null || blocked !== null) && (
+        <p className="caption refund-blocked" data-why>
+          {blocked}
+        </p>
+      )}
       {[modeNote, ...notes].map(
         note =>
           note && (

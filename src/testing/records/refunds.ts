@@ -63,7 +63,6 @@ export function refusedWith(code: string, changes: Partial<Refused> = {}): Refus
     kind: "refused",
     code,
     message: `No: ${code}.`,
-    isInconclusive: false,
     refund: null,
     answer: null,
     ...changes,

@@ -22,6 +22,7 @@ function sectionOf(row: JSONObject | null, list: object = {}, changes: Partial<S
       isBusy: false,
       isStartOut: false,
       isStartInDoubt: false,
+      isSoldPaid: false,
       isDemo: false,
     },
     ...changes,
@@ -75,6 +76,17 @@ test.each([
     shows: { amount: "Exchange · $50.00 credit", waiting: "For Register.", note: "This updates on its own." },
   },
   {
+    row: {
+      kind: "exchange",
+      tenders: [],
+      state: "collecting",
+      exchangeInvoiceNumber: "INV-9",
+      waiting: "For Register.",
+    },
+    facts: { isSoldPaid: true },
+    shows: { waiting: "Invoice INV-9 is paid by now. Take no money for it on Square Register." },
+  },
+  {
     row: { state: "lent", stateTitle: "Lent" },
     shows: { stateTitle: expect.stringContaining("follow it in the Plandrel"), progress: [], canCheck: false },
   },
@@ -85,8 +97,8 @@ test.each([
       ...{ alerts: [expect.stringContaining("doesn't hold 2 of this refund's")], close: [{ paymentID: "p1" }] },
     },
   },
-])("the card of $row.state says how the refund stands", ({ row, shows }) => {
-  expect(sectionOf(row).card).toMatchObject(shows);
+])("the card of $row.state says how the refund stands", ({ row, facts, shows }) => {
+  expect(sectionOf(row, {}, facts).card).toMatchObject(shows);
 });
 
 test.each([

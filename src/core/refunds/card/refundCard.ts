@@ -2,11 +2,13 @@ import { toldApart } from "../../shop/toldApart";
 import { Format } from "../../values/format";
 import { type CashStep, cashActions, cashStep, cashText } from "../cash/cashStep";
 import { type CashFacts, canChangeCash } from "../cash/handBacks";
+import { Exchange } from "../exchange";
 import { KnownRefunds } from "../knownRefunds";
 import { Refund, type RefundLine, type RefundState } from "../record/refund";
 import { providerName } from "../record/refundProvider";
 import { REFUNDS_PAUSED } from "../record/refundRefusal";
 import { RefundTender } from "../record/refundTender";
+import type { SectionFacts } from "../refundSection";
 import type { RefundCard, RefundTenderRow } from "../refundView";
 import { booksAlert, tenderAlerts } from "./refundAlerts";
 import { refundProgress } from "./refundProgress";
@@ -48,7 +50,7 @@ export function refundActions(
 export function refundCard(
   facts: CashFacts,
   refund: Refund,
-  { isBusy, isDemo }: { readonly isBusy: boolean; readonly isDemo: boolean },
+  { isBusy, isDemo, isSoldPaid }: Pick<SectionFacts, "isBusy" | "isDemo" | "isSoldPaid">,
 ): RefundCard {
   const { id, state, stateTitle, mine, ownerName, lines, tenders, waiting, problem, manualBooks } = refund;
   const { known } = facts;
@@ -65,7 +67,7 @@ export function refundCard(
     lines: lines.map(lineText),
     tenders: tenderRows(facts, refund),
     progress: refundProgress(refund),
-    waiting: asksForCash ? null : waiting,
+    waiting: asksForCash ? null : (Exchange.paidAnotherWay(refund, isSoldPaid) ?? waiting),
     alerts: [booksAlert(refund), known.isPaused && isOpen ? REFUNDS_PAUSED : null].filter(alert => alert !== null),
     problem: manualBooks.length > 0 ? MANUAL_BOOKS : problem,
     manualBooks,

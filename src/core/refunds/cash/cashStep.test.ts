@@ -96,7 +96,7 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
     shows: "nowUnlessGone: confirm abandon",
   },
   { what: "the panel was hidden", steps: [...HANDING, hide, read(OWN)], shows: "handing: confirm abandon" },
-  { what: "it was hidden too early", steps: [read(), press, hide, granted], shows: "handing: confirm abandon" },
+  { what: "it was hidden too early", steps: [read(), press, hide, granted], shows: "untold: confirm abandon" },
   {
     what: "refunds were paused meanwhile",
     steps: [...HANDING, read(OWN, {}, { isPaused: true }), read(OWN)],
@@ -117,11 +117,11 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
   },
   { what: "the refund went to review", steps: [...HANDING, read(OWN, { state: "review" })], shows: "doubtful" },
 
-  { what: "the claim got no answer", steps: [read(), press, ends("ofClaim", LOST)], shows: "handing: confirm abandon" },
+  { what: "the claim got no answer", steps: [read(), press, ends("ofClaim", LOST)], shows: "untold: confirm abandon" },
   {
     what: "it had landed",
-    steps: [read(), press, ends("ofClaim", LOST), read(OWN)],
-    shows: "handing: confirm abandon",
+    steps: [read(), press, ends("ofClaim", LOST), read(OWN), hide],
+    shows: "untold: confirm abandon",
   },
   {
     what: "it was refused",

@@ -13,10 +13,12 @@ const TEXTS = {
     "Tessan couldn't read this refund just now, so it can't tell this hand-back is still yours: don't hand the cash back yet. It says to once a read shows it is.",
   handing:
     "Noted on this device as being handed back: don't hand it back again. Once it is back with the customer, confirm it.",
+  untold:
+    "Noted on this device as being handed back, but don't hand it back yet. If the customer has it, confirm it. If not, choose Cash wasn't handed back, then Not yet again.",
   confirming: "Recording that the cash was handed back: don't hand it back again.",
-  checking: "Confirmation not answered: don't hand the cash back again. Tessan is checking whether it was recorded.",
+  checking: "Don't hand the cash back again: Tessan is checking whether it was recorded.",
   unrecorded:
-    "Not recorded, and the cash may already be back with the customer (the last confirmation got no answer): don't hand it back again. If it was handed back, confirm it.",
+    "Not recorded, and the cash may already be back with the customer: don't hand it back again. If it was handed back, confirm it.",
   unclear: "The customer may already have this money some other way: don't hand it back. If they have it, confirm it.",
   doubtful: "This cash may already be back with the customer: don't hand it back again.",
   notDue: "Don't hand this cash back: the refund isn't waiting for it now.",
@@ -35,7 +37,7 @@ const TEXTS = {
 export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere";
 
 /** The cash may be with the customer, and staff here can say whether it is. */
-const GOING: readonly CashStep[] = ["now", "nowUnlessGone", "uncertain", "handing", "unrecorded"];
+const GOING: readonly CashStep[] = ["now", "nowUnlessGone", "uncertain", "handing", "untold", "unrecorded"];
 /** Nobody here has begun to hand it back, and yet the customer may have it. */
 const ASKING: readonly CashStep[] = ["open", "paused", "unclear"];
 
@@ -60,8 +62,9 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
   if (handBack && handBack.step !== "confirming") {
     const { step, sight } = handBack;
     if (step === "claiming") return "claiming";
-    const isAsked = sight !== "lost" && mayHandBack(facts, refund, tender, handBack);
-    if (!isAsked) return canChange ? "handing" : "doubtful";
+    if (!canChange) return "doubtful";
+    if (sight === "untold") return "untold";
+    if (sight === "lost" || !mayHandBack(facts, refund, tender, handBack)) return "handing";
     if (KnownRefunds.isUncertain(known, refund)) return "uncertain";
     return sight === "clear" ? "now" : "nowUnlessGone";
   }

@@ -63,9 +63,9 @@ export const HandBackEnd = {
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
-    if (sent.kind === "lost") return { handBack: { step: "handing", sight: "lost" }, note, notice: CLAIM_UNANSWERED };
+    if (sent.kind === "lost") return { handBack: { step: "handing", sight: "untold" }, note, notice: CLAIM_UNANSWERED };
     const isGranted = sent.kind === "answered" && claim?.state === "claimed" && claim.operationKey === note;
-    const sight = handBack?.step === "claiming" ? handBack.sight : "lost";
+    const sight = handBack?.step === "claiming" ? handBack.sight : "untold";
     if (isGranted) return { handBack: { step: "handing", sight }, note, notice: null };
     const isSaid = sent.kind === "refused" && sent.refund !== null && claim !== null; // By the payment itself.
     return { handBack: null, note: null, notice: isSaid ? null : refusalNotice(sent, claim) };

@@ -22,8 +22,9 @@ export type HandBack =
  * - `clear`: it has been in sight ever since.
  * - `blurred`: for a moment it had to say otherwise.
  * - `lost`: it hasn't. It never says so again.
+ * - `untold`: it hasn't, and never said so.
  */
-type Sight = "clear" | "blurred" | "lost";
+type Sight = "clear" | "blurred" | "lost" | "untold";
 
 /** Somebody has just chosen to hand cash back. */
 export const BEGUN: HandBack = { step: "claiming", sight: "clear" };
@@ -106,7 +107,9 @@ function seen(facts: CashFacts, refund: Refund, tender: RefundTender, handBack: 
   return isBlurred ? { ...handBack, sight: "blurred" } : handBack;
 }
 
-/** It never says to hand the cash back again. */
+/** From now on it doesn't say to hand the cash back. */
 export function outOfSight(handBack: HandBack): HandBack {
-  return handBack.step === "confirming" ? handBack : { ...handBack, sight: "lost" };
+  if (handBack.step === "confirming") return handBack;
+  const isUntold = handBack.step === "claiming" || handBack.sight === "untold";
+  return { ...handBack, sight: isUntold ? "untold" : "lost" };
 }

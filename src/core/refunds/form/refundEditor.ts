@@ -29,7 +29,8 @@ export function refundEditor(
   isStartOut: boolean,
   message: string | null = null,
 ): RefundEditor {
-  const { invoice, draft, plan, lock } = screen;
+  const { invoice, plan, lock } = screen;
+  const draft = RefundScreen.shownDraft(screen);
   const { kind, charges, quote, quoteNumber, shares, reason } = draft;
   const currency = plan?.currency || invoice.currency || "USD";
   const price = (amount: Decimal) => Format.price(amount, currency);

@@ -144,12 +144,7 @@ test.each([
   { what: "no answer", sent: LOST, lock: "settling", keepsID: true },
   { what: "a pause", sent: refusedWith("refunds_paused"), lock: "settling", keepsID: true, problem: null },
   { what: "a refusal", sent: refusedWith(""), lock: null, keepsID: false },
-  {
-    what: "a refusal with a new reason",
-    sent: refusedWith("odd", { isInconclusive: true }),
-    lock: null,
-    keepsID: true,
-  },
+  { what: "a refusal with a new reason", sent: refusedWith("odd"), lock: null, keepsID: false },
   { what: "nothing sent", sent: { kind: "unsent", message: "Paused." }, lock: null, keepsID: false },
 ] as const)("after a Start with $what its ID is kept: $keepsID, and one in doubt always", row => {
   const { sent, lock, keepsID, ...others } = row;

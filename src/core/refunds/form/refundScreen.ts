@@ -3,6 +3,7 @@ import { Format } from "../../values/format";
 import { withID } from "../../values/lists";
 import { isRefundOf } from "../plan/refundMatch";
 import { type RefundPlan, type RefundPlanLine, withLinesInPlace } from "../plan/refundPlan";
+import { sharesProblem } from "../plan/refundShares";
 import type { Refund, RefundMode } from "../record/refund";
 import { UNIT_FIELDS, type UnitField } from "../record/refundUnits";
 import { AMOUNT_FIELDS } from "../refundView";
@@ -102,13 +103,20 @@ export const RefundScreen = {
     const fields = shownFields(plan);
     const unreadable = new Set([...screen.unreadable].filter(field => fields.has(field)));
     const next = { ...screen, draft, plan, beside, unreadable };
-    if (draft === screen.draft) return { ...next, planning: "done" };
+    if (draft === screen.draft) return { ...next, draft: RefundScreen.shownDraft(next), planning: "done" };
     const gaveWay = RefundScreen.lessLeft(next) === null ? screen.gaveWay : { why: null, at: now };
     return { ...next, planning: "out", gaveWay };
   },
 
   /** What of the person's choice had to give way. Null when nothing has. */
-  lessLeft: ({ chosen, draft, plan }: RefundScreen): string | null => plan && lessLeft(chosen, draft, plan),
+  lessLeft: (screen: RefundScreen): string | null =>
+    screen.plan && lessLeft(screen.chosen, RefundScreen.shownDraft(screen), screen.plan),
+
+  /** While the next plan is worked out, the refund stays split as it was: it may come to the same. */
+  shownDraft({ draft, chosen: { shares }, plan }: RefundScreen): RefundDraft {
+    const isFitting = shares && !draft.shares && plan && sharesProblem(plan, shares) === null;
+    return isFitting ? { ...draft, shares } : draft;
+  },
 
   /** `problem` is null for cancelled work. */
   unplanned: (screen: RefundScreen, problem: string | null): RefundScreen => ({
@@ -162,19 +170,23 @@ export const RefundScreen = {
     const amount = Format.price(refund.amount, refund.currency);
     const problem =
       lock === null
-        ? `Only the earlier choice was sent: a refund of ${amount} is under way and shown above. What is chosen here wasn't sent.`
-        : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now. It is shown above; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
+        ? `Only the earlier choice was sent: a refund of ${amount} is under way. What is chosen here wasn't sent.`
+        : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
     return { ...withNewID(screen), lock: null, problem };
   },
 
-  /** The invoice's refunds have been read by a request of this number. */
-  afterRead(screen: RefundScreen, refunds: readonly Refund[], request: number): RefundScreen | null {
+  /**
+   * The invoice's refunds have been read by a request of this number. `isNews`: something has happened to them, which may be
+   * why the last Start went wrong, and is said in its place.
+   */
+  afterRead(screen: RefundScreen, refunds: readonly Refund[], request: number, isNews = false): RefundScreen | null {
     const { lock, settlesAfter, draft } = screen;
     if (lock === "starting") return screen;
     const refund = withID(refunds, draft.requestID);
     if (refund) return RefundScreen.made(screen, refund);
     const isSettled = settlesAfter !== null && request > settlesAfter;
-    return isSettled ? { ...screen, lock: null, settlesAfter: null } : screen;
+    const next = isNews && screen.planning === "done" ? { ...screen, problem: null } : screen;
+    return isSettled ? { ...next, lock: null, settlesAfter: null } : next;
   },
 
   /** They couldn't be read. */
@@ -191,12 +203,10 @@ export const RefundScreen = {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
     const next = { ...screen, settlesAfter: end, lock: null, problem: sent.message };
     if (!keepsID) return withNewID(next);
-    if (!mayBeMade(sent)) return next;
-    const left = { ...next, doubt: doubtAfter(screen) };
+    if (!isUnsettled(sent)) return next;
     // That refunds are paused is said for as long as they are.
-    return isUnsettled(sent)
-      ? { ...left, lock: "settling", problem: sent.kind === "lost" ? sent.message : null }
-      : left;
+    const problem = sent.kind === "lost" ? sent.message : null;
+    return { ...next, doubt: doubtAfter(screen), lock: "settling", problem };
   },
 };
 
@@ -211,12 +221,7 @@ export interface StartEnd {
  * seen, since whatever stops the repeat says nothing of the first.
  */
 export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
-  return { sent, keepsID: sent.kind !== "answered" && (isRepeat || mayBeMade(sent)) };
-}
-
-/** Without an answer, the service may have made a refund of the ID, or has said that it hasn't in a way that isn't known here. */
-export function mayBeMade(sent: RefundSent): boolean {
-  return isUnsettled(sent) || (sent.kind === "refused" && sent.isInconclusive);
+  return { sent, keepsID: sent.kind !== "answered" && (isRepeat || isUnsettled(sent)) };
 }
 
 /** A refund of that ID may be there, or has been before a backup was restored. */

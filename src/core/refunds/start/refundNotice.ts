@@ -1,4 +1,5 @@
 import { KnownRefunds } from "../knownRefunds";
+import { REFUNDS_PAUSED } from "../record/refundRefusal";
 
 /** What the person is told under an invoice's refunds. */
 export type RefundNotice = {
@@ -16,6 +17,7 @@ export const RefundNotice = {
 
   /** False once the service has answered what the notice is about. It is then to be dropped, lest it come back. */
   stands(notice: RefundNotice, known: KnownRefunds, invoiceID: string): boolean {
+    if (notice.text === REFUNDS_PAUSED && !known.isPaused) return false;
     return notice.kind === "read"
       ? notice.request > (known.answered.get(invoiceID) ?? 0)
       : notice.mark === KnownRefunds.mark(known, invoiceID);

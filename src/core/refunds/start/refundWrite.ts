@@ -5,13 +5,11 @@ import { describe } from "../../values/errors";
 import { type JSONObject, objectValue } from "../../values/json";
 import { type Refund, refund } from "../record/refund";
 import { unusable } from "../record/refundFields";
-import { isUnfamiliar, refusalText } from "../record/refundRefusal";
+import { refusalText } from "../record/refundRefusal";
 
 const TIMEOUT = 90_000;
 export const NO_REFUNDS_YET =
   "The Plandrel doesn't take refunds from Tessan yet. Ask your administrator to update the Plandrel.";
-/** With these the service has turned the sender away, without a look at what was asked. */
-const UNHEARD = [401, 403, 429];
 
 /** How a request that can move money has ended. The messages are for the person. */
 export type RefundSent =
@@ -21,8 +19,6 @@ export type RefundSent =
       readonly kind: "refused";
       readonly code: string;
       readonly message: string;
-      /** It hasn't even looked at what was asked, or says why in a way that isn't known here. */
-      readonly isInconclusive: boolean;
       readonly refund: Refund | null;
       readonly answer: JSONObject | null;
     }
@@ -70,11 +66,9 @@ function costlyMayHaveLanded(error: unknown): boolean {
 }
 
 function refused(error: PlandrelError, write: RefundWrite): RefundSent {
-  const { kind, code, status, body } = error;
+  const { kind, code, body } = error;
   const message = kind === "unsupported" ? NO_REFUNDS_YET : refusalText(error);
-  const isOwnAnswer = code !== "" || body !== null; // Otherwise something on the way to the service has refused it.
-  const isInconclusive = isUnfamiliar(code) || UNHEARD.includes(status) || !isOwnAnswer;
-  return { kind: "refused", code, message, isInconclusive, refund: body && refundIn(body, write), answer: body };
+  return { kind: "refused", code, message, refund: body && refundIn(body, write), answer: body };
 }
 
 /** Throws as for no answer when it isn't the refund that was asked for. */

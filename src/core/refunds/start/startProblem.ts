@@ -1,3 +1,4 @@
+import { Decimal } from "../../values/decimal";
 import { deepEqual } from "../../values/equal";
 import { Format } from "../../values/format";
 import { trim } from "../../values/text";
@@ -25,6 +26,9 @@ const OTHER_SHARES = "By now the money is split across the payments differently.
 /** Said for as long as a Start may still make a refund that nobody has seen. The next one goes out under the same ID. */
 export const START_IN_DOUBT =
   "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
+
+/** Once no refund has come of it for long enough. */
+export const START_UNMADE = "The last Start made no refund. If the customer is still to have it, start it again.";
 
 /** What is said when a Start can't be made safe. Nothing was sent then. */
 export const START_NOTICES = {
@@ -59,14 +63,17 @@ export function startObjection(known: KnownRefunds, { draft, plan, beside }: Ref
   if (problem !== null) return problem;
   const other = KnownRefunds.otherOpen(known, invoiceID, requestID);
   if (other) {
-    return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
+    return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress. Finish it before starting another.`;
   }
   return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
 }
 
-/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew. */
+/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew once that is done. */
 export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, beside }: RefundScreen): string | null {
-  return planning === "done" && lock === null ? addedProblem(known, draft.invoiceID, beside) : null;
+  const { invoiceID, requestID } = draft;
+  const isWaiting =
+    planning !== "done" || lock !== null || KnownRefunds.otherOpen(known, invoiceID, requestID) !== null;
+  return isWaiting ? null : addedProblem(known, invoiceID, beside);
 }
 
 /** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
@@ -74,7 +81,7 @@ function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySe
   const added = KnownRefunds.added(known, invoiceID, beside);
   if (!added) return null;
   const amount = Format.price(added.amount, added.currency);
-  return `This invoice has been refunded meanwhile (${amount} back), as shown above. What is chosen here wasn't sent.`;
+  return `This invoice has been refunded meanwhile (${amount} back). What is chosen here wasn't sent.`;
 }
 
 /** The same for what is done with a refund that has been started. Nothing may keep people from saying where its cash is. */
@@ -115,6 +122,17 @@ export function quoteTaken({ number }: ReplacementQuote, isAskedFor: boolean): s
   return isAskedFor
     ? `Quote ${number} has a payment link, and the customer would pay twice. It is under that quote in Quotes: cancel it there, or wait until it is paid and recorded.`
     : `Quote ${number} has a sales order or may have one, and this exchange would make a second. Open that quote in Quotes to see it.`;
+}
+
+/**
+ * An exchange has to bring in what its quote comes to, and no more. `counted` is what its customer has paid toward the quote
+ * before, whatever of that the service takes off. Null when the sum comes out.
+ */
+export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, counted: Decimal): string | null {
+  const { credit, refund, exchange, currency } = plan;
+  const bringsIn = credit.minus(refund).plus(exchange?.owed ?? Decimal.zero);
+  if (counted.isZero() || bringsIn.plus(counted).lte(total)) return null;
+  return `The customer has already paid ${Format.price(counted, currency)} for quote ${number}, and this exchange wouldn't take that off. Choose Refund for what comes back, and sell that quote by itself in Quotes.`;
 }
 
 /** Somebody has changed that quote since its price was chosen by, and the customer told. Null while it is as it was. */

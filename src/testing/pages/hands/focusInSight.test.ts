@@ -4,6 +4,7 @@ import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { EDITORS } from "../../states/editorStates";
 import { REFUND_STATES } from "../../states/refundStates";
 import { onePageForTests } from "../onePage";
+import { isSeen } from "../sight";
 
 const pages = onePageForTests();
 
@@ -38,4 +39,15 @@ test.each([
   for (const answer of answers) await push({ ...(await answer()), ...LARGE_TEXT });
   expect(await page.locator(":focus").evaluate(field => field.matches("input, textarea"))).toBe(true);
   await expect.poll(() => isWhole(page)).toBe(true);
+});
+
+test("a press on a greyed button shows why it does nothing", async () => {
+  const { page } = await pages.open("panel", await REFUND_STATES.planned(), { viewport: SMALLEST });
+  const start = page.getByRole("button", { name: /^Refund \$/ });
+  await start.evaluate(button => button.scrollIntoView({ block: "end" }));
+  const why = page.getByText("Choose the lines (or a shipping or goodwill amount) to refund.");
+  expect(await isSeen(why)).toBe(false);
+  const { x = 0, y = 0 } = (await start.boundingBox()) ?? {};
+  await page.mouse.click(x + 8, y + 8);
+  await expect.poll(() => isSeen(why)).toBe(true);
 });
