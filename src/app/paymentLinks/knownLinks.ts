@@ -70,7 +70,13 @@ export class KnownLinks {
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem, find: null });
     if (problem === null) return;
-    this.app.refusals.addOf("quotes", quoteID, "Payment link", () => this.of(quoteID).problem);
+    this.app.refusals.addOf(
+      "quotes",
+      quoteID,
+      "Payment link",
+      () => this.of(quoteID).problem,
+      () => this.read(quoteID, false),
+    );
   }
 
   /** After every change of any model. `key` is null while no quote's links can be read. */

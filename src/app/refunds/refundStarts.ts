@@ -30,7 +30,15 @@ const UNSTARTED = "The refund wasn't started. Put it together again.";
 
 type RefundStartSurroundings = Pick<
   AppModel,
-  "checkouts" | "connection" | "documents" | "notify" | "payments" | "quoteRequests" | "serviceAccess" | "toast"
+  | "checkouts"
+  | "connection"
+  | "documents"
+  | "notify"
+  | "payments"
+  | "quoteRequests"
+  | "refusals"
+  | "serviceAccess"
+  | "toast"
 >;
 
 /** Starts refunds, each once, whatever becomes of the answers. Its request ID is on the device before the request leaves. */
@@ -138,7 +146,11 @@ export class RefundStarts {
           if (sent.kind !== "answered" && !mayBeMade(sent)) records.dropNotes(added);
           return sent;
         }),
-      { done: end, failed: error => end({ kind: "lost", message: describe(error) }) },
+      {
+        name: `Refund of ${screen.invoice.number}`,
+        done: end,
+        failed: error => end({ kind: "lost", message: describe(error) }),
+      },
     );
   }
 

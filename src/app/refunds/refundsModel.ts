@@ -63,7 +63,13 @@ export class RefundsModel {
   ) {
     const read = (invoiceID: string) => this.read(invoiceID);
     this.records = new RefundRecords(app, demo, notes, invoiceID => {
-      app.refusals.addOf("invoices", invoiceID, "Refund", () => this.problem(invoiceID));
+      app.refusals.addOf(
+        "invoices",
+        invoiceID,
+        "Refund",
+        () => this.problem(invoiceID),
+        () => this.read(invoiceID, false),
+      );
     });
     this.halfDone = new HalfDoneRefunds(app, this.records);
     this.starts = new RefundStarts(app, this.records, this.halfDone, read);

@@ -449,6 +449,7 @@ test("a stopped claim is let go once its sale has left the list, and the person 
     NOTHING_HELD,
     [["Sale R1002", expect.stringContaining("doesn't wait for anybody")]],
   ]);
+  await vi.advanceTimersByTimeAsync(10_000); // They read it.
   await desk.send("closeSquareSales");
   await desk.send("showSquareSales", "sales");
   expect(unlisted(desk)).toEqual([]);

@@ -176,7 +176,8 @@ export class SquareSalesModel {
   }
 
   closeClaim(): void {
-    if (this.isOpen || this.claimFor) this.held.wasRead(this.claimFor);
+    const isUnread = (key: string) => this.app.refusals.isUnread(refusalOf(key));
+    if (this.isOpen || this.claimFor) this.held.wasRead(this.claimFor, isUnread);
     this.choose(null);
     this.app.notify();
   }
@@ -293,8 +294,13 @@ export class SquareSalesModel {
       return said && `${SquareHold.name(told)}: ${said}`;
     };
     const isInSight = () => this.isOpen || (this.claimFor !== null && !this.isHeldForAnother(key));
-    const open = () => this.open(action ? "review" : "sales");
-    this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
+    const target = action ? null : SquareHold.target(told);
+    const open = () => {
+      if (target) this.app.refusals.goTo(target.kind === "invoice" ? "invoices" : "quotes", target.id);
+      if (target && this.documentInSight?.id === target.id) this.openClaim();
+      else this.open(action ? "review" : "sales");
+    };
+    this.app.refusals.add({ key: refusalOf(key), text, place: { isInSight, open } });
   }
 
   private choose(document: ClaimDocument | null): void {
@@ -377,3 +383,5 @@ export class SquareSalesModel {
     if (id === documents.selectedID) documents.refreshSelected();
   }
 }
+
+const refusalOf = (key: string) => `Square ${key}`;
