@@ -62,8 +62,7 @@ export class Toast {
   /** After every change of any model. */
   follow(): void {
     const [next] = this.waiting;
-    const isTaken = this.text !== null && (this.isFailure || this.isTold);
-    if (next === undefined || isTaken || !this.canBeRead()) return;
+    if (next === undefined || this.text !== null || !this.canBeRead()) return;
     const [text, isFailure] = next;
     this.waiting.delete(text);
     this.put(text, isFailure, true);

@@ -115,7 +115,9 @@ export class QuotePackageModel {
 
   /** What is under way lands nowhere. A link that is being made has to be waited for. */
   close(): void {
-    if (!this.isMakingLink) this.end();
+    if (this.isMakingLink) return;
+    this.end();
+    this.app.notify();
   }
 
   /** With all that was decided. A link whose answer didn't come any more is found by the read. */

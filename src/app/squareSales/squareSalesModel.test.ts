@@ -540,6 +540,17 @@ test("whoever has closed the sheet is led back to a claim that came to nothing",
   expect(unlisted(desk)).toEqual([["Sale R1002", expect.stringContaining("sale_claimed")]]);
 });
 
+test("a claim that was refused leads back to where its sale can be claimed for the same invoice", async () => {
+  const desk = await squareDesk();
+  desk.service.next(CLAIM_SALE, { answer: refused("sale_claimed", undefined, 403) });
+  await desk.claim("sq-1002");
+  desk.press("closeSquareClaim");
+  desk.press("selectDocument", "502");
+  await desk.send("openLeft", "Square sq-1002");
+  expect(desk.sheet.claim?.title).toContain("INV-501");
+  expect(desk.row("sq-1002")).toMatchObject({ canClaim: true, notice: expect.stringContaining("sale_claimed") });
+});
+
 test.each([
   { what: "still runs", books: "slow", says: /^Sale R1002: Still running/ },
   { what: "has stopped", books: "stops", says: /^Sale R1002: This stopped part way/ },
@@ -553,6 +564,11 @@ test.each([
   await later(1);
   expect(desk.waiting()).toEqual([expect.stringMatching(says)]);
   if (books === "stops") return;
+  desk.app.connection.useDemo();
+  await later(1);
+  desk.app.connection.returnToConnectedCatalog();
+  await later(1);
+  expect(desk.waiting()).toEqual([expect.stringMatching(says)]);
   desk.square.books = "answers";
   await later(30);
   desk.app.tick();

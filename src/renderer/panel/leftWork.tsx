@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { LeftWork } from "../../core/panel/leftWork";
 import { Answers } from "../controls/answers";
 import { Button } from "../controls/controls";
@@ -7,6 +7,9 @@ import { leadTo } from "../controls/outcomeInSight";
 import { isAimedAt } from "../controls/presses";
 import { send } from "./send";
 import { useUnreadInSight } from "./unread";
+
+/** In milliseconds. Whoever has just signed in again may be back in a moment where it is said. */
+const COMES_AFTER = 150;
 
 interface BannerProps {
   readonly works: readonly LeftWork[];
@@ -21,7 +24,8 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
     works.findIndex(({ key }) => key === chosen),
     0,
   );
-  const work = works[place];
+  const isDue = useIsDue(works.length > 0);
+  const work = isDue ? works[place] : undefined;
   useUnreadInSight(unread, work?.text ?? null);
   if (!work) return null;
   const { key, text, canOpen } = work;
@@ -51,6 +55,15 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
       </Answers>
     </div>
   );
+}
+
+function useIsDue(isWaiting: boolean): boolean {
+  const [isDue, setDue] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setDue(isWaiting), isWaiting ? COMES_AFTER : 0);
+    return () => clearTimeout(timer);
+  }, [isWaiting]);
+  return isDue && isWaiting;
 }
 
 /** The one that has come last, as soon as nobody is about to answer the one that shows. */
