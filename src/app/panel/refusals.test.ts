@@ -1,4 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { Transport } from "../../core/http/transport";
+import { MAKER } from "../../core/maker";
+import { stringifyJSON } from "../../core/values/json";
+import { nextTurn } from "../../testing/computer/timers";
 import { checkoutDesk } from "../../testing/people/checkoutDesk";
 import { deskAt } from "../../testing/people/desk";
 import { annsHome } from "../../testing/people/packaging";
@@ -10,12 +14,14 @@ import { PAYMENT_LINKS } from "../../testing/service/money/paymentLinks";
 import { CREATE_COMBINED_LINK } from "../../testing/service/money/quotePackage";
 import { START_REFUND } from "../../testing/service/money/refunds";
 import { CLAIM_SALE } from "../../testing/service/money/squareSales";
-import { Refusal } from "../../testing/service/routes";
+import { tokenAnswer } from "../../testing/service/plandrel";
+import { Refusal, UNKNOWN_TOKEN } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
+type Desk = Awaited<ReturnType<typeof deskAt>>;
 type Counter = Awaited<ReturnType<typeof refundCounter>>;
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const SAID = "Refund of INV-501: The card expired.";
@@ -182,3 +188,37 @@ test("whoever is in the demo by the time that a Checkout would leave is told tha
   await later(1);
   expect(desk.waiting()).toEqual([expect.stringMatching(/^Checkout of QT-501: .* nothing was sent/)]);
 });
+
+test.each([
+  { where: "at the quote", goOn: () => {} },
+  { where: "at another one", goOn: (desk: Desk) => desk.press("selectDocument", "502") },
+])(
+  "whoever finds at a Checkout that their sign-in has ended, and is $where, is told once they are back",
+  async ({ goOn }) => {
+    const service = (await checkoutDesk()).service;
+    const says = (status: number, body: object) => ({ status, text: stringifyJSON({ ...body }), header: () => null });
+    let isOver = false;
+    const transport: Transport = async (request, signal) => {
+      const isToken = request.url.includes("/api/oauth/");
+      if (isToken) return isOver ? says(400, { error: "invalid_grant" }) : says(200, tokenAnswer());
+      return isOver ? says(401, { ...UNKNOWN_TOKEN.body }) : service.transport(request, signal);
+    };
+    const openURL = async (address: string) => {
+      const state = new URL(address).searchParams.get("state");
+      desk.app.deliverSignInCallback(
+        `com.quorvel.tessan://plandrel/callback?code=1&state=${state}&iss=${MAKER.service}`,
+      );
+    };
+    const desk: Desk = await deskAt("quotes", service, { transport, platform: { openURL } });
+    isOver = true;
+    desk.press("startCheckout", "501");
+    goOn(desk);
+    await later(5);
+    isOver = false;
+    const signingIn = desk.app.payments.signIn();
+    for (; !desk.app.payments.isConnected; await nextTurn()) await later(0.1);
+    await signingIn;
+    await later(5);
+    expect(desk.waiting()).toEqual(["Checkout of QT-501: The sign-in had ended by then, so do it again."]);
+  },
+);
