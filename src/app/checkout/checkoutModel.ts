@@ -92,7 +92,13 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, quoteID => {
-      app.refusals.addOf("quotes", quoteID, "Checkout", () => this.records.problem(quoteID));
+      app.refusals.addOf(
+        "quotes",
+        quoteID,
+        "Checkout",
+        () => this.records.problem(quoteID),
+        () => this.read(quoteID),
+      );
     });
     this.onRegister = new QuotesOnRegister(app, quoteID => quoteID === this.quoteInSight || this.read(quoteID));
     this.demo = new DemoRegister(store);
@@ -357,6 +363,7 @@ export class CheckoutModel {
     const request = records.begin();
     const mayGo = () => serviceAccess.checkoutMessage === null && permits(this.find(sale.id), action);
     this.changes.send(sale.id, isHere => changeCheckout(access.client, sale.id, action, () => isHere() && mayGo()), {
+      name: `Checkout of ${sale.number}`,
       done: answer => {
         records.know(KnownCheckouts.withAnswer(records.known, answer, request));
         const isNews = answer.state === "completed" && sale.state !== "completed";

@@ -48,7 +48,10 @@ export class CheckoutStarts {
   private keepsOperationKeys = false;
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "payments" | "quoteRequests" | "serviceAccess">,
+    private readonly app: Pick<
+      AppModel,
+      "documents" | "notify" | "payments" | "quoteRequests" | "refusals" | "serviceAccess"
+    >,
     private readonly records: CheckoutRecords,
     private readonly otherWays: OtherWays,
     private readonly notes: MoneyNoteStore,
@@ -90,6 +93,7 @@ export class CheckoutStarts {
     const request = this.records.begin();
     const mayGo = () => this.way(quoteID).access !== null && this.records.known.live !== false;
     this.writes.send(quoteID, isHere => this.send(access, start, () => isHere() && mayGo()), {
+      name: `Checkout of ${this.app.documents.quotes.record(quoteID)?.number}`,
       done: answer => this.started(start, answer, request),
       failed: error => this.failed(start, error),
       failedLate: error => {

@@ -470,7 +470,7 @@ describe("a form that is closed", () => {
     answer();
     await at.atRest();
     expect([at.sheet, count(at)]).toEqual([null, sent]);
-    expect(at.toast).toBe(sent ? "Email sent to ann@mail.example" : said);
+    await expect.poll(() => at.toast).toBe(sent ? "Email sent to ann@mail.example" : said);
   });
 
   test.each([

@@ -25,33 +25,34 @@ export interface Copier extends Copying {
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
-  const copy: Copying = async (text, label, done) => {
+  const copying = async ([text, label, done]: Parameters<Copy>, say: "show" | "answer"): Promise<boolean> => {
     if (!text) {
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
       return false;
     }
     wishes += 1;
     let isCopied = false;
-    const copying = new Task(async () => {
+    const task = new Task(async () => {
       try {
         await platform.copy(text);
         isCopied = true;
-        toast.show(`${label} copied`);
+        toast[say](`${label} copied`);
         done?.();
       } catch (error) {
-        toast.show(`${label} could not be copied. Try again.`, true);
+        toast[say](`${label} could not be copied. Try again.`, true);
         throw error;
       }
     });
-    await copying.done;
+    await task.done;
     return isCopied;
   };
+  const copy: Copying = (...copied) => copying(copied, "show");
   const later = (): Copy => {
     wishes += 1;
     const wish = wishes;
     return (text, label, done) => {
-      if (wish === wishes) copy(text, label, done);
-      else if (text) toast.mention(`${label} can be copied now`);
+      if (wish === wishes) copying([text, label, done], "answer");
+      else if (text) toast.answer(`${label} can be copied now`);
     };
   };
   return Object.assign(copy, { later });

@@ -19,5 +19,10 @@ export function waitingWork(app: AppModel): readonly Waiting[] {
 }
 
 export function leftWork(app: AppModel): readonly LeftWork[] {
-  return waitingWork(app).map(({ key, text, open }) => ({ key, text, canOpen: open !== null }));
+  return waitingWork(app).map(({ key, text, open, isUrgent = false }) => ({
+    key,
+    text,
+    canOpen: open !== null,
+    isUrgent,
+  }));
 }

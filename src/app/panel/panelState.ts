@@ -66,6 +66,7 @@ export function panelState(
     footer: footer(app),
     chatGPT,
     leftWork: leftWork(app),
+    unread: app.refusals.texts,
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     pasted: app.pasting.state,

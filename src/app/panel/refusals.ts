@@ -11,18 +11,32 @@ export interface Refusal {
   readonly key: string;
   /** With the name of its record. Null once that is over. */
   readonly text: () => string | null;
+  /** Finds out whether that is so. */
+  readonly lookAgain?: () => void;
   /** Where the same is said, if anywhere. */
   readonly place: RefusalPlace | null;
 }
 
 interface RefusalPlace {
-  readonly isInSight: () => boolean;
-  readonly open: () => void;
+  /** Null once it has nothing to say of it any more. */
+  readonly isInSight: (() => boolean) | null;
+  /** Null for one that can't be opened again. */
+  readonly open: (() => void) | null;
+}
+
+/** Anything that isn't such a text is about nothing. */
+interface Sight {
+  readonly inPlace: readonly unknown[];
+  readonly overPanes: unknown;
 }
 
 interface Unread extends Refusal {
-  /** For how long its place has been in sight, in milliseconds. Null while it isn't. */
-  readonly seenFor: (() => number) | null;
+  /** It stands over the panes. */
+  readonly waits: boolean;
+  /** For how long it could be read in its place and over the panes, before the look that lasts. In milliseconds. */
+  readonly readFor: number;
+  /** For how long it can be read now. Null while it can't. */
+  readonly look: (() => number) | null;
 }
 
 /** A slow reader's, in milliseconds. */
@@ -30,10 +44,12 @@ const READING_TIME = { ofLetter: 40, atLeast: 1_000 };
 
 /**
  * What people haven't read yet of all that was refused. Whoever had gone on when the answer came, or goes on before they can
- * have read it, has it over the panes until they have been where it is said.
+ * have read it, has it over the panes until they have seen it where it is said.
  */
 export class Refusals {
   private readonly unread = new Map<string, Unread>();
+  /** Null while no page tells. Then whatever is in its place can be read. */
+  private sight: Sight | null = null;
 
   constructor(
     private readonly app: Pick<
@@ -47,36 +63,54 @@ export class Refusals {
     return this.leftWork.length > 0;
   }
 
+  /** The newest first. */
   get leftWork(): readonly Waiting[] {
-    return [...this.unread.values()].flatMap(({ key, text: latest, place, seenFor }) => {
-      const text = latest();
-      if (text === null || seenFor) return [];
-      const drop = () => this.drop(key);
+    return [...this.unread.values()].reverse().flatMap(refusal => {
+      const { key, place, waits } = refusal;
+      const text = refusal.text();
+      if (text === null || !waits) return [];
       const open = () => {
-        drop();
-        place?.open();
+        if (place?.isInSight)
+          this.unread.set(key, { ...refusal, readFor: Number.POSITIVE_INFINITY }); // A look is enough.
+        else this.unread.delete(key);
+        place?.open?.();
+        this.app.notify();
       };
-      return [{ key, text, open: place && open, drop }];
+      return [{ key, text, open: place?.open ? open : null, drop: () => this.drop(key) }];
     });
   }
 
+  /** What its place may have to say. */
+  get texts(): readonly string[] {
+    return [...this.unread.values()].flatMap(({ text, place }) => (place && text()) ?? []);
+  }
+
   add(refusal: Refusal): void {
-    this.unread.set(refusal.key, { ...refusal, seenFor: null });
+    this.unread.delete(refusal.key);
+    this.unread.set(refusal.key, { ...refusal, waits: refusal.place === null, readFor: 0, look: null });
+    this.app.notify();
+  }
+
+  /** The page says what of it can be read. */
+  see(sight: Sight): void {
+    this.sight = sight;
     this.app.notify();
   }
 
   /**
-   * One that a section of a document tells. The subject is "Refund", as in "Refund of INV-501: The card expired." A sheet may
-   * show that section too.
+   * One that a section of a document tells. The subject is "Refund", as in "Refund of INV-501: The card expired."
+   * `lookAgain` reads what that is about, which nobody else does while the document is out of sight. A sheet may show that
+   * section too.
    */
   addOf(
     kind: DocumentKind,
     id: string,
     subject: string,
     problem: () => string | null,
+    lookAgain: () => void,
     isInSheet = (): boolean => false,
   ): void {
-    const { covers, documents, search } = this.app;
+    const { covers, documents } = this.app;
     const text = () => {
       const said = problem();
       return said && `${subject} of ${documents[kind].record(id)?.number || "a customer"}: ${said}`;
@@ -85,11 +119,13 @@ export class Refusals {
       const { shownDocument: shown } = this.app;
       return isInSheet() || (shown?.kind === kind && shown.id === id && !covers.hasSheetInSight);
     };
-    const open = () => {
-      search.switchMode(kind);
-      documents[kind].reveal(id);
-    };
-    this.add({ key: `${subject} ${id}`, text, place: { isInSight, open } });
+    this.add({ key: `${subject} ${id}`, text, lookAgain, place: { isInSight, open: () => this.goTo(kind, id) } });
+  }
+
+  goTo(kind: DocumentKind, id: string): void {
+    const { documents, search } = this.app;
+    search.switchMode(kind);
+    documents[kind].reveal(id);
   }
 
   /** One that stands in the composer, about its own quote or another. */
@@ -105,32 +141,51 @@ export class Refusals {
   }
 
   isUnread(key: string): boolean {
-    return this.unread.has(key);
+    const refusal = this.unread.get(key);
+    return refusal !== undefined && (refusal.waits || !isRead(refusal));
+  }
+
+  /** Colleagues may have done by now what was refused, or whatever was in its way may be over. */
+  lookAgain(): void {
+    for (const { waits, lookAgain } of this.unread.values()) if (waits) lookAgain?.();
   }
 
   /** After every change of any model. */
   follow(): void {
     for (const [key, refusal] of this.unread) {
-      const { text, place, seenFor } = refusal;
+      const { place, text, look } = refusal;
       const said = text();
-      const isInSight = this.app.search.panelVisible && place?.isInSight() === true;
-      const isRead = !isInSight && seenFor !== null && seenFor() >= readingTime(said ?? "");
-      if (said === null || isRead) this.unread.delete(key);
-      else if (isInSight !== (seenFor !== null)) {
-        this.unread.set(key, { ...refusal, seenFor: isInSight ? stopwatch() : null });
+      const isThere = this.app.search.panelVisible && place?.isInSight?.() === true;
+      if (said === null || (!isThere && !refusal.waits && isRead(refusal))) {
+        this.unread.delete(key);
+        continue;
       }
+      const isSeen = isThere && (this.sight?.inPlace.includes(said) ?? true);
+      const waits = !isThere || (refusal.waits && !isSeen);
+      const canBeRead = this.app.search.panelVisible && (waits ? (this.sight?.overPanes ?? said) === said : isSeen);
+      if (waits === refusal.waits && canBeRead === (look !== null)) continue;
+      const readFor = refusal.readFor + (canBeRead || !look ? 0 : look());
+      this.unread.set(key, { ...refusal, waits, readFor, look: canBeRead ? (look ?? stopwatch()) : null });
     }
   }
 
-  /** One that stands nowhere else is said wherever they come to. It may be of what ended because they left. */
+  /**
+   * One that stands nowhere else is said wherever they come to. It may be of what ended because they left. What a place has
+   * forgotten by the time that they are back is only said here.
+   */
   putAside(): Comeback | null {
-    const kept = this.leftWork.flatMap(({ key, text }) => {
-      const refusal = this.unread.get(key);
-      return refusal?.place ? [{ ...refusal, text: () => afterSigningIn(text) }] : [];
+    const kept = [...this.unread.values()].flatMap(refusal => {
+      const text = refusal.text();
+      const isKept = refusal.place && text !== null && this.isUnread(refusal.key);
+      return isKept ? [{ ...refusal, last: afterSigningIn(text) }] : [];
     });
     for (const [key, { place }] of this.unread) if (place) this.unread.delete(key);
     const bring = () => {
-      for (const refusal of kept) if (!this.isUnread(refusal.key)) this.add(refusal);
+      for (const { last, ...refusal } of kept) {
+        if (this.isUnread(refusal.key)) continue;
+        const place = refusal.place && { ...refusal.place, isInSight: null };
+        this.add(refusal.text() === null ? { ...refusal, text: () => last, place } : refusal);
+      }
     };
     return kept.length > 0 ? { overPanel: false, bring } : null;
   }
@@ -148,6 +203,7 @@ export class Refusals {
   }
 }
 
-function readingTime(text: string): number {
-  return Math.max(READING_TIME.atLeast, text.length * READING_TIME.ofLetter);
+function isRead({ text, readFor, look }: Unread): boolean {
+  const { ofLetter, atLeast } = READING_TIME;
+  return readFor + (look?.() ?? 0) >= Math.max(atLeast, (text()?.length ?? 0) * ofLetter);
 }

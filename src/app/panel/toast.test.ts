@@ -50,3 +50,23 @@ test("whoever comes back to the panel reads one answer after the other, whatever
   }
   expect(read).toEqual(["Draft QT-1 created.", "Draft QT-2 created."]);
 });
+
+test("an answer that nobody can have read comes again, and one that they could doesn't", () => {
+  let isInSight = true;
+  const toast: Toast = new Toast(
+    () => toast.follow(),
+    () => isInSight,
+  );
+  toast.answer("Link copied");
+  toast.show("SKU copied");
+  vi.advanceTimersByTime(1_600);
+  expect(toast.text).toBe("Link copied");
+  isInSight = false;
+  vi.advanceTimersByTime(10_000);
+  expect(toast.text).toBeNull();
+  isInSight = true;
+  toast.follow();
+  expect(toast.text).toBe("Link copied");
+  vi.advanceTimersByTime(1_600);
+  expect(toast.text).toBeNull();
+});

@@ -1,8 +1,7 @@
 import { stopwatch } from "../http/runtime";
 
-const SHOWN_FOR = 1_600;
-/** In less time nobody can have read it. */
-const READ_AFTER = 1_000;
+/** In milliseconds. Sooner than the second nobody has read it. */
+const [SHOWN_FOR, READ_IN] = [1_600, 1_000];
 
 /** One sentence in the panel's footer, for a moment. */
 export class Toast {
@@ -14,7 +13,7 @@ export class Toast {
   private timer: unknown = null;
   /** Those of `tell` that nobody can have read yet, each with whether it says what went wrong. */
   private readonly waiting = new Map<string, boolean>();
-  /** The one that shows came from there. */
+  /** The one that shows goes back there if it can't be read. */
   private isTold = false;
   private shownFor = stopwatch();
 
@@ -27,6 +26,11 @@ export class Toast {
   /** The answer to a press, at once. A newer toast takes the place of the one that shows, and stays for the full time. */
   show(text: string, isFailure = false): void {
     this.put(text, isFailure, false);
+  }
+
+  /** The same for one that took a while. Whoever has gone on or covered the footer meanwhile has it again. */
+  answer(text: string, isFailure = false): void {
+    this.put(text, isFailure, true);
   }
 
   /**
@@ -66,17 +70,26 @@ export class Toast {
 
   reset(): void {
     this.waiting.clear();
+    this.isTold = false;
   }
 
   private put(text: string, isFailure: boolean, isTold: boolean): void {
     clearTimeout(this.timer);
-    if (this.isTold && this.text !== null && this.shownFor() < READ_AFTER) this.waiting.set(this.text, this.isFailure);
-    this.shownFor = stopwatch();
+    this.keepUnread();
     this.text = text;
     this.turn += 1;
     this.isFailure = isFailure;
     this.isTold = isTold;
-    this.timer = setTimeout(() => this.clear(), SHOWN_FOR);
+    this.shownFor = stopwatch();
+    this.timer = setTimeout(() => {
+      this.keepUnread();
+      this.clear();
+    }, SHOWN_FOR);
     this.notify();
+  }
+
+  private keepUnread(): void {
+    const isRead = this.canBeRead() && this.shownFor() >= READ_IN;
+    if (this.isTold && this.text !== null && !isRead) this.waiting.set(this.text, this.isFailure);
   }
 }

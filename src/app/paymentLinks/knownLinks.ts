@@ -77,7 +77,13 @@ export class KnownLinks {
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem, find: null });
     if (problem === null) return;
-    this.app.refusals.addOf("quotes", quoteID, "Payment link", () => this.problem(quoteID));
+    this.app.refusals.addOf(
+      "quotes",
+      quoteID,
+      "Payment link",
+      () => this.problem(quoteID),
+      () => this.read(quoteID, false),
+    );
   }
 
   /** Why the last wish for the quote came to nothing, for as long as that is so. */

@@ -170,6 +170,7 @@ export class PickupsModel {
     };
     this.actions.set(salesOrderID, wish.action);
     this.writes.send(salesOrderID, write, {
+      name: `Pickup of ${PickupTexts.number(shown)}`,
       done: changed => {
         const { page } = this.schedule;
         this.schedule.page = page && PickupSchedule.withAnswer(page, changed);

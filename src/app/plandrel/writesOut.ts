@@ -1,7 +1,12 @@
+import { checkoutProblem, mayHaveLanded } from "../../core/checkout/checkoutFailures";
+import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { afterSigningIn } from "../../core/plandrel/sentences";
 import type { AppModel } from "../appModel";
 import { Task } from "../http/runtime";
 
 interface WriteOutcomes<Answer> {
+  /** "Checkout of QT-501", for whoever works elsewhere when it turns out that nothing has come of it. */
+  readonly name: string;
   readonly done: (answer: Answer) => void;
   readonly failed: (error: unknown) => void;
   /** The same, for somebody who works elsewhere by now. */
@@ -16,7 +21,7 @@ export class WritesOut {
   /** By the record's scope, with the generation in which each was sent. */
   private readonly sent = new Map<string, number>();
 
-  constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">) {}
+  constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "refusals" | "serviceAccess">) {}
 
   isOut(recordID: string): boolean {
     return this.generationOf(recordID) !== undefined;
@@ -32,7 +37,7 @@ export class WritesOut {
   send<Answer>(
     recordID: string,
     write: (isHere: () => boolean) => Promise<Answer>,
-    { done, failed, failedLate }: WriteOutcomes<Answer>,
+    { name, done, failed, failedLate }: WriteOutcomes<Answer>,
   ): void {
     const { payments } = this.app;
     const { generation } = payments;
@@ -43,10 +48,18 @@ export class WritesOut {
     new Task(async () => {
       const [answer] = await Promise.allSettled([write(isHere)]);
       this.sent.delete(scope);
-      if (answer.status === "rejected") (isHere() ? failed : failedLate)?.(answer.reason);
-      else if (isHere()) done(answer.value);
+      if (answer.status === "rejected") {
+        (isHere() ? failed : failedLate)?.(answer.reason);
+        if (!isHere()) this.tellLate(name, answer.reason);
+      } else if (isHere()) done(answer.value);
       this.app.notify();
     });
+  }
+
+  /** What may have been done all the same shows in its record. */
+  private tellLate(name: string, error: unknown): void {
+    const problem = error instanceof PlandrelError && mayHaveLanded(error) ? null : checkoutProblem(error);
+    if (problem) this.app.refusals.addAlone(`${name}: ${afterSigningIn(problem)}`);
   }
 
   private generationOf(recordID: string): number | undefined {

@@ -34,6 +34,7 @@ type PackageSurroundings = Pick<
   | "paymentLinks"
   | "knownClaims"
   | "quoteRequests"
+  | "refusals"
   | "serviceAccess"
   | "shownQuote"
   | "toast"
@@ -47,6 +48,8 @@ export class QuotePackageModel {
   giftCardNumber = "";
   /** What went wrong last, or has to be known. */
   message: string | null = null;
+  /** Why no link was made when it was last asked for. */
+  private refusal: string | null = null;
   /** The last one that went to the clipboard while the sheet was open. */
   copiedLink: string | null = null;
   /** What the last PDF has. */
@@ -119,7 +122,9 @@ export class QuotePackageModel {
 
   /** What is under way lands nowhere. A link that is being made has to be waited for. */
   close(): void {
-    if (!this.isMakingLink) this.end();
+    if (this.isMakingLink) return;
+    this.end();
+    this.app.notify();
   }
 
   /** With all that was decided. A link whose answer didn't come any more is found by the read. */
@@ -244,29 +249,45 @@ export class QuotePackageModel {
     const { serviceAccess, quoteRequests } = this.app;
     const problem = serviceAccess.setupMessage ?? quoteRequests.obstacle(draft.chosen, "payment link");
     this.say(problem);
+    this.refusal = null;
     if (problem !== null) return;
     const copy = this.app.copy.later();
     const request = (signal: AbortSignal) =>
       requestLink(this.app.knownClaims.source(access, signal), asked(draft, access), draft);
     this.making.start(signal => quoteRequests.send(draft.chosen, "payment link", () => request(signal)), {
       done: answer => {
-        if ("news" in answer) this.askToCheck(answer.news, "create the link");
-        else this.linkMade(answer.link, copy);
+        if ("news" in answer) {
+          this.askToCheck(answer.news, "create the link");
+          this.refused(draft);
+        } else this.linkMade(answer.link, copy);
       },
       failed: error => {
         this.app.paymentLinks.known.readAgain(draft.chosen);
         this.failed(error);
+        this.refused(draft);
         this.findLink(draft, access);
       },
     });
     this.app.notify();
   }
 
+  /** Whoever closes the sheet before they can have read it has it over the panes. */
+  private refused({ chosen, candidates }: PackageDraft): void {
+    const { message } = this;
+    const numbers = chosen.map(id => withID(candidates, id)?.number).join(", ");
+    const text = () => this.refusal && `Payment link for quotes ${numbers}: ${this.refusal}`;
+    this.refusal = message;
+    this.app.refusals.add({ key: "Package", text, place: { isInSight: () => this.isOpen, open: null } });
+  }
+
   /** One whose answer was lost takes the place of what was said of that. */
   private findLink(draft: PackageDraft, access: PlandrelAccess): void {
     this.reading.start(signal => readOwedPackage(this.app.knownClaims.source(access, signal), asked(draft, access)), {
       done: context => {
-        if (context.link && context.link.id !== draft.planned?.context.link?.id) this.planAnew(context);
+        if (context.link && context.link.id !== draft.planned?.context.link?.id) {
+          this.refusal = null;
+          this.planAnew(context);
+        }
         this.app.notify();
       },
       failed: () => this.app.notify(),

@@ -28,7 +28,10 @@ export class RefundChanges {
   private readonly writes: WritesOut;
 
   constructor(
-    private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast" | "unsent">,
+    private readonly app: Pick<
+      AppModel,
+      "connection" | "notify" | "payments" | "refusals" | "serviceAccess" | "toast" | "unsent"
+    >,
     private readonly records: RefundRecords,
     private readonly read: (invoiceID: string) => void,
   ) {
@@ -72,7 +75,7 @@ export class RefundChanges {
           isHere,
           ask: change => this.ask(desk, refund, change, isHere),
         }),
-      { done: tell, failed: error => tell(describe(error)) },
+      { name: `Refund of ${refund.number}`, done: tell, failed: error => tell(describe(error)) },
     );
   }
 

@@ -30,7 +30,6 @@ import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock, generation, stopwatch, Task } from "../http/runtime";
-import { owedSource } from "../owed/quoteRequests";
 import { WritesOut } from "../plandrel/writesOut";
 import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
@@ -42,7 +41,16 @@ const UNSTARTED = "The refund wasn't started. Put it together again.";
 
 type RefundStartSurroundings = Pick<
   AppModel,
-  "checkouts" | "connection" | "documents" | "notify" | "payments" | "quoteRequests" | "serviceAccess" | "toast"
+  | "checkouts"
+  | "connection"
+  | "documents"
+  | "knownClaims"
+  | "notify"
+  | "payments"
+  | "quoteRequests"
+  | "refusals"
+  | "serviceAccess"
+  | "toast"
 >;
 
 /** Starts refunds, each once, whatever becomes of the answers. Its request ID is on the device before the request leaves. */
@@ -184,7 +192,11 @@ export class RefundStarts {
           else if (sent.kind !== "answered") records.dropNotes(added);
           return sent;
         }),
-      { done: end, failed: error => end({ kind: "lost", message: describe(error) }) },
+      {
+        name: `Refund of ${screen.invoice.number}`,
+        done: end,
+        failed: error => end({ kind: "lost", message: describe(error) }),
+      },
     );
   }
 
@@ -218,7 +230,7 @@ export class RefundStarts {
     planned: ReturnType<typeof planRefund>,
     isHere: () => boolean,
   ): Promise<string | null> {
-    const { checkouts, documents, quoteRequests, serviceAccess } = this.app;
+    const { checkouts, documents, knownClaims, quoteRequests, serviceAccess } = this.app;
     const { kind, quote } = draft;
     const { access } = serviceAccess;
     if (kind !== "exchange" || !quote || !access) return null;
@@ -233,7 +245,7 @@ export class RefundStarts {
     if (!record?.total) return null;
     const change = changedQuote(quote, { ...quote, total: record.total }, invoice.currency);
     if (change !== null) return change;
-    const { books } = owedSource(access, new AbortController().signal);
+    const { books } = knownClaims.source(access, new AbortController().signal);
     const deposits = await readDeposits(books, invoice.customerID);
     const { counted } = quoteOwed(record, { ...quoteRequests.moneyOf(quote.id), deposits });
     return paidTwice((await planned).plan, quote, counted);

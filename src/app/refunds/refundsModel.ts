@@ -32,6 +32,7 @@ type RefundSurroundings = Pick<
   | "connection"
   | "covers"
   | "documents"
+  | "knownClaims"
   | "notify"
   | "options"
   | "payments"
@@ -65,7 +66,13 @@ export class RefundsModel {
   ) {
     const read = (invoiceID: string) => this.read(invoiceID);
     this.records = new RefundRecords(app, demo, notes, invoiceID => {
-      app.refusals.addOf("invoices", invoiceID, "Refund", () => this.news(invoiceID));
+      app.refusals.addOf(
+        "invoices",
+        invoiceID,
+        "Refund",
+        () => this.news(invoiceID),
+        () => this.read(invoiceID, false),
+      );
     });
     this.halfDone = new HalfDoneRefunds(app, this.records);
     this.starts = new RefundStarts(app, this.records, this.halfDone, read);

@@ -57,6 +57,7 @@ export class QuoteReviews {
       | "notify"
       | "payments"
       | "quoteRequests"
+      | "refusals"
       | "search"
       | "serviceAccess"
       | "unsent"
@@ -211,7 +212,7 @@ export class QuoteReviews {
     this.forms.clear();
   }
 
-  private lookUp(quoteID: string): void {
+  lookUp(quoteID: string): void {
     const { access } = this;
     if (!access) return;
     const failed = () => {}; // The checks say how old they are.
@@ -250,6 +251,7 @@ export class QuoteReviews {
     const { estimateID: id } = view;
     if (!this.begin(id, changeProgress(view, change))) return;
     this.writes.send(id, isHere => this.write(access, view, change, isHere), {
+      name: `Sales order of ${view.estimateNumber}`,
       done: changed => {
         if (change.kind === "contact") this.app.zohoChanges.customerChanged(id);
         if (change.kind === "override") this.app.unsent.keep(overridePlace(id, change.checkID), "");

@@ -160,7 +160,14 @@ export class SalesOrdersModel {
     else if (notice !== null) {
       const { estimateID: id } = view;
       const isInSheet = () => this.openQuoteID === id;
-      app.refusals.addOf("quotes", id, "Sales order", () => this.reviews.of(id).notice, isInSheet);
+      app.refusals.addOf(
+        "quotes",
+        id,
+        "Sales order",
+        () => this.reviews.of(id).notice,
+        () => this.reviews.lookUp(id),
+        isInSheet,
+      );
     }
     if (pipeline.isOpen && this.openQuoteID === null) pipeline.refresh();
   }

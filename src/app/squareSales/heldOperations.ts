@@ -99,9 +99,11 @@ export class HeldOperations {
     else this.notices.set(hold.key, { hold, text });
   }
 
-  /** Whoever leaves that document, or the lists of all, has read what was said there. */
-  wasRead(document: TargetID | null): void {
-    for (const [key, { hold }] of this.notices) if (isAbout(hold, document)) this.notices.delete(key);
+  /** Whoever leaves that document, or the lists of all, has read what was said there, if they could. */
+  wasRead(document: TargetID | null, isUnread: (key: string) => boolean): void {
+    for (const [key, { hold }] of this.notices) {
+      if (isAbout(hold, document) && !isUnread(key)) this.notices.delete(key);
+    }
   }
 
   canResend(hold: SquareHold): boolean {

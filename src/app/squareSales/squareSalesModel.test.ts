@@ -532,6 +532,17 @@ test("whoever has closed the sheet is led back to a claim that came to nothing",
   expect(unlisted(desk)).toEqual([["Sale R1002", expect.stringContaining("sale_claimed")]]);
 });
 
+test("a claim that was refused leads back to where its sale can be claimed for the same invoice", async () => {
+  const desk = await squareDesk();
+  desk.service.next(CLAIM_SALE, { answer: refused("sale_claimed", undefined, 403) });
+  await desk.claim("sq-1002");
+  desk.press("closeSquareClaim");
+  desk.press("selectDocument", "502");
+  await desk.send("openLeft", "Square sq-1002");
+  expect(desk.sheet.claim?.title).toContain("INV-501");
+  expect(desk.row("sq-1002")).toMatchObject({ canClaim: true, notice: expect.stringContaining("sale_claimed") });
+});
+
 test("whoever has gone on is told what becomes of a claim a few seconds later, without a look at it", async () => {
   const desk = await squareDesk();
   desk.square.books = "slow";

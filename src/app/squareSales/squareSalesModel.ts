@@ -178,7 +178,8 @@ export class SquareSalesModel {
   }
 
   closeClaim(): void {
-    if (this.isOpen || this.claimFor) this.held.wasRead(this.claimFor);
+    const isUnread = (key: string) => this.app.refusals.isUnread(refusalOf(key));
+    if (this.isOpen || this.claimFor) this.held.wasRead(this.claimFor, isUnread);
     this.choose(null);
     this.app.notify();
   }
@@ -299,11 +300,15 @@ export class SquareSalesModel {
       return said && `${SquareHold.name(told)}: ${said}`;
     };
     const isInSight = () => this.isOpen || (this.claimFor !== null && !this.isHeldForAnother(key));
+    const target = action ? null : SquareHold.target(told);
     const open = () => {
       const hold = this.held.find(key);
-      this.open(action || (hold && SquareHold.hasStopped(hold)) ? "review" : "sales");
+      const isInQueue = action !== null || (hold !== null && SquareHold.hasStopped(hold));
+      if (target && !isInQueue) this.app.refusals.goTo(target.kind === "invoice" ? "invoices" : "quotes", target.id);
+      if (target && !isInQueue && this.documentInSight?.id === target.id) this.openClaim();
+      else this.open(isInQueue ? "review" : "sales");
     };
-    this.app.refusals.add({ key: `Square ${key}`, text, place: { isInSight, open } });
+    this.app.refusals.add({ key: refusalOf(key), text, place: { isInSight, open } });
   }
 
   private choose(document: ClaimDocument | null): void {
@@ -388,3 +393,5 @@ export class SquareSalesModel {
     if (id === documents.selectedID) documents.refreshSelected();
   }
 }
+
+const refusalOf = (key: string) => `Square ${key}`;

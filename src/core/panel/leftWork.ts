@@ -5,10 +5,14 @@ export interface LeftWork {
   readonly text: string;
   /** There is a place that shows it. */
   readonly canOpen: boolean;
+  /** A customer's money is being taken by it now, so that nothing newer takes its place. */
+  readonly isUrgent?: boolean;
 }
 
 export interface LeftWorkIntents {
   /** It comes back as it was. */
   openLeft(key: string): void;
   dropLeft(key: string): void;
+  /** What of the panel's `unread` can be read in its place now, and the text that the banner shows, or null. */
+  seeUnread(inPlace: readonly string[], overPanes: string | null): void;
 }

@@ -70,6 +70,8 @@ export interface PanelState {
   readonly chatGPT: ChatGPTBadgeState | null;
   /** What wasn't done yet of what somebody has left. */
   readonly leftWork: readonly LeftWork[];
+  /** What they may not have read yet, and what stands somewhere in the panel too. */
+  readonly unread: readonly string[];
   /** A quote that an AI assistant sent waits for the person. */
   readonly handOff: HandOffState | null;
   /** One that is under review: the composer opens it in Import or in Paste a list. */

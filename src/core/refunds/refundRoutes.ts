@@ -80,7 +80,8 @@ async function readPage({ client, organizationID }: RefundDesk, before: string |
     ["organizationId", organizationID] as const,
     ...(before === null ? [] : [["before", before] as const]),
   ];
-  const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query });
+  // Whoever needs them wants no refund, and a sign-in that has ended has to turn out as such.
+  const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query, scope: "checkouts" });
   const rows = objectArray(answer.refunds);
   if (!rows) throw unusable(UNREADABLE);
   return { rows, next: JSONValue.number(answer.next)?.toString() ?? null };
@@ -207,7 +208,7 @@ function rightsIn({ live, shopifyLive, canRefund }: JSONObject): RefundRights {
 
 async function ask(client: PlandrelClient, request: ServiceRequest, signal?: AbortSignal): Promise<JSONObject> {
   try {
-    return await client.send({ ...request, scope: "refunds", timeout: TIMEOUT }, signal);
+    return await client.send({ scope: "refunds", ...request, timeout: TIMEOUT }, signal);
   } catch (error) {
     const isUnsupported = error instanceof PlandrelError && error.kind === "unsupported";
     throw isUnsupported ? new PlandrelError("unsupported", NO_REFUNDS_YET, error) : error;

@@ -88,6 +88,9 @@ function leftWorkIntents(app: AppModel): IntentTable<LeftWorkIntents> {
   return {
     openLeft: withText(key => find(key)?.open?.()),
     dropLeft: withText(key => find(key)?.drop()),
+    seeUnread: (inPlace, overPanes) => {
+      if (Array.isArray(inPlace)) app.refusals.see({ inPlace, overPanes });
+    },
   };
 }
 

@@ -1,33 +1,51 @@
-import { useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { LeftWork } from "../../core/panel/leftWork";
 import { Answers } from "../controls/answers";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { leadTo } from "../controls/outcomeInSight";
+import { isAimedAt } from "../controls/presses";
 import { send } from "./send";
+import { useUnreadInSight } from "./unread";
+
+/** In milliseconds. Whoever has just signed in again may be back in a moment where it is said. */
+const COMES_AFTER = 150;
+
+interface BannerProps {
+  readonly works: readonly LeftWork[];
+  readonly unread: readonly string[];
+}
 
 /** One at a time, however much waits, so that it leaves room for what the panel is for. */
-export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] }) {
-  const [chosen, setChosen] = useState("");
+export function LeftWorkBanner({ works, unread }: BannerProps) {
+  const banner = useRef<HTMLDivElement>(null);
+  const [chosen, choose] = useNewest(works, banner);
   const place = Math.max(
     works.findIndex(({ key }) => key === chosen),
     0,
   );
-  const work = works[place];
+  const isDue = useIsDue(works.length > 0);
+  const work = isDue ? works[place] : undefined;
+  useUnreadInSight(unread, work?.text ?? null);
   if (!work) return null;
   const { key, text, canOpen } = work;
   const next = works[(place + 1) % works.length] ?? work;
+  const open = () => {
+    leadTo(text);
+    send("openLeft", key);
+  };
   return (
-    <div className="banner left-work unasked" title={text}>
+    <div ref={banner} className="banner left-work unasked" title={text}>
       <Icon name="exclamationmark.triangle" size={16} />
       <span data-news="problem">{text}</span>
       {next !== work && (
-        <Button kind="plain" small title="Show the next one" onClick={() => setChosen(next.key)}>
+        <Button kind="plain" small title="Show the next one" onClick={() => choose(next.key)}>
           {`${place + 1} of ${works.length}`}
         </Button>
       )}
       <Answers key={key} question={text}>
         {canOpen && (
-          <Button kind="plain" small onClick={() => send("openLeft", key)}>
+          <Button kind="plain" small onClick={open}>
             Open it
           </Button>
         )}
@@ -37,4 +55,28 @@ export function LeftWorkBanner({ works }: { readonly works: readonly LeftWork[] 
       </Answers>
     </div>
   );
+}
+
+function useIsDue(isWaiting: boolean): boolean {
+  const [isDue, setDue] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setDue(isWaiting), isWaiting ? COMES_AFTER : 0);
+    return () => clearTimeout(timer);
+  }, [isWaiting]);
+  return isDue && isWaiting;
+}
+
+/** The one that has come last, as soon as nobody is about to answer the one that shows. */
+function useNewest(works: readonly LeftWork[], banner: { readonly current: Element | null }) {
+  const [chosen, choose] = useState("");
+  const known = useRef(works);
+  useLayoutEffect(() => {
+    const isInUse = isAimedAt(banner.current) || banner.current?.contains(document.activeElement);
+    const isUrgent = works.find(({ key }) => key === chosen)?.isUrgent ?? works[0]?.isUrgent;
+    if (isInUse || isUrgent) return;
+    const newest = works.find(({ text }) => !known.current.some(each => each.text === text));
+    known.current = works;
+    if (newest) choose(newest.key);
+  });
+  return [chosen, choose] as const;
 }

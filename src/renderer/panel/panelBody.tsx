@@ -34,7 +34,7 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
       <div className="notices" style={{ height: heldHeight ?? "auto" }}>
         <div ref={notices}>
           <Banners banners={state.banners} />
-          <LeftWorkBanner works={state.leftWork} />
+          <LeftWorkBanner works={state.leftWork} unread={state.unread} />
           {state.squareWarning && <SquareBanner text={state.squareWarning} />}
           {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
           {state.handOff && <HandOffPrompt handOff={state.handOff} />}

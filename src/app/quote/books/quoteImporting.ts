@@ -111,7 +111,7 @@ export class QuoteImporting {
       },
       failed: error => {
         quote.shown(); // No sync could start meanwhile.
-        quote.fail(describe(error), { isAll: true });
+        quote.fail(`${name}: ${describe(error)}`, { isAll: true });
       },
     });
     quote.tell(`Loading ${name} into the quote…`, { at: "both" });

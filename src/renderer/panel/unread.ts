@@ -1,0 +1,29 @@
+import { useEffect } from "react";
+import { placesOf } from "../controls/outcomeInSight";
+import { send } from "./send";
+
+/** In milliseconds. Nobody reads anything in less. */
+const LOOKS_EVERY = 200;
+
+/** While there is something that the person may not have read, the app is told what of it they can see. */
+export function useUnreadInSight(unread: readonly string[], overPanes: string | null): void {
+  const texts = JSON.stringify(unread);
+  useEffect(() => {
+    if (texts === "[]" && overPanes === null) return;
+    let told = "";
+    const look = () => {
+      const inPlace = (JSON.parse(texts) as readonly string[]).filter(text => placesOf(text).some(isInSight));
+      const news = JSON.stringify(inPlace);
+      if (news !== told) send("seeUnread", inPlace, overPanes);
+      told = news;
+    };
+    look();
+    const timer = setInterval(look, LOOKS_EVERY);
+    return () => clearInterval(timer);
+  }, [texts, overPanes]);
+}
+
+function isInSight(element: Element): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  return element.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+}
