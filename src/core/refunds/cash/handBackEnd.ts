@@ -8,7 +8,7 @@ import { type HandBack, operationKeyOf } from "./handBacks";
 
 const ALREADY_CONFIRMED = "This cash was already confirmed as handed back to the customer: don't hand it back again.";
 const CLAIM_UNANSWERED =
-  "The Plandrel didn't answer, so Tessan can't tell whether this hand-back was noted for the other devices: don't hand the cash back yet. If it hasn't gone back, choose Cash wasn't handed back, then Not yet again.";
+  "The Plandrel didn't answer, so Tessan can't tell whether this hand-back was noted for the other devices: don't hand the cash back yet.";
 const RELEASE_UNANSWERED =
   "The Plandrel didn't answer, so this hand-back still stands: don't hand the cash back. Try again.";
 const RELEASE_TOO_LATE = "This cash was already confirmed as handed back, so the hand-back can't be called off.";
