@@ -58,7 +58,7 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
 }
 
 function useIsDue(isWaiting: boolean): boolean {
-  const [isDue, setDue] = useState(false);
+  const [isDue, setDue] = useState(isWaiting);
   useEffect(() => {
     const timer = setTimeout(() => setDue(isWaiting), isWaiting ? COMES_AFTER : 0);
     return () => clearTimeout(timer);
