@@ -38,8 +38,9 @@ export class Toast {
    * can be read, and no change of tab ends it.
    */
   tell(text: string, isFailure = false): void {
-    this.waiting.set(text, isFailure);
-    this.follow();
+    const isTaken = this.text !== null && (this.isFailure || this.isTold);
+    if (isTaken || !this.canBeRead()) this.waiting.set(text, isFailure);
+    else this.put(text, isFailure, true);
   }
 
   /** News that takes no warning's place. */

@@ -19,7 +19,7 @@ interface BannerProps {
 /** One at a time, however much waits, so that it leaves room for what the panel is for. */
 export function LeftWorkBanner({ works, unread }: BannerProps) {
   const banner = useRef<HTMLDivElement>(null);
-  const [chosen, choose] = useNewest(works, banner);
+  const { chosen, choose, follow } = useNewest(works, banner);
   const place = Math.max(
     works.findIndex(({ key }) => key === chosen),
     0,
@@ -35,7 +35,7 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
     send("openLeft", key);
   };
   return (
-    <div ref={banner} className="banner left-work unasked" title={text}>
+    <div ref={banner} className="banner left-work unasked" title={text} onPointerLeave={follow}>
       <Icon name="exclamationmark.triangle" size={16} />
       <span data-news="problem">{text}</span>
       {next !== work && (
@@ -58,7 +58,7 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
 }
 
 function useIsDue(isWaiting: boolean): boolean {
-  const [isDue, setDue] = useState(false);
+  const [isDue, setDue] = useState(isWaiting);
   useEffect(() => {
     const timer = setTimeout(() => setDue(isWaiting), isWaiting ? COMES_AFTER : 0);
     return () => clearTimeout(timer);
@@ -70,13 +70,14 @@ function useIsDue(isWaiting: boolean): boolean {
 function useNewest(works: readonly LeftWork[], banner: { readonly current: Element | null }) {
   const [chosen, choose] = useState("");
   const known = useRef(works);
-  useLayoutEffect(() => {
+  const follow = () => {
     const isInUse = isAimedAt(banner.current) || banner.current?.contains(document.activeElement);
     const isUrgent = works.find(({ key }) => key === chosen)?.isUrgent ?? works[0]?.isUrgent;
     if (isInUse || isUrgent) return;
     const newest = works.find(({ text }) => !known.current.some(each => each.text === text));
     known.current = works;
     if (newest) choose(newest.key);
-  });
-  return [chosen, choose] as const;
+  };
+  useLayoutEffect(follow);
+  return { chosen, choose, follow };
 }

@@ -59,3 +59,18 @@ test("a new customer's way out is heard too, and an Enter that comes late for it
   await press(page, "Enter");
   expect(await intents()).toEqual([]);
 });
+
+test("the newest of what waits is shown first, but never in place of what somebody is about to answer", async () => {
+  const work = (key: string) => ({ key, text: `Checkout of ${key}: Register is busy.`, canOpen: true });
+  const { page, push } = await pages.open("panel", panelShowing({ leftWork: [work("QT-1")] }));
+  const banner = page.locator(".left-work");
+  const shows = (key: string) => banner.getByText(work(key).text).waitFor();
+  await push(panelShowing({ leftWork: [work("QT-2"), work("QT-1")] }));
+  await shows("QT-2");
+  await banner.getByRole("button", { name: "Drop it" }).hover();
+  await push(panelShowing({ leftWork: [work("QT-3"), work("QT-2"), work("QT-1")] }));
+  await banner.getByRole("button", { name: "2 of 3" }).waitFor();
+  await shows("QT-2");
+  await page.mouse.move(5, 5);
+  await shows("QT-3");
+});
