@@ -20,6 +20,16 @@ export const Exchange = {
       ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
       : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
 
+  /** Why no other payment for the invoice is expected. Null unless Register collects the difference of an exchange for it. */
+  collecting(exchanges: readonly Exchange[], invoiceNumber: string): string | null {
+    const isItsOwn = ({ state, exchangeInvoiceNumber }: Exchange) =>
+      state === "collecting" && exchangeInvoiceNumber === invoiceNumber;
+    const exchange = exchanges.find(isItsOwn);
+    return exchange
+      ? `Square Register collects the money of invoice ${invoiceNumber} for the exchange of invoice ${exchange.number}. Claim this sale once more if the customer has paid by it instead.`
+      : null;
+  },
+
   /** The same while nobody knows whether such an exchange was started. */
   mayBeInTheWay: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,

@@ -1,5 +1,6 @@
 import { readDocumentDetail } from "../../documents/documentReads";
 import { type OwedSource, quoteOwed, readMoney, readOfAllQuotes } from "../../owed/quoteOwed";
+import { Exchange } from "../../refunds/exchange";
 import { TessanError } from "../../values/errors";
 import { SquareHold } from "../hold/squareHold";
 import { money, smallestUnits } from "../sale/squareMoney";
@@ -14,6 +15,8 @@ export interface ClaimRoom {
   readonly left: number | null;
   /** Why no sale can be claimed for it at all. */
   readonly settled: string | null;
+  /** Its money may come in another way, too. Whoever has read that decides. */
+  readonly warning: string | null;
 }
 
 /** Null for what brings no document a payment, or for a claim that only the service knows. */
@@ -35,12 +38,19 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
       readMoney(source, { estimateID: target.id, customerID }, Promise.resolve({ ...ofAll, claims })),
     ]);
     const { left, settled } = quoteOwed(quote, paid);
-    return { target, currency: quote.currency, left: left && smallestUnits(left, quote.currency), settled };
+    return {
+      target,
+      currency: quote.currency,
+      left: left && smallestUnits(left, quote.currency),
+      settled,
+      warning: null,
+    };
   }
   const { balance, currency } = await readDocumentDetail(books, "invoices", target.id);
   if (!balance) throw TessanError.message("Zoho Books did not return what this invoice owes. Nothing was claimed.");
   const settled = RunningClaim.inTheWay(claims, target);
-  return { target, currency, left: smallestUnits(balance, currency), settled };
+  const warning = Exchange.collecting(ofAll.exchanges, target.number);
+  return { target, currency, left: smallestUnits(balance, currency), settled, warning };
 }
 
 /**
@@ -48,18 +58,16 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
  * is: a customer can pay for several at once. `told` is what they have read of it. What owes nothing gets nothing, except what
  * a claim that has stopped may have brought it already.
  */
-export function roomProblem(
-  { seen, action }: SquareHold,
-  { target, currency, left, settled }: ClaimRoom,
-  told: string | null = null,
-): string | null {
+export function roomProblem(hold: SquareHold, room: ClaimRoom, told: string | null = null): string | null {
+  const { seen, action } = hold;
+  const { target, currency, left, settled, warning } = room;
   const document = targetText(target);
   if (settled !== null) return settled;
   if (seen?.currency && currency && seen.currency !== currency) {
     return `This sale was paid in ${seen.currency}, and ${document} is in ${currency}, so it wasn't claimed for it.`;
   }
-  if (left === null || (left > 0 && left === seen?.owed)) return null;
-  if (seen && seen.amount !== null && seen.amount <= left) return null;
+  const fits = left === null || (seen !== null && seen.amount !== null && seen.amount <= left);
+  if (fits || (left > 0 && left === seen?.owed)) return warning === told ? null : warning;
   const rest = left > 0 ? `only ${money(left, currency)}` : "nothing";
   const [owes, where] =
     target.kind === "quote"
