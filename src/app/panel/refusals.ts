@@ -20,6 +20,8 @@ export interface Refusal {
 interface RefusalPlace {
   /** Null once it has nothing to say of it any more. */
   readonly isInSight: (() => boolean) | null;
+  /** Nobody has to scroll there, and it may be put in other words. */
+  readonly isWhole?: true;
   /** Null for one that can't be opened again. */
   readonly open: (() => void) | null;
 }
@@ -82,7 +84,7 @@ export class Refusals {
 
   /** What its place may have to say. */
   get texts(): readonly string[] {
-    return [...this.unread.values()].flatMap(({ text, place }) => (place && text()) ?? []);
+    return [...this.unread.values()].flatMap(({ text, place }) => (place && !place.isWhole && text()) || []);
   }
 
   add(refusal: Refusal): void {
@@ -132,7 +134,7 @@ export class Refusals {
   addOfQuote(text: string): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
-    this.add({ key: text, text: () => text, place: { isInSight, open } });
+    this.add({ key: text, text: () => text, place: { isInSight, isWhole: true, open } });
   }
 
   /** One that stands nowhere else. */
@@ -160,7 +162,7 @@ export class Refusals {
         this.unread.delete(key);
         continue;
       }
-      const isSeen = isThere && (this.sight?.inPlace.includes(said) ?? true);
+      const isSeen = isThere && (place?.isWhole || (this.sight?.inPlace.includes(said) ?? true));
       const waits = !isThere || (refusal.waits && !isSeen);
       const canBeRead = this.app.search.panelVisible && (waits ? (this.sight?.overPanes ?? said) === said : isSeen);
       if (waits === refusal.waits && canBeRead === (look !== null)) continue;
