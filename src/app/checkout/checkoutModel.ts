@@ -92,13 +92,9 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, quoteID => {
-      app.refusals.addOf(
-        "quotes",
-        quoteID,
-        "Checkout",
-        () => this.records.problem(quoteID),
-        () => this.read(quoteID),
-      );
+      const obstacle = this.startBlocker(quoteID); // The section says it itself, for as long as it is there.
+      const problem = () => this.records.problem(quoteID) ?? (this.sale(quoteID) ? null : obstacle);
+      app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => this.read(quoteID));
     });
     this.onRegister = new QuotesOnRegister(app, quoteID => quoteID === this.quoteInSight || this.read(quoteID));
     this.demo = new DemoRegister(store);

@@ -42,7 +42,7 @@ export class CheckoutRecords {
 
   /** Why what the person did last with the quote came to nothing, or null. */
   problem(quoteID: string): string | null {
-    const notice = this.notice(quoteID);
+    const notice = this.notices.get(quoteID);
     return notice && notice.kind !== "read" ? notice.text : null;
   }
 

@@ -42,10 +42,10 @@ export class OtherWays {
    */
   async look(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<StandsInTheWay> {
     const { documents, salesOrders } = this.app;
-    const { books } = this.app.knownClaims.source(access, new AbortController().signal);
+    const source = this.app.knownClaims.source(access, new AbortController().signal);
     const [asked, quote, listOrder] = await Promise.all([
-      this.ask(access, quoteID, isHere),
-      readDocumentDetail(books, "quotes", quoteID),
+      readAsked(source, quoteID),
+      readDocumentDetail(source.books, "quotes", quoteID),
       salesOrders.reviews.readProgress(access, quoteID),
     ]);
     if (!isHere()) return { settled: null, obstacle: null }; // That stops the sale too.
@@ -54,13 +54,12 @@ export class OtherWays {
     return { settled: whySettled(quote, asked), obstacle: this.obstacle(quoteID) };
   }
 
-  /** All by which the quote's money is asked for now. What is new in it is shown in its own place. */
-  async ask(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<AskedForQuote> {
+  /** What an answer from now on has of a quote that is new is shown in its own place. */
+  learner(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();
-    const asked = await readAsked(this.app.knownClaims.source(access, new AbortController().signal), quoteID);
-    if (!isHere()) return asked;
-    if (asked.sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, asked.sale, request));
-    this.app.paymentLinks.known.learn(quoteID, asked.links);
-    return asked;
+    return (quoteID, { sale, links }) => {
+      if (sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, sale, request));
+      this.app.paymentLinks.known.learn(quoteID, links);
+    };
   }
 }

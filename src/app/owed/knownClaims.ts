@@ -21,16 +21,21 @@ export class KnownClaims {
   constructor(
     private readonly app: Pick<
       AppModel,
-      "notify" | "quotePackage" | "search" | "serviceAccess" | "shownQuote" | "squareSales"
+      "checkouts" | "notify" | "quotePackage" | "search" | "serviceAccess" | "shownQuote" | "squareSales"
     >,
   ) {}
 
   /** Where a request first looks up what is owed. */
   source({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
-    const began = generation();
-    const isHere = () => client === this.app.serviceAccess.access?.client;
-    const hear = (claims: readonly RunningClaim[]) => isHere() && this.hear(claims, began);
-    return { client, books: { ...zoho, signal, now: clock.now }, hear };
+    const { checkouts, serviceAccess } = this.app;
+    const [began, scope] = [generation(), serviceAccess.scopeOf("")];
+    const isHere = () => scope === serviceAccess.scopeOf("");
+    const learn = checkouts.otherWays.learner();
+    const heard: OwedSource["heard"] = {
+      claims: claims => isHere() && this.hear(claims, began),
+      asked: (quoteID, asked) => isHere() && learn(quoteID, asked),
+    };
+    return { client, books: { ...zoho, signal, now: clock.now }, heard };
   }
 
   /** Why nothing else can be asked for the quote, as far as is known here. */

@@ -1,7 +1,7 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { sleep } from "../../core/http/http";
 import { beingPaid, outdatedLinks } from "../../core/owed/givenOut";
-import { type QuoteMoney, type QuoteTaken, whySettled } from "../../core/owed/quoteOwed";
+import { type QuoteMoney, type QuoteTaken, readAsked, whySettled } from "../../core/owed/quoteOwed";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { Exchange } from "../../core/refunds/exchange";
 import { TessanError } from "../../core/values/errors";
@@ -83,11 +83,10 @@ export class QuoteRequests {
 
   /** Why nobody should change now what the quote comes to, by what the service says if it answers soon. */
   async beingPaid(quote: DocumentRecord): Promise<string | null> {
-    const { checkouts, serviceAccess } = this.app;
+    const { knownClaims, serviceAccess } = this.app;
     const { access } = serviceAccess;
-    const scope = serviceAccess.scopeOf(quote.id);
-    const isHere = () => scope === serviceAccess.scopeOf(quote.id);
-    const asking = access && checkouts.otherWays.ask(access, quote.id, isHere).catch(() => null);
+    const source = access && knownClaims.source(access, new AbortController().signal);
+    const asking = source && readAsked(source, quote.id).catch(() => null);
     const asked = await Promise.race([asking, sleep(ANSWERS_WITHIN)]);
     return beingPaid(quote, asked || this.takenBy(quote.id));
   }

@@ -19,6 +19,8 @@ interface KnownOfQuote {
   readonly readProblem: string | null;
   /** What went wrong with something that the person wanted. */
   readonly problem: string | null;
+  /** Something else asks for the quote's money. The problem is over once that is. */
+  readonly isSettled: boolean;
   /** Whether that has come about all the same. Null unless its answer was lost. */
   readonly find: FindOutcome | null;
 }
@@ -26,7 +28,7 @@ interface KnownOfQuote {
 /** Gives the link that a wish has made or changed, once there is one. */
 type FindOutcome = (links: QuoteLinks) => PaymentLink | null;
 
-const UNKNOWN: KnownOfQuote = { links: null, readProblem: null, problem: null, find: null };
+const UNKNOWN: KnownOfQuote = { links: null, readProblem: null, problem: null, isSettled: false, find: null };
 export const NO_LINKS: QuoteLinks = { links: [], asked: Decimal.zero, other: null };
 
 /** What the service last said of each quote's links. */
@@ -40,7 +42,7 @@ export class KnownLinks {
     private readonly app: Pick<
       AppModel,
       | "documents"
-      | "knownClaims"
+      | "quoteRequests"
       | "notify"
       | "refusals"
       | "search"
@@ -57,7 +59,9 @@ export class KnownLinks {
   }
 
   notice(quoteID: string): string | null {
-    return this.problem(quoteID) ?? this.of(quoteID).readProblem;
+    const { problem, isSettled, readProblem } = this.of(quoteID);
+    const isOver = isSettled && this.settled(quoteID) === null;
+    return isOver ? readProblem : (problem ?? readProblem);
   }
 
   isReading(quoteID: string): boolean {
@@ -75,21 +79,15 @@ export class KnownLinks {
 
   /** Takes the place of what was said before about a wish for the quote. */
   say(quoteID: string, problem: string | null): void {
-    this.know(quoteID, { problem, find: null });
+    this.know(quoteID, { problem, isSettled: problem !== null && problem === this.settled(quoteID), find: null });
     if (problem === null) return;
     this.app.refusals.addOf(
       "quotes",
       quoteID,
       "Payment link",
-      () => this.problem(quoteID),
+      () => this.of(quoteID).problem,
       () => this.read(quoteID, false),
     );
-  }
-
-  /** Why the last wish for the quote came to nothing, for as long as that is so. */
-  private problem(quoteID: string): string | null {
-    const { problem } = this.of(quoteID);
-    return problem !== null && this.app.knownClaims.isOver(quoteID, problem) ? null : problem;
   }
 
   /** After every change of any model. `key` is null while no quote's links can be read. */
@@ -174,6 +172,12 @@ export class KnownLinks {
     const read = (signal: AbortSignal) => readDeposits({ ...zoho, signal, now: clock.now }, customerID);
     const done = () => void this.readAheadOf.add(quoteID); // Whoever may not see them isn't asked again either.
     this.paidAhead.start(read, { done, failed: done });
+  }
+
+  private settled(quoteID: string): string | null {
+    const { documents, quoteRequests } = this.app;
+    const quote = documents.quotes.record(quoteID);
+    return quote && quoteRequests.settled(quote);
   }
 
   private ofKnownQuotes(link: PaymentLink): readonly PaymentLink[] {

@@ -444,15 +444,12 @@ describe.each([
     wish(at);
     await aMoment();
     make(at);
-    const asked = at.service.asked.length;
+    const [asked, { toast }] = [at.service.asked.length, at];
     answerLate();
     await aMoment();
-    expect([at.app.paymentLinks.known.latest("501"), at.app.paymentLinks.formOf("501"), at.copied, at.toast]).toEqual([
-      null,
-      null,
-      [],
-      null,
-    ]);
+    const { known } = at.app.paymentLinks;
+    expect([known.latest("501"), at.app.paymentLinks.formOf("501"), at.copied]).toEqual([null, null, []]);
+    expect(at.toast).toBe(toast);
     expect(at.service.asked.slice(asked).filter(({ route }) => /payment-links/.test(route))).toEqual([]);
   });
 });

@@ -22,8 +22,11 @@ import { paidAnotherWay, readDeposits } from "./deposits";
 export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
-  /** Hears of each claim that the service has when it is asked. */
-  readonly hear: (claims: readonly RunningClaim[]) => void;
+  /** For what a request learns by the way, so that it is shown in its own place. */
+  readonly heard: {
+    readonly claims: (claims: readonly RunningClaim[]) => void;
+    readonly asked: (quoteID: string, asked: AskedForQuote) => void;
+  };
 }
 
 /** What sells a quote for all of its money. Nothing else may then. */
@@ -75,9 +78,9 @@ export async function readOfAllQuotes(source: OwedSource): Promise<OfAllQuotes> 
 }
 
 /** None from a service without Square sales. */
-export async function readClaims({ client, books, hear }: OwedSource): Promise<readonly RunningClaim[]> {
+export async function readClaims({ client, books, heard }: OwedSource): Promise<readonly RunningClaim[]> {
   const claims = (await offered(readRunningClaims(client, books.organizationID))) ?? [];
-  hear(claims);
+  heard.claims(claims);
   return claims;
 }
 
@@ -92,7 +95,9 @@ export async function readAsked(
   const exchanges = ofAll.then(all => all.exchanges);
   const sold = readQuoteSale(client, quote, exchanges);
   const [links, sale, { claims }] = await Promise.all([readQuoteLinks(client, quote), sold, ofAll]);
-  return { links, ...sale, claimed: RunningClaim.inTheWay(claims, { kind: "quote", id: estimateID }) };
+  const asked = { links, ...sale, claimed: RunningClaim.inTheWay(claims, { kind: "quote", id: estimateID }) };
+  source.heard.asked(estimateID, asked);
+  return asked;
 }
 
 /** All that counts toward a quote. Deposits are read last: a claim that has ended meanwhile is among them. */
