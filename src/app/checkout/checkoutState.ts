@@ -35,9 +35,10 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
   const { checkoutMessage } = serviceAccess;
   const sale = checkoutMessage === null ? checkouts.sale(quote.id) : null;
   const message = sale ? null : checkouts.startBlocker(quote.id);
+  const notice = checkouts.notice(quote.id);
   return {
     quoteID: quote.id,
-    message,
+    message: message === notice ? null : message,
     showSettings: checkoutMessage !== null,
     checkAgain: message !== null && checkouts.canCheckAgain(quote.id),
     checking: app.paymentLinks.known.isAwaited(quote.id),
@@ -47,7 +48,7 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
     facts: checkouts.isKnown(quote.id)
       ? [...checkoutFacts(checkouts.latest(quote.id)), ...(message ? [message] : [])]
       : null,
-    notice: checkouts.notice(quote.id),
+    notice,
   };
 }
 

@@ -70,6 +70,7 @@ export class QuotesOnRegister {
     const { id } = sale;
     const quoteID = RegisterCheckout.quoteOf(sale);
     this.readSale(quoteID);
+    this.app.paymentLinks.known.read(quoteID, false); // A colleague may be asking for the same money.
     if (this.reads.isUnderWay(id)) return;
     const done = () => {
       this.read.add(id);

@@ -45,7 +45,8 @@ async function sellQuote({ app, send, service }: Counter): Promise<readonly (str
   if (!quote) throw new Error("The quote isn't there.");
   const { zoho } = service;
   expect([zoho.of(SquareLinks).all, zoho.of(SquareRegister).all]).toEqual([[], []]);
-  return [checkoutSection(app, quote).message, squareSection(app, quote)?.notice];
+  const { message, notice } = checkoutSection(app, quote);
+  return [message ?? notice, squareSection(app, quote)?.notice];
 }
 
 const MEANWHILE: readonly { readonly what: string; readonly happens: (at: Counter) => Promise<Counter> }[] = [

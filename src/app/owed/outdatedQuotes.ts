@@ -3,6 +3,9 @@ import type { AppModel } from "../appModel";
 import type { Waiting } from "../panel/leftWork";
 import { SETTLING_TIME } from "../records/editorModel";
 
+/** In milliseconds. Seldom is one moved to another quote. */
+const DEPOSITS_LAST = 10 * 60_000;
+
 /**
  * Quotes of which a customer holds something that isn't so any more. Whoever changed one, gave it to its customer or takes its
  * payment is told over the panes, wherever they are by then, until it is mended or they drop that.
@@ -59,6 +62,7 @@ export class OutdatedQuotes {
     if (unsold.length > 0) documents.quotes.keepFresh();
     const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // Or nobody knows.
     for (const id of unsold.filter(isAsked)) paymentLinks.known.read(id, false);
+    for (const id of unsold) if (this.textOf(id) !== "") paymentLinks.known.readPaidAhead(id, DEPOSITS_LAST);
   }
 
   forget(): void {

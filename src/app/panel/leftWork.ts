@@ -14,7 +14,9 @@ export interface Waiting {
 }
 
 export function waitingWork(app: AppModel): readonly Waiting[] {
-  const all = featuresOf(app).flatMap(({ leftWork = [] }) => leftWork);
+  const waiting = featuresOf(app).flatMap(({ leftWork = [] }) => leftWork);
+  // "Payment link of QT-501: Quote QT-501 comes to …" says nothing more than the sentence alone.
+  const all = waiting.filter(({ text }) => waiting.every(each => each.text === text || !text.endsWith(each.text)));
   return [...all.filter(({ isUrgent }) => isUrgent), ...all.filter(({ isUrgent }) => !isUrgent)];
 }
 

@@ -9,7 +9,7 @@ import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { type SectionReading, SectionReads } from "../documents/sectionReads";
-import { clock } from "../http/runtime";
+import { clock, stopwatch } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 
@@ -36,7 +36,8 @@ export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new SectionReads();
   private readonly paidAhead = new SingleTask();
-  private readonly readAheadOf = new Set<string>();
+  /** By quote, how long ago that was read. */
+  private readonly readAheadOf = new Map<string, () => number>();
 
   constructor(
     private readonly app: Pick<
@@ -158,19 +159,24 @@ export class KnownLinks {
     this.quotes.clear();
   }
 
-  /** The customer may have paid something another way just now. */
-  readPaidAhead(quoteID: string): void {
+  /** Deposits come, and are moved to other quotes. Those that were read so long ago will do, in milliseconds. */
+  readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): void {
     const { access } = this.app.serviceAccess;
+    const isOld = (this.readAheadOf.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
+    if (!access || !isOld) return;
     this.readAheadOf.delete(quoteID);
-    if (access) this.readAhead(quoteID, access.zoho);
+    this.readAhead(quoteID, access.zoho, then);
   }
 
   /** What the customer has paid another way counts too. The list of retainer invoices has it then. */
-  private readAhead(quoteID: string, zoho: ZohoAccess): void {
+  private readAhead(quoteID: string, zoho: ZohoAccess, then: () => void = () => {}): void {
     if (this.paidAhead.isUnderWay || this.readAheadOf.has(quoteID)) return;
     const { customerID = null } = this.app.documents.quotes.record(quoteID) ?? {};
     const read = (signal: AbortSignal) => readDeposits({ ...zoho, signal, now: clock.now }, customerID);
-    const done = () => void this.readAheadOf.add(quoteID); // Whoever may not see them isn't asked again either.
+    const done = () => {
+      this.readAheadOf.set(quoteID, stopwatch()); // Whoever may not see them isn't asked again either.
+      then();
+    };
     this.paidAhead.start(read, { done, failed: done });
   }
 

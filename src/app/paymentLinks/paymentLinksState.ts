@@ -17,19 +17,20 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
   const settled = quoteRequests.settled(quote);
   const isFirstRead = paymentLinks.known.isFirstRead(quote.id);
   const other = known?.other ?? (setupMessage === null ? settled : null);
+  const [outdated, notice] = [quoteRequests.outdatedLinks(quote), paymentLinks.known.notice(quote.id)];
   return {
     loading: paymentLinks.known.isAwaited(quote.id),
     canRefresh: setupMessage === null,
     links: known?.links.map(link => linkRow(app, link)) ?? [],
-    other,
-    outdated: quoteRequests.outdatedLinks(quote),
+    other: other === notice ? null : other,
+    outdated: outdated === notice ? null : outdated,
     form: form && requestForm(app, quote, form),
     setupMessage: form ? null : setupMessage,
     showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && other === null,
     canCombine: packageMessage === null && !isFirstRead && (!form || known?.other != null),
     combineProblem: quote.customerID ? settled : whyNobodys(quote),
-    notice: paymentLinks.known.notice(quote.id),
+    notice,
   };
 }
 

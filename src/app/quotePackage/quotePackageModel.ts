@@ -2,7 +2,7 @@ import type { DocumentRecord } from "../../core/documents/document";
 import { readOwedPackage } from "../../core/owed/owedReads";
 import type { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { Deductible } from "../../core/quotePackage/deductible";
-import type { AskedPackage, PackageContext, PackageQuote } from "../../core/quotePackage/packageContext";
+import type { AskedPackage, PackageContext } from "../../core/quotePackage/packageContext";
 import { PackageDraft } from "../../core/quotePackage/packageDraft";
 import { planTotals } from "../../core/quotePackage/packagePlan";
 import { findGiftCard } from "../../core/quotePackage/packageRoutes";
@@ -15,6 +15,7 @@ import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import { RecordWatch } from "../documents/recordWatch";
 import type { Comeback } from "../feature";
 import { SingleTask } from "../http/singleTask";
 import type { Copy } from "../panel/copier";
@@ -22,6 +23,8 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
+/** In milliseconds, while something keeps a quote from the package. */
+const READ_EVERY = 10_000;
 const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 
 type PackageSurroundings = Pick<
@@ -61,8 +64,7 @@ export class QuotePackageModel {
 
   private readonly failed = (error: unknown): void => this.say(describe(error));
 
-  /** What kept a quote from the package has ended since it was read. */
-  private isFreed = false;
+  private readonly watch = new RecordWatch(READ_EVERY);
 
   constructor(private readonly app: PackageSurroundings) {}
 
@@ -143,14 +145,13 @@ export class QuotePackageModel {
     this.end();
   }
 
-  /** After every change of any model. What kept a quote from the package may have ended. */
+  /** After every change of any model. What keeps a quote from the package may end at any moment. */
   follow(): void {
     const quotes = this.draft?.planned?.context.quotes ?? [];
-    const isFree = ({ estimateID, settled }: PackageQuote) =>
-      settled !== null && this.app.knownClaims.isOver(estimateID, settled);
-    const before = this.isFreed;
-    this.isFreed = quotes.some(isFree);
-    if (this.isFreed && !before) this.read();
+    const isHeldUp = quotes.some(({ settled }) => settled !== null);
+    this.watch.follow(isHeldUp ? "quotes" : null, isFirst => {
+      if (!isFirst && !this.isReading && !this.isMakingLink) this.read();
+    });
   }
 
   toggleQuote(id: string): void {

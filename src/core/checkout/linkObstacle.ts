@@ -32,7 +32,7 @@ export function linkObstacle(
   if (missing.length > 0) {
     const amount = price(known, Decimal.sum(missing.map(each => each.amount)));
     const rest = missing.every(({ link }) => PaymentLink.isUnfinished(link))
-      ? "isn't in Zoho Books yet. Choose Check now on the link, then take the rest here."
+      ? "isn't in Zoho Books yet. Choose Check now on the link first."
       : "Checkout would ask for once more. Request the rest by payment link.";
     return `The customer has paid ${amount} by payment link, which ${rest}`;
   }

@@ -20,10 +20,14 @@ export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | nu
   const counted = countedByLinks(quote, money);
   if (!quote.total || !counted?.gt(quote.total)) return null;
   const payable = payableLinks(money.links);
-  const isPaid = payable.some(PaymentLink.isBegun) || (payable.length === 0 && money.links.other === null);
+  if (payable.length === 0 && money.links.other === null) {
+    const [total, paid] = [quote.total, counted].map(amount => Format.price(amount, quote.currency));
+    return `Quote ${numberOf(quote)} comes to ${total}, and its customer has paid ${paid}. Put the difference right with them.`;
+  }
   const cancel =
     payable.length > 0 ? "Cancel its link, then request another." : "Whoever made its payment link has to cancel it.";
-  return `${comesTo(quote, counted)}. ${isPaid ? "Look at its links in the Plandrel." : cancel}`;
+  const isBegun = payable.some(PaymentLink.isBegun);
+  return `${comesTo(quote, counted)}. ${isBegun ? "Look at its links in the Plandrel." : cancel}`;
 }
 
 /** Null unless the customer was asked for all of the quote, which has grown since. */

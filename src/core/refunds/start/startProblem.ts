@@ -120,7 +120,7 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft): string | null
 /** Why an exchange can't sell the quote, which is asked for by a link or has a sales order. */
 export function quoteTaken({ number }: ReplacementQuote, isAskedFor: boolean): string {
   return isAskedFor
-    ? `Quote ${number} has a payment link, and the customer would pay twice. It is under that quote in Quotes: cancel it there, or wait until it is paid and recorded.`
+    ? `Quote ${number} has a payment link, and the customer would pay twice. It is under that quote in Quotes: cancel it there.`
     : `Quote ${number} has a sales order or may have one, and this exchange would make a second. Open that quote in Quotes to see it.`;
 }
 
