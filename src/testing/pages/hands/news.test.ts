@@ -54,6 +54,7 @@ test.each([
       await composer.page.getByRole("button", { name: "Request payment with Square…" }).press("Enter");
       await composer.answer();
       await composer.page.keyboard.type("abc");
+      await composer.page.keyboard.press("Tab");
       return composer;
     },
     keys: "Enter",

@@ -62,7 +62,7 @@ test("a payment link that is read last takes no button away from the hand", asyn
   await expect.poll(() => page.locator(".detail .spinner").count()).toBe(1); // The links'.
   await aim(page);
   answers.release();
-  await page.getByText("The customer can still pay").waitFor();
+  await page.getByText("The customer can still pay").first().waitFor();
   expect(await missed(page)).toEqual([]);
 });
 

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { Refusal } from "../../service/routes";
 import { ZOHO_WRITE } from "../../service/zoho/zoho";
 import { LARGE_TEXT, SMALLEST, WINDOWS } from "../../shot";
 import { NEW_CUSTOMERS, newcomer } from "../../states/newCustomerStates";
@@ -56,11 +57,13 @@ describe("the form", () => {
     const at = await newcomer({ firstName: "Ann", lastName: "Lee", dealName: "Lee kitchen" });
     const { page, answer } = await openComposer(pages, at);
     await answer();
-    at.service.hold(ZOHO_WRITE);
+    at.service.next(ZOHO_WRITE, { answer: new Refusal(403, { error: "No." }) });
+    at.service.delay = () => 500;
     at.send.createOrOpenQuoteDraft();
     await expect.poll(() => at.service.askedOf(ZOHO_WRITE)).toHaveLength(1);
     await page.getByLabel("Search items").focus();
     at.send.startNewCustomerQuote();
+    await expect.poll(() => at.app.quotes.leftWork).toHaveLength(1);
     await answer();
     expect(await focused(page)).toBe("Customer first name");
     await page.getByLabel("Search items").focus();
