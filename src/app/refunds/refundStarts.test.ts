@@ -301,11 +301,11 @@ test("earlier refunds don't hold up whoever opens the screen before they have be
 test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiting: string[] }>([
   {
     ...{ what: "had made a refund", landed: true, toasts: ["Refund of INV-501 started"] },
-    waiting: ["Refund of INV-501: Waiting for staff to hand the money back"],
+    waiting: ["Refund of INV-501: Has this cash been handed back to the customer?"],
   },
   {
     ...{ what: "makes one later", arrives: true, toasts: ["Refund of INV-501 started"] },
-    waiting: ["Refund of INV-501: Waiting for staff to hand the money back"],
+    waiting: ["Refund of INV-501: Has this cash been handed back to the customer?"],
   },
   { what: "makes none", toasts: [], waiting: [expect.stringContaining("The last Start made no refund.")] },
 ])("whoever has gone on hears in the end that a Start without an answer $what", async row => {

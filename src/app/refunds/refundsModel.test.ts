@@ -80,7 +80,7 @@ test("a refund is put together, started, and followed until Books has all of it"
   }
   expect(states).toEqual(["Waiting for Square to complete the refund", "Recording in Zoho Books", "Refund complete"]);
   expect([at.toasts, idsSent(at).length]).toEqual([
-    ["Refund of INV-501 started", "Refund of INV-501 recorded in Zoho"],
+    ["Refund of INV-501 started", "Cash for INV-501 handed back", "Refund of INV-501 recorded in Zoho"],
     1,
   ]);
   const documents = at.service.zoho.of(Documents);
