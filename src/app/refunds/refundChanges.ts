@@ -110,10 +110,10 @@ export class RefundChanges {
     return sent;
   }
 
-  private checkDemo({ id, invoiceID, number }: Refund): void {
+  private checkDemo({ id, invoiceID, number, kind }: Refund): void {
     const { records } = this;
     const demo = DemoRefunds.check(records.demo.latest, id, clock.now());
     records.keepDemo(demo, invoiceID);
-    if (withID(demo.refunds, id)?.state === "completed") this.app.toast.show(`Demo refund of ${number} recorded`);
+    if (withID(demo.refunds, id)?.state === "completed") this.app.toast.show(`Demo ${kind} of ${number} recorded`);
   }
 }

@@ -66,25 +66,11 @@ export class RefundRecords {
         this.told(refund.invoiceID);
       }
     }
-    this.cashRead();
+    this.settleCash();
     for (const [invoiceID, notice] of this.notices) {
       if (!RefundNotice.stands(notice, known, invoiceID)) this.notices.delete(invoiceID);
     }
     this.handBacks = HandBacks.after(this.cash);
-  }
-
-  /** What became of the cash that somebody here has spoken of last. */
-  private cashRead(): void {
-    const { cash, organizationID } = this;
-    const over: string[] = [];
-    for (const refund of cash.known.byID.values()) {
-      for (const tender of refund.tenders) {
-        const isSaid = this.handBack(refund.id, tender.paymentID)?.step === "confirming";
-        if (isSaid && tender.confirmed) this.app.toast.tell(`Cash for ${refund.number} handed back`);
-        if (isReleased(cash, refund, tender)) over.push(cashNote(organizationID, refund.id, tender.paymentID));
-      }
-    }
-    this.dropNotes(over);
   }
 
   /** What this computer has noted, but for what is over. Null while that can't be read. */
@@ -166,6 +152,20 @@ export class RefundRecords {
     this.answers = KnownRefunds.none;
     this.handBacks = new Map();
     this.notices.clear();
+  }
+
+  /** Settles what somebody here has said of cash: that the customer has it, or that it never left. */
+  private settleCash(): void {
+    const { cash, organizationID } = this;
+    const over: string[] = [];
+    for (const refund of cash.known.byID.values()) {
+      for (const tender of refund.tenders) {
+        const isSaid = this.handBack(refund.id, tender.paymentID)?.step === "confirming";
+        if (isSaid && tender.confirmed) this.app.toast.tell(`Cash for ${refund.number} handed back`);
+        if (isReleased(cash, refund, tender)) over.push(cashNote(organizationID, refund.id, tender.paymentID));
+      }
+    }
+    this.dropNotes(over);
   }
 
   /** Tries again what the device couldn't write before. */

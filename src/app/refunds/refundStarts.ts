@@ -153,7 +153,7 @@ export class RefundStarts {
     try {
       records.keepDemo(DemoRefunds.start(records.demo.latest, invoice, draft, plan, clock.now()), invoice.id);
       editing.close();
-      this.app.toast.show(`Demo refund of ${invoice.number} started`);
+      this.app.toast.show(`Demo ${draft.kind} of ${invoice.number} started`);
     } catch (error) {
       editing.become(RefundScreen.unstarted(screen, describe(error)));
     }

@@ -1,6 +1,6 @@
 import { toldApart } from "../../shop/toldApart";
 import { Format } from "../../values/format";
-import { type CashStep, cashActions, cashStep, cashText, cashTone } from "../cash/cashStep";
+import { type CashStep, cashActions, cashStep, cashText } from "../cash/cashStep";
 import { type CashFacts, canChangeCash } from "../cash/handBacks";
 import { Exchange } from "../exchange";
 import { KnownRefunds } from "../knownRefunds";
@@ -22,6 +22,11 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
   completed: "success",
   review: "warning",
   closed: "secondary",
+};
+/** In every other step people have to be warned off. */
+const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
+  ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
+  ...{ claiming: "secondary", confirming: "secondary", returned: "secondary", others: "secondary" },
 };
 const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
   open: "Yes, confirm it",
@@ -107,7 +112,7 @@ function cashRow(facts: CashFacts, refund: Refund, tender: RefundTender) {
   const isAsked = step === "open" && canChangeCash(facts.known, refund);
   return {
     status: cashText(step, tender, refund.currency),
-    tone: cashTone(step),
+    tone: CASH_TONES[step] ?? "warning",
     confirm: actions.confirm ? (CONFIRM_LABELS[step] ?? "Confirm it was handed back") : null,
     begin: actions.begin ? "Not yet: I'm handing it back now" : null,
     abandon: actions.abandon ? "Cash wasn't handed back…" : null,

@@ -4,105 +4,70 @@ import { Format } from "../../values/format";
 import { KnownRefunds } from "../knownRefunds";
 import { Refund } from "../record/refund";
 import { type HandBackClaim, RefundTender } from "../record/refundTender";
-import type { RefundTenderRow } from "../refundView";
 import { type CashFacts, CONFIRMING, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
 
-/** What goes for a payment's cash while it stands like this. */
-interface StepRow {
-  /**
-   * - `going`: somebody here hands it back, or may have, and can say which.
-   * - `said`: they have said so, and that hasn't settled it yet.
-   * - `asked`: nobody here has begun, and yet the customer may have it.
-   * - `left`: it isn't settled, and nobody can say anything of it here.
-   * - `over`: there is nothing to do about it.
-   */
-  readonly stage: "going" | "said" | "asked" | "left" | "over";
-  readonly tone: RefundTenderRow["tone"];
-  readonly text: string | ((tender: RefundTender, price: string) => string);
-}
+/** What is said under a payment's cash, but for the steps that need more words. */
+const TEXTS = {
+  returned: "Handed back",
+  claiming: "Telling the other devices that you hand this cash back: don't hand it back yet.",
+  uncertain:
+    "Tessan couldn't read this refund just now, so it can't tell this hand-back is still yours: don't hand the cash back yet. It says to once a read shows it is.",
+  handing:
+    "Noted on this device as being handed back: don't hand it back again. Once it is back with the customer, confirm it.",
+  untold:
+    "Noted on this device as being handed back, but don't hand it back yet. If the customer has it, confirm it. If not, choose Cash wasn't handed back, then Not yet again.",
+  releasing: "Taking back the note that this cash is being handed back: don't hand it back yet.",
+  confirming: "Recording that the cash was handed back: don't hand it back again.",
+  checking: "Don't hand the cash back again: Tessan is checking whether it was recorded.",
+  unrecorded:
+    "Not recorded, and the cash may already be back with the customer: don't hand it back again. If it was handed back, confirm it.",
+  unclear: "The customer may already have this money some other way: don't hand it back. If they have it, confirm it.",
+  doubtful: "This cash may already be back with the customer: don't hand it back again.",
+  notDue: "Don't hand this cash back: the refund isn't waiting for it now.",
+  stopping: "Don't hand back: this refund failed and is going to review.",
+  paused: "Don't hand this cash back while refunds are paused. If it already went back, confirm it.",
+  open: "Has this cash been handed back to the customer?",
+  others: "Cash to go back to the customer; someone in the override group confirms it.",
+};
 
-/** Only `now` and `nowUnlessGone` let cash go out. */
-const STEPS = {
-  returned: { stage: "over", tone: "secondary", text: "Handed back" },
-  notDue: {
-    ...{ stage: "over", tone: "warning" },
-    text: "Don't hand this cash back: the refund isn't waiting for it now.",
-  },
-  claiming: {
-    ...{ stage: "said", tone: "secondary" },
-    text: "Telling the other devices that you hand this cash back: don't hand it back yet.",
-  },
-  now: {
-    ...{ stage: "going", tone: "accent" },
-    text: (_, price) => `Hand ${price} back to the customer now, then confirm it.`,
-  },
-  /** The screen had to say otherwise for a moment. */
-  nowUnlessGone: {
-    ...{ stage: "going", tone: "accent" },
-    text: (_, price) => `If the customer doesn't have the ${price} yet, hand it back now. Then confirm it.`,
-  },
-  uncertain: {
-    ...{ stage: "going", tone: "warning" },
-    text: "Tessan couldn't read this refund just now, so it can't tell this hand-back is still yours: don't hand the cash back yet. It says to once a read shows it is.",
-  },
-  handing: {
-    ...{ stage: "going", tone: "warning" },
-    text: "Noted on this device as being handed back: don't hand it back again. Once it is back with the customer, confirm it.",
-  },
-  untold: {
-    ...{ stage: "going", tone: "warning" },
-    text: "Noted on this device as being handed back, but don't hand it back yet. If the customer has it, confirm it. If not, choose Cash wasn't handed back, then Not yet again.",
-  },
-  releasing: {
-    ...{ stage: "going", tone: "warning" },
-    text: "Taking back the note that this cash is being handed back: don't hand it back yet.",
-  },
-  confirming: {
-    ...{ stage: "said", tone: "secondary" },
-    text: "Recording that the cash was handed back: don't hand it back again.",
-  },
-  checking: {
-    ...{ stage: "said", tone: "warning" },
-    text: "Don't hand the cash back again: Tessan is checking whether it was recorded.",
-  },
-  unrecorded: {
-    ...{ stage: "going", tone: "warning" },
-    text: "Not recorded, and the cash may already be back with the customer: don't hand it back again. If it was handed back, confirm it.",
-  },
-  /** The customer has it, and somebody else is about to give it to them once more. */
-  twice: {
-    ...{ stage: "said", tone: "warning" },
-    text: ({ claim }) =>
-      `${claim && holder(claim)} is handing this cash back, too: tell them now that the customer has it.`,
-  },
-  /** Somebody else hands it back, or the same person at another computer. */
-  elsewhere: { stage: "left", tone: "warning", text: ({ claim }) => (claim ? claimedElsewhere(claim) : "") },
-  unclear: {
-    ...{ stage: "asked", tone: "warning" },
-    text: "The customer may already have this money some other way: don't hand it back. If they have it, confirm it.",
-  },
-  doubtful: {
-    ...{ stage: "left", tone: "warning" },
-    text: "This cash may already be back with the customer: don't hand it back again.",
-  },
-  stopping: {
-    ...{ stage: "left", tone: "warning" },
-    text: "Don't hand back: this refund failed and is going to review.",
-  },
-  paused: {
-    ...{ stage: "asked", tone: "warning" },
-    text: "Don't hand this cash back while refunds are paused. If it already went back, confirm it.",
-  },
-  open: { stage: "asked", tone: "accent", text: "Has this cash been handed back to the customer?" },
-  others: {
-    ...{ stage: "left", tone: "secondary" },
-    text: "Cash to go back to the customer; someone in the override group confirms it.",
-  },
-} satisfies { readonly [step: string]: StepRow };
+/**
+ * How a payment's cash stands, as somebody at this computer has to see it. Only two steps let cash go out.
+ * - `now`: it is to be handed back.
+ * - `nowUnlessGone`: the same, after the screen had to say otherwise for a moment.
+ * - `elsewhere`: somebody else hands it back, or the same person at another computer.
+ * - `twice`: the same, although somebody here has said that the customer has it.
+ */
+export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
-/** How a payment's cash stands, as somebody at this computer has to see it. */
-export type CashStep = keyof typeof STEPS;
-
+/**
+ * - `going`: somebody here hands it back, or may have, and can say which.
+ * - `said`: they have said something of it that hasn't settled it yet.
+ * - `asked`: nobody here has begun, and yet the customer may have it.
+ * - `left`: it isn't settled, and nobody here can say anything of it.
+ * - `over`: there is nothing to do about it.
+ */
+const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left" | "over" } = {
+  claiming: "said",
+  now: "going",
+  nowUnlessGone: "going",
+  uncertain: "going",
+  handing: "going",
+  untold: "going",
+  releasing: "going",
+  confirming: "said",
+  checking: "said",
+  unrecorded: "going",
+  twice: "said",
+  returned: "over",
+  notDue: "over",
+  open: "asked",
+  paused: "asked",
+  unclear: "asked",
+  elsewhere: "left",
+  doubtful: "left",
+  stopping: "left",
+  others: "left",
+};
 /** Whom it concerns that cash isn't settled: whoever has begun with it here, or the one who has started the refund. */
 const CONCERNED = { begun: ["going", "said"], waiting: ["asked", "left"] };
 
@@ -137,6 +102,7 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
   if (handBack?.since === CONFIRMING.since) return "confirming";
   if (handBack || note !== null) {
     if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return "checking";
+    if (isElsewhere && tender.claim?.state !== "claimed") return "elsewhere";
     // What they said may have been about that very attempt.
     if (isElsewhere && !(tender.claim?.mine && note === HANDED_BACK)) return "twice";
     return canChange && !handBack?.isFinal ? "unrecorded" : "doubtful";
@@ -150,7 +116,7 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
 
 export function cashActions(facts: CashFacts, refund: Refund, tender: RefundTender): CashActions {
   const step = cashStep(facts, refund, tender);
-  const { stage } = STEPS[step];
+  const stage = STAGES[step];
   const isOwn = tender.claim?.state === "claimed" && tender.claim.mine && (step === "elsewhere" || step === "twice");
   return {
     confirm: (stage === "going" || stage === "asked" || isOwn) && canChangeCash(facts.known, refund),
@@ -159,18 +125,27 @@ export function cashActions(facts: CashFacts, refund: Refund, tender: RefundTend
   };
 }
 
-export const cashTone = (step: CashStep): StepRow["tone"] => STEPS[step].tone;
-
-export function cashText(step: CashStep, tender: RefundTender, currency: string): string {
-  const { text }: StepRow = STEPS[step];
-  return typeof text === "string" ? text : text(tender, Format.price(tender.amount, currency));
+export function cashText(step: CashStep, { amount, claim }: RefundTender, currency: string): string {
+  const price = Format.price(amount, currency);
+  switch (step) {
+    case "now":
+      return `Hand ${price} back to the customer now, then confirm it.`;
+    case "nowUnlessGone":
+      return `If the customer doesn't have the ${price} yet, hand it back now. Then confirm it.`;
+    case "elsewhere":
+      return claim ? claimedElsewhere(claim) : "";
+    case "twice":
+      return `${claim && holder(claim)} is handing this cash back, too: tell them now that the customer has it.`;
+    default:
+      return TEXTS[step];
+  }
 }
 
 /** What the first payment says whose cash concerns them. Null without one. */
 export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CONCERNED): string | null {
   for (const tender of refund.tenders.filter(RefundTender.isCash)) {
     const step = cashStep(facts, refund, tender);
-    if (CONCERNED[who].includes(STEPS[step].stage)) return cashText(step, tender, refund.currency);
+    if (CONCERNED[who].includes(STAGES[step])) return cashText(step, tender, refund.currency);
   }
   return null;
 }
