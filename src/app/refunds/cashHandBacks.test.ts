@@ -28,6 +28,58 @@ test("a hand-back of which the others may not know never says to hand the cash b
   expect(at.cash).toMatchObject({ status: expect.stringContaining("don't hand it back yet"), begin: null });
 });
 
+test("whoever has already paid the cash that a colleague is told to hand back is asked to stop them", async () => {
+  const sam = await refundCounter();
+  await sam.start();
+  const dana = await refundCounter(serviceFor("Dana", sam.service.zoho));
+  sam.press("beginHandBack", sam.section.card?.id ?? "", "801");
+  await dana.say("confirmRefund");
+  expect(sam.cash?.status).toMatch(/^Hand \$50.00 back/);
+  expect([dana.cash?.status, dana.section.notice]).toEqual([expect.stringMatching(/^Sam on .* tell them now/), null]);
+  await sam.say("abandonHandBack");
+  await vi.advanceTimersByTimeAsync(5_000);
+  await dana.say("confirmRefund");
+  expect(dana.cash?.status).toBe("Handed back");
+});
+
+const NOT_GIVEN = "Has this cash been handed back to the customer?";
+
+/** `row` begins what the payment's row says in the end. */
+test.each<{ press: Press; fault: Fault; row: string }>([
+  { press: "beginHandBack", fault: { late: 300 }, row: "Noted on this" },
+  { press: "beginHandBack", fault: { answer: "dropped", landed: true }, row: "Noted on this" },
+  { press: "abandonHandBack", fault: { late: 300 }, row: NOT_GIVEN },
+  { press: "abandonHandBack", fault: { answer: "dropped", landed: true }, row: NOT_GIVEN },
+  { press: "abandonHandBack", fault: { answer: "dropped" }, row: "Noted on this" },
+  { press: "confirmRefund", fault: { answer: "dropped" }, row: "Not recorded" },
+  { press: "confirmRefund", fault: { late: 300 }, row: "Handed back" },
+  { press: "confirmRefund", fault: { answer: "dropped", landed: true }, row: "Handed back" },
+])("whoever has gone on after $press hears what the row says, with $fault", async ({ press, fault, row }) => {
+  const files = signedInFiles(connectionWith());
+  const at = await refundCounter(undefined, { files });
+  setInterval(() => at.app.tick(), 10_000);
+  await at.start();
+  if (press !== "beginHandBack") await at.say("beginHandBack");
+  await vi.advanceTimersByTimeAsync(10_000);
+  const before = at.toasts.length;
+  at.service.next(REFUND_ACTION, fault);
+  at.press(press, at.section.card?.id ?? "", "801");
+  await vi.advanceTimersByTimeAsync(100);
+  at.app.search.records.moveSelection(1);
+  await vi.advanceTimersByTimeAsync(60_000);
+  const banner = at.waiting();
+  at.app.search.records.moveSelection(-1);
+  await vi.advanceTimersByTimeAsync(2_000);
+  const status = at.cash?.status ?? "";
+  const heard = row === "Handed back" ? [["Cash for INV-501 handed back"], []] : [[], [`Refund of INV-501: ${status}`]];
+  expect([status, at.section.notice, at.toasts.slice(before), banner]).toEqual([
+    ...[expect.stringContaining(row), null],
+    ...heard,
+  ]);
+  const next = await refundCounter(at.service, { files });
+  expect(next.cash?.status.startsWith(NOT_GIVEN)).toBe(status === NOT_GIVEN);
+});
+
 test.each(["beginHandBack", "confirmRefund"] as const)("%s isn't sent before the device has its note", async name => {
   vi.spyOn(console, "error").mockReturnValue();
   const files = signedInFiles(connectionWith());

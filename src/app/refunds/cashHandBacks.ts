@@ -1,7 +1,7 @@
 import { cashNote } from "../../core/owed/moneyNotes";
 import { type CashActions, cashActions } from "../../core/refunds/cash/cashStep";
 import { confirmation, HAND_BACK_NOTICES, HandBackEnd, wayBack } from "../../core/refunds/cash/handBackEnd";
-import { BEGUN, CONFIRMING, type HandBack, outOfSight } from "../../core/refunds/cash/handBacks";
+import { BEGUN, CONFIRMING, type HandBack, RELEASING } from "../../core/refunds/cash/handBacks";
 import { newRequestID } from "../../core/refunds/form/refundDraft";
 import type { Refund } from "../../core/refunds/record/refund";
 import { RefundTender } from "../../core/refunds/record/refundTender";
@@ -9,17 +9,16 @@ import { generation } from "../http/runtime";
 import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";
 
+/** `meanwhile`: how the cash stands until the service has answered. */
 const WAYS = {
-  handback: { end: HandBackEnd.ofClaim, notKept: HAND_BACK_NOTICES.notKept },
-  confirm: { end: HandBackEnd.ofConfirmation, notKept: HAND_BACK_NOTICES.confirmNotKept },
-  handback_cancel: { end: HandBackEnd.ofRelease, notKept: HAND_BACK_NOTICES.notForgotten },
+  handback: { meanwhile: BEGUN, end: HandBackEnd.ofClaim, notKept: HAND_BACK_NOTICES.notKept },
+  confirm: { meanwhile: CONFIRMING, end: HandBackEnd.ofConfirmation, notKept: HAND_BACK_NOTICES.confirmNotKept },
+  handback_cancel: { meanwhile: RELEASING, end: HandBackEnd.ofRelease, notKept: HAND_BACK_NOTICES.notForgotten },
 };
 
 /** What the service is told of a payment's cash. */
 interface CashNews {
   readonly action: keyof typeof WAYS;
-  /** How the cash stands until it has answered. */
-  readonly handBack: HandBack | null;
   /** Names the attempt. */
   readonly operationKey: string | null;
   /** What this computer notes of it first. */
@@ -45,10 +44,10 @@ export class CashHandBacks {
     const note = cash.noteOf(refund.id, paymentID);
     if (action === "abandon") this.abandon(refund, tender, note);
     else if (action === "confirm") {
-      this.tell(refund, paymentID, { action: "confirm", handBack: CONFIRMING, ...confirmation(tender, note) });
+      this.tell(refund, paymentID, { action: "confirm", ...confirmation(tender, note) });
     } else {
       const operationKey = newRequestID();
-      this.tell(refund, paymentID, { action: "handback", handBack: BEGUN, operationKey, note: operationKey });
+      this.tell(refund, paymentID, { action: "handback", operationKey, note: operationKey });
     }
   }
 
@@ -58,22 +57,18 @@ export class CashHandBacks {
     const way = wayBack(tender, note);
     if (way === "none") records.say(refund.invoiceID, HAND_BACK_NOTICES.unshared);
     else if (way === "forget" || note === null) this.forget(refund, paymentID);
-    else {
-      const shown = records.handBack(refund.id, paymentID);
-      const handBack = shown && outOfSight(shown);
-      this.tell(refund, paymentID, { action: "handback_cancel", handBack, operationKey: note, note });
-    }
+    else this.tell(refund, paymentID, { action: "handback_cancel", operationKey: note, note });
   }
 
-  private tell(refund: Refund, paymentID: string, { action, handBack, operationKey, note }: CashNews): void {
+  private tell(refund: Refund, paymentID: string, { action, operationKey, note }: CashNews): void {
     const { records, changes, device } = this;
     const { notes } = records;
-    const { end, notKept } = WAYS[action];
+    const { meanwhile, end, notKept } = WAYS[action];
     changes.run(refund, async ({ ask, organizationID, isHere }) => {
       const show = (next: HandBack | null) => isHere() && records.setHandBack(refund.id, paymentID, next);
-      show(handBack);
+      show(meanwhile);
       const name = cashNote(organizationID, refund.id, paymentID);
-      const isKept = await notes.keep(name, note);
+      const isKept = await records.keepNotes([name], note);
       const sent = isKept
         ? await ask({ action, paymentID, operationKey, device })
         : ({ kind: "unsent", message: notKept } as const);

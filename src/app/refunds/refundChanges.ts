@@ -3,7 +3,7 @@ import { refundActions } from "../../core/refunds/card/refundCard";
 import { closeRequest, closeRows } from "../../core/refunds/card/reviewClose";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
-import type { Refund } from "../../core/refunds/record/refund";
+import { Refund, type RefundState } from "../../core/refunds/record/refund";
 import { changeRefund, type RefundChange, type RefundDesk } from "../../core/refunds/refundRoutes";
 import { closeFormPlace } from "../../core/refunds/refundView";
 import type { RefundSent } from "../../core/refunds/start/refundWrite";
@@ -14,6 +14,8 @@ import type { AppModel } from "../appModel";
 import { clock, generation } from "../http/runtime";
 import { WritesOut } from "../plandrel/writesOut";
 import type { RefundRecords } from "./refundRecords";
+
+const ENDINGS: Partial<Record<RefundState, string>> = { completed: "recorded in Zoho", closed: "closed" };
 
 /** For somebody who has something done with a refund. */
 interface ChangeWay {
@@ -66,7 +68,7 @@ export class RefundChanges {
       records.say(invoiceID, notice);
       this.read(invoiceID);
     };
-    records.say(invoiceID, null);
+    records.clear(invoiceID);
     this.writes.send(
       id,
       isHere =>
@@ -75,7 +77,7 @@ export class RefundChanges {
           isHere,
           ask: change => this.ask(desk, refund, change, isHere),
         }),
-      { name: `Refund of ${refund.number}`, done: tell, failed: error => tell(describe(error)) },
+      { name: Refund.title(refund), done: tell, failed: error => tell(describe(error)) },
     );
   }
 
@@ -103,15 +105,15 @@ export class RefundChanges {
     if (!isHere()) return sent;
     records.know(KnownRefunds.withChange(records.known, refund, sent, request, generation()));
     if (sent.kind === "answered" && change.action === "close") this.app.unsent.keep(closeFormPlace(refund.id), "");
-    const isCompleted = sent.kind === "answered" && sent.refund.state === "completed";
-    if (isCompleted) this.app.toast.tell(`Refund of ${refund.number} recorded in Zoho`);
+    const ending = sent.kind === "answered" && ENDINGS[sent.refund.state];
+    if (ending) this.app.toast.tell(`${Refund.title(refund)} ${ending}`);
     return sent;
   }
 
-  private checkDemo({ id, invoiceID, number }: Refund): void {
+  private checkDemo({ id, invoiceID, number, kind }: Refund): void {
     const { records } = this;
     const demo = DemoRefunds.check(records.demo.latest, id, clock.now());
     records.keepDemo(demo, invoiceID);
-    if (withID(demo.refunds, id)?.state === "completed") this.app.toast.show(`Demo refund of ${number} recorded`);
+    if (withID(demo.refunds, id)?.state === "completed") this.app.toast.show(`Demo ${kind} of ${number} recorded`);
   }
 }

@@ -259,13 +259,15 @@ export class RefundEditing {
   }
 
   /**
-   * Only this computer's quotes are looked through, and only the customer's own count. "402" finds one as it does in Quotes. Of
+   * Only this computer's quotes are looked through, and only the customer's own in the sale's currency count. "402" finds one as it does in Quotes. Of
    * several it is the one that is open there.
    */
   private findQuote(typed: string): ReplacementQuote | null {
-    const customerID = this.screen?.invoice.customerID;
+    const invoice = this.screen?.invoice;
     const { quotes } = this.app.documents;
-    const named = quotes.index.named(typed).filter(each => each.customerID === customerID);
+    const named = quotes.index
+      .named(typed)
+      .filter(each => each.customerID === invoice?.customerID && each.currency === invoice.currency);
     const meant =
       named.find(({ number }) => sameIgnoringCase(number, typed)) ??
       named.find(({ id }) => id === quotes.selectedID) ??

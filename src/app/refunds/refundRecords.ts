@@ -1,5 +1,5 @@
 import { answeredNotes, cashNote, type MoneyNotes } from "../../core/owed/moneyNotes";
-import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/cash/handBacks";
+import { type CashFacts, cashKey, type HandBack, HandBacks, isReleased } from "../../core/refunds/cash/handBacks";
 import type { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/record/refund";
@@ -28,7 +28,7 @@ export class RefundRecords {
   private readonly spent = new Set<string>();
 
   constructor(
-    private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "zohoChanges">,
+    private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "toast" | "zohoChanges">,
     readonly demo: DemoRefundStore,
     readonly notes: MoneyNoteStore,
     /** The invoice's section has something new to say, and may be out of sight. */
@@ -40,9 +40,9 @@ export class RefundRecords {
   }
 
   get cash(): CashFacts {
-    const { known, handBacks, notes, organizationID } = this;
+    const { known, handBacks, noted, organizationID } = this;
     const noteOf = (refundID: string, paymentID: string) =>
-      notes.notes?.get(cashNote(organizationID, refundID, paymentID)) ?? null;
+      noted?.get(cashNote(organizationID, refundID, paymentID)) ?? null;
     return { known, handBacks, noteOf };
   }
 
@@ -66,29 +66,29 @@ export class RefundRecords {
         this.told(refund.invoiceID);
       }
     }
-    this.forgetOver();
+    this.settleCash();
     for (const [invoiceID, notice] of this.notices) {
       if (!RefundNotice.stands(notice, known, invoiceID)) this.notices.delete(invoiceID);
     }
     this.handBacks = HandBacks.after(this.cash);
   }
 
-  /** What this computer has noted of Starts that may have left. Null while that can't be read. */
-  get startNotes(): MoneyNotes | null {
+  /** What this computer has noted, but for what is over. Null while that can't be read. */
+  get noted(): MoneyNotes | null {
     const { notes } = this.notes;
     return notes && new Map([...notes].filter(([name]) => !this.spent.has(name)));
   }
 
-  /** Right before a Start leaves. Gives true only when the device has all of its notes for certain. */
-  async noteStart(names: readonly string[], requestID: string): Promise<boolean> {
+  /** Right before what they protect leaves. Gives true only when the device has them all for certain. */
+  async keepNotes(names: readonly string[], value: string): Promise<boolean> {
     for (const name of names) {
       this.spent.delete(name);
-      if (!(await this.notes.keep(name, requestID))) return false;
+      if (!(await this.notes.keep(name, value))) return false;
     }
     return true;
   }
 
-  /** Nothing has come of the Start that they are for. */
+  /** Nothing has come of what they are for. */
   dropNotes(names: readonly string[]): void {
     for (const name of names) this.spent.add(name);
     this.forgetOver();
@@ -98,19 +98,18 @@ export class RefundRecords {
     return this.notices.get(invoiceID) ?? null;
   }
 
-  /** About something that the person has done, in place of what was said before. */
-  say(invoiceID: string, text: string | null): void {
-    if (text === null) {
-      this.notices.delete(invoiceID);
-      return;
-    }
-    this.notices.set(invoiceID, RefundNotice.ofAction(this.known, invoiceID, text));
-    this.told(invoiceID);
+  /** Something else is begun with the invoice. */
+  clear(invoiceID: string): void {
+    this.notices.delete(invoiceID);
   }
 
-  /** The screen on which the refund is put together says itself what went wrong. */
-  leaveToScreen(invoiceID: string): void {
-    this.notices.delete(invoiceID);
+  /**
+   * What has become of something that the person has done, in place of what was said before. Null where the rest of the section
+   * says so itself.
+   */
+  say(invoiceID: string, text: string | null): void {
+    if (text === null) this.clear(invoiceID);
+    else this.notices.set(invoiceID, RefundNotice.ofAction(this.known, invoiceID, text));
     this.told(invoiceID);
   }
 
@@ -144,8 +143,8 @@ export class RefundRecords {
 
   /** In the demo. */
   keepDemo(demo: DemoRefunds, invoiceID: string): void {
-    const isSaved = this.demo.keep(demo);
-    this.say(invoiceID, isSaved ? null : DEMO_NOT_SAVED);
+    this.clear(invoiceID);
+    if (!this.demo.keep(demo)) this.say(invoiceID, DEMO_NOT_SAVED);
   }
 
   /** What is noted stays. */
@@ -153,6 +152,20 @@ export class RefundRecords {
     this.answers = KnownRefunds.none;
     this.handBacks = new Map();
     this.notices.clear();
+  }
+
+  /** Settles what somebody here has said of cash: that the customer has it, or that it never left. */
+  private settleCash(): void {
+    const { cash, organizationID } = this;
+    const over: string[] = [];
+    for (const refund of cash.known.byID.values()) {
+      for (const tender of refund.tenders) {
+        const isSaid = this.handBack(refund.id, tender.paymentID)?.step === "confirming";
+        if (isSaid && tender.confirmed) this.app.toast.tell(`Cash for ${refund.number} handed back`);
+        if (isReleased(cash, refund, tender)) over.push(cashNote(organizationID, refund.id, tender.paymentID));
+      }
+    }
+    this.dropNotes(over);
   }
 
   /** Tries again what the device couldn't write before. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-
+import { START_UNMADE } from "../../core/refunds/start/startProblem";
 import { dec } from "../../core/values/decimal";
 import { Chance } from "../../testing/badDay/chance";
 import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
@@ -301,13 +301,13 @@ test("earlier refunds don't hold up whoever opens the screen before they have be
 test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiting: string[] }>([
   {
     ...{ what: "had made a refund", landed: true, toasts: ["Refund of INV-501 started"] },
-    waiting: ["Refund of INV-501: Waiting for staff to hand the money back"],
+    waiting: ["Refund of INV-501: Has this cash been handed back to the customer?"],
   },
   {
     ...{ what: "makes one later", arrives: true, toasts: ["Refund of INV-501 started"] },
-    waiting: ["Refund of INV-501: Waiting for staff to hand the money back"],
+    waiting: ["Refund of INV-501: Has this cash been handed back to the customer?"],
   },
-  { what: "makes none", toasts: [], waiting: [expect.stringContaining("The last Start made no refund.")] },
+  { what: "makes none", toasts: [], waiting: [`Refund of INV-501: ${START_UNMADE}`] },
 ])("whoever has gone on hears in the end that a Start without an answer $what", async row => {
   const { landed = false, arrives, toasts, waiting } = row;
   const at = await refundCounter(undefined, { files: signedInFiles(connectionWith()) });

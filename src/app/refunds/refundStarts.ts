@@ -14,6 +14,7 @@ import type { RefundDraft } from "../../core/refunds/form/refundDraft";
 import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
+import { Refund } from "../../core/refunds/record/refund";
 import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
 import type { RefundSent } from "../../core/refunds/start/refundWrite";
 import {
@@ -78,22 +79,22 @@ export class RefundStarts {
 
   /** The request ID of a Start that no refund is known of. The next one goes out under it, too. */
   pendingID(invoiceID: string): string | null {
-    const { startNotes, known } = this.records;
-    const id = startNotes?.get(this.noteName(invoiceID) ?? "") ?? null;
+    const { noted, known } = this.records;
+    const id = noted?.get(this.noteName(invoiceID) ?? "") ?? null;
     return id !== null && known.byID.has(id) ? null : id;
   }
 
   /** That Start may have made a refund, or may still. */
   isInDoubt(invoiceID: string): boolean {
     const id = this.pendingID(invoiceID);
-    return id !== null && this.records.startNotes?.has(this.unmadeNote(id)) !== true;
+    return id !== null && this.records.noted?.has(this.unmadeNote(id)) !== true;
   }
 
   /** The invoices whose refunds will tell what became of a Start. */
   get invoicesInDoubt(): readonly string[] {
-    const { startNotes } = this.records;
+    const { noted } = this.records;
     const { latest } = this.app.payments.account;
-    const invoices = startNotes && latest ? startedInvoices(startNotes, this.organizationID, latest.email) : [];
+    const invoices = noted && latest ? startedInvoices(noted, this.organizationID, latest.email) : [];
     return invoices.filter(id => this.isInDoubt(id));
   }
 
@@ -103,21 +104,24 @@ export class RefundStarts {
     const isAnswerAwaited = this.isOut(invoiceID) && !this.writes.isOutFromBefore(invoiceID);
     if (requestID === null || isAnswerAwaited) return;
     const refund = records.known.byID.get(requestID);
+    const editing = this.halfDone.of(invoiceID);
+    const { screen } = editing;
     if (refund) {
       // A screen that stays says itself what was made in place of its choice.
-      if (!this.halfDone.of(invoiceID).screen) app.toast.tell(`Refund of ${refund.number} started`);
+      if (!screen) app.toast.tell(`${Refund.title(refund)} started`);
     } else if (this.isInDoubt(invoiceID) && readAt - (this.leftAt.get(requestID) ?? 0) > LATEST_START) {
-      new Task(() => records.noteStart([this.unmadeNote(requestID)], requestID));
-      records.say(invoiceID, START_UNMADE);
+      new Task(() => records.keepNotes([this.unmadeNote(requestID)], requestID));
+      if (screen) editing.become(RefundScreen.unstarted(screen, START_UNMADE));
+      records.say(invoiceID, screen ? null : START_UNMADE);
     }
   }
 
   /** Exchanges that may still sell the quote, though nobody has seen them. */
   inDoubt(quoteID: string): readonly ExchangeDoubt[] {
-    const { startNotes, known } = this.records;
+    const { noted, known } = this.records;
     const { access } = this.app.serviceAccess;
-    if (!access || !startNotes) return [];
-    const doubts = exchangesInDoubt(startNotes, access.zoho.organizationID, quoteID);
+    if (!access || !noted) return [];
+    const doubts = exchangesInDoubt(noted, access.zoho.organizationID, quoteID);
     // The computer's clock may have been set back since.
     const mayArrive = (sentAt: number) => Math.abs(clock.now() - sentAt) < LATEST_START;
     return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && mayArrive(sentAt));
@@ -149,7 +153,7 @@ export class RefundStarts {
     try {
       records.keepDemo(DemoRefunds.start(records.demo.latest, invoice, draft, plan, clock.now()), invoice.id);
       editing.close();
-      this.app.toast.show(`Demo refund of ${invoice.number} started`);
+      this.app.toast.show(`Demo ${draft.kind} of ${invoice.number} started`);
     } catch (error) {
       editing.become(RefundScreen.unstarted(screen, describe(error)));
     }
@@ -179,8 +183,8 @@ export class RefundStarts {
           const seen = await this.look(desk, starting, isHere);
           if (seen) return seen;
           const names = [name, ...this.quoteNotes(desk, starting)];
-          const added = names.filter(each => records.startNotes?.get(each) !== draft.requestID);
-          const isNoted = await records.noteStart(names, draft.requestID);
+          const added = names.filter(each => records.noted?.get(each) !== draft.requestID);
+          const isNoted = await records.keepNotes(names, draft.requestID);
           request = generation(); // The reads until now say nothing of this refund.
           this.leftAt.set(draft.requestID, this.now());
           const whyNot = () => (isHere() ? this.objection(starting) : "");
@@ -193,7 +197,7 @@ export class RefundStarts {
           return sent;
         }),
       {
-        name: `Refund of ${screen.invoice.number}`,
+        name: Refund.title({ kind: draft.kind, number: screen.invoice.number }),
         done: end,
         failed: error => end({ kind: "lost", message: describe(error) }),
       },
@@ -296,7 +300,7 @@ export class RefundStarts {
   private ended(starting: RefundScreen, end: StartEnd, request: number): void {
     const { records, app } = this;
     const { sent } = end;
-    const { requestID } = starting.draft;
+    const { requestID, kind } = starting.draft;
     const { id: invoiceID, number } = starting.invoice;
     const editing = this.halfDone.of(invoiceID);
     const now = generation();
@@ -304,8 +308,8 @@ export class RefundStarts {
     const shown = editing.screen?.draft.requestID === requestID ? editing.screen : null;
     const next = shown && RefundScreen.afterStart(shown, end, now);
     if (shown) editing.become(next);
-    if (next) records.leaveToScreen(invoiceID);
-    else if (sent.kind === "answered") app.toast.tell(`Refund of ${number} started`);
+    if (next) records.say(invoiceID, null);
+    else if (sent.kind === "answered") app.toast.tell(`${Refund.title({ kind, number })} started`);
     else records.say(invoiceID, sent.message || this.objection(starting) || UNSTARTED);
     this.read(invoiceID);
   }

@@ -80,7 +80,7 @@ test("a refund is put together, started, and followed until Books has all of it"
   }
   expect(states).toEqual(["Waiting for Square to complete the refund", "Recording in Zoho Books", "Refund complete"]);
   expect([at.toasts, idsSent(at).length]).toEqual([
-    ["Refund of INV-501 started", "Refund of INV-501 recorded in Zoho"],
+    ["Refund of INV-501 started", "Cash for INV-501 handed back", "Refund of INV-501 recorded in Zoho"],
     1,
   ]);
   const documents = at.service.zoho.of(Documents);
@@ -294,11 +294,15 @@ test("nobody is told to hand back cash of which a note speaks that couldn't be r
 test("an exchange sells a quote of the same customer, and collects the difference", async () => {
   const zoho = paidSale();
   zoho.of(Documents).add("quotes", zohoDocument("quotes", "702", { customer_id: "202", customer_name: "Bo Lee" }));
+  zoho.of(Documents).add("quotes", zohoDocument("quotes", "703", { currency_code: "CAD" }));
   const at = await refundCounter(serviceFor("Sam", zoho));
   await at.choose();
   await at.send("refundKind", "501", "exchange");
-  await at.send("refundQuote", "501", "QT-702");
-  expect(at.section.editor).toMatchObject({ quote: null, quoteProblem: expect.stringContaining("No saved quote") });
+  for (const other of ["QT-702", "QT-703"]) {
+    await at.send("refundQuote", "501", other);
+    const quoteProblem = expect.stringContaining(`No saved quote ${other} in USD for this customer.`);
+    expect(at.section.editor).toMatchObject({ quote: null, quoteProblem });
+  }
   await at.send("refundQuote", "501", " qt-701 ");
   expect(at.section.editor).toMatchObject({ quote: "QT-701 · $400.00", startLabel: "Exchange", isSplit: false });
   await at.send("startRefund", "501");
@@ -309,6 +313,7 @@ test("an exchange sells a quote of the same customer, and collects the differenc
   }
   expect(states).toEqual(["Recording in Zoho Books", "Collecting the difference on Register", "Refund complete"]);
   expect(zoho.of(Documents).all("invoices")[0]).toMatchObject({ total: 400 });
+  expect(at.toasts).toEqual(["Exchange of INV-501 started", "Exchange of INV-501 recorded in Zoho"]);
 });
 
 test("an exchange finds its quote as Quotes does, and of several the one that is open there", async () => {
@@ -557,7 +562,7 @@ test("in the demo an exchange is put together, started and followed to the sales
   expect(at.section.card?.stateTitle).toBe("Collecting the difference on Register");
   await at.check();
   expect(at.section.card?.stateTitle).toBe("Refund complete");
-  expect(at.toasts).toEqual(["Demo refund of INV-002 started", "Demo refund of INV-002 recorded"]);
+  expect(at.toasts).toEqual(["Demo exchange of INV-002 started", "Demo exchange of INV-002 recorded"]);
   at.app.salesHistory.list.open();
   await later(1);
   expect(salesHistoryState(at.app)?.rows[0]).toMatchObject({ title: "INV-002", badge: "Exchange", when: "just now" });

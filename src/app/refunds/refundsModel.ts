@@ -1,7 +1,7 @@
 import { checkoutProblem } from "../../core/checkout/checkoutFailures";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { CloseAnswers } from "../../core/refunds/card/closeAnswers";
-import type { CashActions } from "../../core/refunds/cash/cashStep";
+import { type CashActions, cashNews } from "../../core/refunds/cash/cashStep";
 import { Exchange } from "../../core/refunds/exchange";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/record/refund";
@@ -126,7 +126,7 @@ export class RefundsModel {
   open(): void {
     const { invoice } = this;
     if (!invoice || refundSection(this.facts(invoice)).start?.disabled !== false) return;
-    this.records.say(invoice.id, null);
+    this.records.clear(invoice.id);
     this.halfDone.of(invoice.id).open(invoice, this.starts.pendingID(invoice.id));
     this.read(invoice.id);
     this.app.notify();
@@ -205,15 +205,18 @@ export class RefundsModel {
 
   /** What somebody who has gone on has to know of what they began for the invoice. Null when there is nothing to do about it. */
   private news(invoiceID: string): string | null {
-    const { records, starts } = this;
+    const { records, starts, changes } = this;
+    const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
+    if (starts.isOut(invoiceID) || (refund && changes.isOut(refund.id))) return null;
+    const begun = refund && cashNews(records.cash, refund, "begun");
+    if (begun !== null) return begun;
     const notice = records.notice(invoiceID);
     if (notice?.kind === "action") return notice.text;
-    if (starts.isOut(invoiceID)) return null;
     if (starts.isInDoubt(invoiceID)) return START_IN_DOUBT;
     const { screen } = this.halfDone.of(invoiceID);
     if (screen) return screen.problem ?? startProblem(screen, records.known, false) ?? "It wasn't started.";
-    const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
-    return refund?.mine && Refund.waitsForPeople(refund) ? refund.stateTitle : null;
+    if (!refund?.mine || !Refund.waitsForPeople(refund)) return null;
+    return cashNews(records.cash, refund, "waiting") ?? refund.stateTitle;
   }
 
   private isSoldPaid({ exchangeInvoiceNumber }: Refund): boolean {

@@ -39,6 +39,7 @@ export function refundSection(facts: SectionFacts): RefundSection {
   const blocker = screen ? null : (message ?? (refund ? null : noRefundsProblem(known)));
   const isFree = blocker === null && !screen && !(refund && Refund.isOpen(refund));
   const card = message === null && refund ? refundCard(cash, refund, facts) : null;
+  const said = card ? [...card.alerts, ...card.tenders.map(({ status }) => status)] : [];
   const isKnown = facts.isDemo || known.answered.has(invoice.id);
   return {
     invoiceID: invoice.id,
@@ -50,7 +51,7 @@ export function refundSection(facts: SectionFacts): RefundSection {
     facts: isKnown ? (card ? refundFacts(card) : []) : null,
     // A locked screen says what is done about it.
     doubt: message === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
-    notice: notice !== null && card?.alerts.includes(notice) ? null : notice,
+    notice: notice !== null && said.includes(notice) ? null : notice,
   };
 }
 

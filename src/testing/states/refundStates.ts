@@ -205,7 +205,7 @@ export const REFUND_STATES = madeOnce({
       const { card } = await counter.start();
       counter.service.always(REFUND_ACTION, { answer: "dropped" });
       counter.send.beginHandBack(card?.id, "801");
-      await counter.until(({ notice }) => notice !== null);
+      await counter.until(({ card }) => card?.tenders.some(({ abandon }) => abandon) === true);
     }),
   /** Of a long refund. */
   handBackLongest: () =>

@@ -173,8 +173,29 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
     shows: "unrecorded: confirm abandon",
   },
 
+  {
+    what: "a colleague is about to hand it back, too",
+    steps: [
+      read(),
+      confirm,
+      ends("ofConfirmation", refusedWith("handback_claimed")),
+      read(claim("k2", { mine: false })),
+    ],
+    shows: "twice",
+  },
+  {
+    what: "the same person had begun elsewhere, and that wasn't recorded",
+    steps: [read(claim("k2")), holding(CONFIRMING, HANDED_BACK), ends("ofConfirmation", LOST), read(claim("k2"))],
+    shows: "unrecorded: confirm abandon",
+  },
+
   { what: "it never went", steps: [...HANDING, ends("ofRelease", answered(null))], shows: "open: confirm begin" },
-  { what: "that got no answer", steps: [...HANDING, hide, ends("ofRelease", LOST)], shows: "handing: confirm abandon" },
+  { what: "that got no answer", steps: [...HANDING, ends("ofRelease", LOST)], shows: "releasing: confirm abandon" },
+  {
+    what: "that hadn't landed",
+    steps: [...HANDING, ends("ofRelease", LOST), read(OWN)],
+    shows: "untold: confirm abandon",
+  },
   { what: "it did go", steps: [...HANDING, ends("ofRelease", refusedWith("handback_confirmed"))], shows: "checking" },
 ])("cash when $what: $shows", ({ steps, shows }) => {
   const desk = steps.reduce((before, step) => step(before), OPENED);

@@ -1,3 +1,4 @@
+import { HANDED_BACK } from "../../owed/moneyNotes";
 import { serviceTime } from "../../shop/serviceTime";
 import { Format } from "../../values/format";
 import { KnownRefunds } from "../knownRefunds";
@@ -5,7 +6,7 @@ import { Refund } from "../record/refund";
 import { type HandBackClaim, RefundTender } from "../record/refundTender";
 import { type CashFacts, CONFIRMING, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
 
-/** What is said under a payment's cash, but for three steps that need more words. */
+/** What is said under a payment's cash, but for the steps that need more words. */
 const TEXTS = {
   returned: "Handed back",
   claiming: "Telling the other devices that you hand this cash back: don't hand it back yet.",
@@ -15,6 +16,7 @@ const TEXTS = {
     "Noted on this device as being handed back: don't hand it back again. Once it is back with the customer, confirm it.",
   untold:
     "Noted on this device as being handed back, but don't hand it back yet. If the customer has it, confirm it. If not, choose Cash wasn't handed back, then Not yet again.",
+  releasing: "Taking back the note that this cash is being handed back: don't hand it back yet.",
   confirming: "Recording that the cash was handed back: don't hand it back again.",
   checking: "Don't hand the cash back again: Tessan is checking whether it was recorded.",
   unrecorded:
@@ -33,13 +35,41 @@ const TEXTS = {
  * - `now`: it is to be handed back.
  * - `nowUnlessGone`: the same, after the screen had to say otherwise for a moment.
  * - `elsewhere`: somebody else hands it back, or the same person at another computer.
+ * - `twice`: the same, although somebody here has said that the customer has it.
  */
-export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere";
+export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
-/** The cash may be with the customer, and staff here can say whether it is. */
-const GOING: readonly CashStep[] = ["now", "nowUnlessGone", "uncertain", "handing", "untold", "unrecorded"];
-/** Nobody here has begun to hand it back, and yet the customer may have it. */
-const ASKING: readonly CashStep[] = ["open", "paused", "unclear"];
+/**
+ * - `going`: somebody here hands it back, or may have, and can say which.
+ * - `said`: they have said something of it that hasn't settled it yet.
+ * - `asked`: nobody here has begun, and yet the customer may have it.
+ * - `left`: it isn't settled, and nobody here can say anything of it.
+ * - `over`: there is nothing to do about it.
+ */
+const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left" | "over" } = {
+  claiming: "said",
+  now: "going",
+  nowUnlessGone: "going",
+  uncertain: "going",
+  handing: "going",
+  untold: "going",
+  releasing: "going",
+  confirming: "said",
+  checking: "said",
+  unrecorded: "going",
+  twice: "said",
+  returned: "over",
+  notDue: "over",
+  open: "asked",
+  paused: "asked",
+  unclear: "asked",
+  elsewhere: "left",
+  doubtful: "left",
+  stopping: "left",
+  others: "left",
+};
+/** Whom it concerns that cash isn't settled: whoever has begun with it here, or the one who has started the refund. */
+const CONCERNED = { begun: ["going", "said"], waiting: ["asked", "left"] };
 
 /** What somebody can say of it. */
 export interface CashActions {
@@ -56,21 +86,25 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
   const note = noteOf(refund.id, tender.paymentID);
   const handBack = handBacks.get(cashKey(refund.id, tender.paymentID));
   const canChange = canChangeCash(known, refund);
+  const isElsewhere = tender.claim !== null && !isOwnClaim(tender, note);
   if (tender.confirmed) return "returned";
   if (!Refund.isOpen(refund)) return "notDue";
-  if (isElsewhere(tender, note)) return "elsewhere";
+  if (isElsewhere && handBack?.step !== "confirming") return "elsewhere";
+  if (handBack?.step === "releasing" && !KnownRefunds.isShownAfter(known, refund, handBack.since)) return "releasing";
   if (handBack && handBack.step !== "confirming") {
-    const { step, sight } = handBack;
-    if (step === "claiming") return "claiming";
+    if (handBack.step === "claiming") return "claiming";
     if (!canChange) return "doubtful";
-    if (sight === "untold") return "untold";
-    if (sight === "lost" || !mayHandBack(facts, refund, tender, handBack)) return "handing";
+    if (handBack.step === "releasing" || handBack.sight === "untold") return "untold";
+    if (handBack.sight === "lost" || !mayHandBack(facts, refund, tender, handBack)) return "handing";
     if (KnownRefunds.isUncertain(known, refund)) return "uncertain";
-    return sight === "clear" ? "now" : "nowUnlessGone";
+    return handBack.sight === "clear" ? "now" : "nowUnlessGone";
   }
   if (handBack?.since === CONFIRMING.since) return "confirming";
   if (handBack || note !== null) {
     if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return "checking";
+    if (isElsewhere && tender.claim?.state !== "claimed") return "elsewhere";
+    // What they said may have been about that very attempt.
+    if (isElsewhere && !(tender.claim?.mine && note === HANDED_BACK)) return "twice";
     return canChange && !handBack?.isFinal ? "unrecorded" : "doubtful";
   }
   if (RefundTender.isInDoubt(tender)) return canChange ? "unclear" : "doubtful";
@@ -82,13 +116,12 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
 
 export function cashActions(facts: CashFacts, refund: Refund, tender: RefundTender): CashActions {
   const step = cashStep(facts, refund, tender);
-  const isOwn = tender.claim?.state === "claimed" && tender.claim.mine;
-  const isGoing = GOING.includes(step);
-  const isConfirmable = isGoing || ASKING.includes(step) || (step === "elsewhere" && isOwn);
+  const stage = STAGES[step];
+  const isOwn = tender.claim?.state === "claimed" && tender.claim.mine && (step === "elsewhere" || step === "twice");
   return {
-    confirm: isConfirmable && canChangeCash(facts.known, refund),
+    confirm: (stage === "going" || stage === "asked" || isOwn) && canChangeCash(facts.known, refund),
     begin: step === "open" && tender.isShared && !KnownRefunds.isHalted(facts.known, refund),
-    abandon: isGoing,
+    abandon: stage === "going",
   };
 }
 
@@ -101,27 +134,38 @@ export function cashText(step: CashStep, { amount, claim }: RefundTender, curren
       return `If the customer doesn't have the ${price} yet, hand it back now. Then confirm it.`;
     case "elsewhere":
       return claim ? claimedElsewhere(claim) : "";
+    case "twice":
+      return `${claim && holder(claim)} is handing this cash back, too: tell them now that the customer has it.`;
     default:
       return TEXTS[step];
   }
 }
 
+/** What the first payment says whose cash concerns them. Null without one. */
+export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CONCERNED): string | null {
+  for (const tender of refund.tenders.filter(RefundTender.isCash)) {
+    const step = cashStep(facts, refund, tender);
+    if (CONCERNED[who].includes(STAGES[step])) return cashText(step, tender, refund.currency);
+  }
+  return null;
+}
+
 /** Somebody else hands the cash back, or the same person at another computer. */
-export function claimedElsewhere({ state, byName, byEmail, device, claimedAt }: HandBackClaim): string {
-  if (state === "unknown") {
+export function claimedElsewhere(claim: HandBackClaim): string {
+  if (claim.state === "unknown") {
     return "This cash's hand-back is in a state this Tessan doesn't know: follow it in the Plandrel, and don't hand it back from here.";
   }
+  return `Already being handed back by ${holder(claim)}: don't hand it back.`;
+}
+
+/** "Sam on FRONT-DESK (started 3:04 PM)" */
+function holder({ byName, byEmail, device, claimedAt }: HandBackClaim): string {
   const time = timeOfDay(claimedAt);
-  const place = `${device && ` on ${device}`}${time && ` (started ${time})`}`;
-  return `Already being handed back by ${byName || byEmail || "someone else"}${place}: don't hand it back.`;
+  return `${byName || byEmail || "someone else"}${device && ` on ${device}`}${time && ` (started ${time})`}`;
 }
 
 /** "3:04 PM". Empty for what is no time. */
 export function timeOfDay(text: string): string {
   const time = serviceTime(text);
   return time === null ? "" : Format.clockTime(time, time);
-}
-
-function isElsewhere(tender: RefundTender, note: string | null): boolean {
-  return tender.claim !== null && !isOwnClaim(tender, note);
 }

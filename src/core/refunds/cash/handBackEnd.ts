@@ -7,10 +7,6 @@ import { claimedElsewhere } from "./cashStep";
 import { type HandBack, operationKeyOf } from "./handBacks";
 
 const ALREADY_CONFIRMED = "This cash was already confirmed as handed back to the customer: don't hand it back again.";
-const CLAIM_UNANSWERED =
-  "The Plandrel didn't answer, so Tessan can't tell whether this hand-back was noted for the other devices: don't hand the cash back yet.";
-const RELEASE_UNANSWERED =
-  "The Plandrel didn't answer, so this hand-back still stands: don't hand the cash back. Try again.";
 const RELEASE_TOO_LATE = "This cash was already confirmed as handed back, so the hand-back can't be called off.";
 const RELEASED =
   "This hand-back was called off on another device, so it wasn't confirmed. If the cash is back with the customer, confirm it again.";
@@ -42,7 +38,7 @@ export const HAND_BACK_NOTICES = {
 
 /**
  * What follows when the service has answered about a payment's cash, or hasn't. `KnownRefunds.withChange` has to know the answer
- * before `HandBacks.after` judges the screen.
+ * before `HandBacks.after` judges the screen. The notice has only what the payment's own row can't say: why it was refused.
  */
 export interface HandBackEnd {
   readonly handBack: HandBack | null;
@@ -63,19 +59,17 @@ export const HandBackEnd = {
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
-    if (sent.kind === "lost") return { handBack: { step: "handing", sight: "untold" }, note, notice: CLAIM_UNANSWERED };
+    if (sent.kind === "lost") return { handBack: { step: "handing", sight: "untold" }, note, notice: null };
     const isGranted = sent.kind === "answered" && claim?.state === "claimed" && claim.operationKey === note;
     const sight = handBack?.step === "claiming" ? handBack.sight : "untold";
     if (isGranted) return { handBack: { step: "handing", sight }, note, notice: null };
-    const isSaid = sent.kind === "refused" && sent.refund !== null && claim !== null; // By the payment itself.
-    return { handBack: null, note: null, notice: isSaid ? null : refusalNotice(sent, claim) };
+    return { handBack: null, note: null, notice: refusalNotice(sent, claim) };
   },
 
   /** Staff have said that the customer has the cash. Whatever comes of it, nobody is asked for the cash again. */
   ofConfirmation(sent: RefundSent, paymentID: string, { note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
-    if (sent.kind === "answered") return { handBack: told(end), note, notice: null };
-    if (sent.kind === "lost") return { handBack: told(end), note, notice: sent.message };
+    if (sent.kind === "answered" || sent.kind === "lost") return { handBack: told(end), note, notice: null };
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
     const notice = refusalNotice(sent, claim);
     switch (sent.kind === "refused" && sent.code) {
@@ -84,20 +78,20 @@ export const HandBackEnd = {
       case "handback_released": // The next confirmation needs a key of its own.
         return { handBack: told(0), note: HANDED_BACK, notice: RELEASED };
       case "handback_claimed":
-        return { handBack: told(0), note, notice: `${notice} Tessan didn't confirm it here.` };
+        return { handBack: told(0), note, notice: null };
       default:
         return { handBack: told(0), note, notice };
     }
   },
 
   /** The cash never reached the customer, and others may hand it back. */
-  ofRelease(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
+  ofRelease(sent: RefundSent, paymentID: string, { note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: RELEASE_TOO_LATE };
     const isReleased = sent.kind === "answered" || (sent.kind === "refused" && RELEASED_CODES.includes(sent.code));
     if (isReleased) return { handBack: null, note: null, notice: null };
-    const notice = sent.kind === "lost" ? RELEASE_UNANSWERED : refusalNotice(sent, claim);
-    return { handBack, note, notice };
+    const notice = sent.kind === "lost" ? null : refusalNotice(sent, claim);
+    return { handBack: { step: "releasing", since: end }, note, notice };
   },
 };
 

@@ -10,6 +10,8 @@ export type HandBack =
    * - `handing`: the cash is on its way to the customer, or there.
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight }
+  /** It never left, by the word of staff. Requests that began after `since` tell whether the other devices know. */
+  | { readonly step: "releasing"; readonly since: number }
   /**
    * The customer has the cash, by the word of staff. Requests that began after `since` tell whether that was recorded. `isFinal`:
    * the service won't hear it again.
@@ -28,6 +30,8 @@ type Sight = "clear" | "blurred" | "lost" | "untold";
 
 /** Somebody has just chosen to hand cash back. */
 export const BEGUN: HandBack = { step: "claiming", sight: "clear" };
+/** The other devices are being told that it never left. */
+export const RELEASING: HandBack = { step: "releasing", since: Number.POSITIVE_INFINITY };
 /** A confirmation is on its way. */
 export const CONFIRMING = { step: "confirming", since: Number.POSITIVE_INFINITY, isFinal: false } as const;
 
@@ -61,13 +65,20 @@ export const HandBacks = {
       for (const tender of refund.tenders) {
         const key = cashKey(refund.id, tender.paymentID);
         const handBack = next.get(key);
-        if (tender.confirmed) next.delete(key);
+        if (tender.confirmed || isReleased(facts, refund, tender)) next.delete(key);
         else if (handBack) next.set(key, seen(facts, refund, tender, handBack));
       }
     }
     return next;
   },
 };
+
+/** Somebody here has said that it never left, and the service has nobody here any more who hands it back. */
+export function isReleased({ known, handBacks, noteOf }: CashFacts, refund: Refund, tender: RefundTender): boolean {
+  const handBack = handBacks.get(cashKey(refund.id, tender.paymentID));
+  const isTold = handBack?.step === "releasing" && KnownRefunds.isShownAfter(known, refund, handBack.since);
+  return isTold && !isOwnClaim(tender, noteOf(refund.id, tender.paymentID));
+}
 
 export function cashKey(refundID: string, paymentID: string): string {
   return `${refundID}|${paymentID}`;
@@ -109,7 +120,7 @@ function seen(facts: CashFacts, refund: Refund, tender: RefundTender, handBack: 
 
 /** From now on it doesn't say to hand the cash back. */
 export function outOfSight(handBack: HandBack): HandBack {
-  if (handBack.step === "confirming") return handBack;
+  if (!("sight" in handBack)) return handBack;
   const isUntold = handBack.step === "claiming" || handBack.sight === "untold";
   return { ...handBack, sight: isUntold ? "untold" : "lost" };
 }

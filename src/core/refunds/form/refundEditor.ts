@@ -52,7 +52,7 @@ export function refundEditor(
     charges: plan && plan.mode !== "before_pickup" ? charges.toString() : null,
     quoteNumber,
     quote: quote && `${quote.number} · ${price(quote.total)}`,
-    quoteProblem: quoteProblem(draft),
+    quoteProblem: quoteProblem(draft, currency),
     credit: plan && price(plan.credit),
     refund: plan && price(plan.refund),
     owed: plan?.exchange?.owed.gt(Decimal.zero)

@@ -108,6 +108,10 @@ const IN_ZOHO: { readonly [Kind in DocumentKind]: (refund: Refund) => readonly C
 export const Refund = {
   stateTitle: (state: RefundState, provider: RefundProvider): string => STATE_TITLES[state](providerName(provider)),
 
+  /** "Refund of INV-501" */
+  title: ({ kind, number }: Pick<Refund, "kind" | "number">): string =>
+    `${kind === "exchange" ? "Exchange" : "Refund"} of ${number}`,
+
   /** Money still moves or is recorded. That may be so in a state that isn't known here, too. */
   isOpen: ({ state }: Refund): boolean => state !== "completed" && state !== "closed",
 

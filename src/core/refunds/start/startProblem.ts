@@ -105,16 +105,17 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
 function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
   const { kind, quote, reason } = draft;
   if (RefundDraft.isEmpty(draft)) return "Choose the lines (or a shipping or goodwill amount) to refund.";
-  if (kind === "exchange" && !quote) return quoteProblem(draft) ?? "Type the replacement quote's number.";
+  if (kind === "exchange" && !quote)
+    return quoteProblem(draft, plan.currency) ?? "Type the replacement quote's number.";
   const split = sharesProblem(plan, RefundDraft.sharesOf(draft, plan));
   if (split !== null) return split;
   return trim(reason).length < SHORTEST_REASON ? "Say why it is refunded." : null;
 }
 
 /** What is wrong with the number of the quote that an exchange sells. */
-export function quoteProblem({ quote, quoteNumber }: RefundDraft): string | null {
+export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: string): string | null {
   if (quote || !quoteNumber) return null;
-  return `No saved quote ${quoteNumber} for this customer. Open it in Quotes first, then type its number here.`;
+  return `No saved quote ${quoteNumber} in ${currency} for this customer. Open it in Quotes first, then type its number here.`;
 }
 
 /** Why an exchange can't sell the quote, which is asked for by a link or has a sales order. */

@@ -173,7 +173,8 @@ test("cash that wasn't handed back is asked about by keyboard, and no press of E
   await push(await REFUND_STATES.handBackAsked());
   expect(await focus.innerText()).toContain("Has this cash been handed back");
   await page.keyboard.press("Enter");
-  expect(await intents()).toEqual([["abandonHandBack", expect.any(String), "801"]]);
+  const presses = (await intents()).filter(([name]) => name !== "seeUnread");
+  expect(presses).toEqual([["abandonHandBack", expect.any(String), "801"]]);
 });
 
 test("money goes out once, however long or often a button is pressed, and the cash is in sight then", async () => {
