@@ -81,7 +81,7 @@ export class KnownClaims {
   private read(): void {
     const { access } = this.app.serviceAccess;
     if (!access || this.reading.isUnderWay) return;
-    this.reading.start(signal => readClaims(this.source(access, signal)), { done: () => {}, failed: console.error });
+    this.reading.start(signal => readClaims(this.source(access, signal)), { done: () => {}, failed: () => {} });
     this.app.squareSales.followHeld();
   }
 }
