@@ -153,15 +153,14 @@ test("a Start that a colleague's payment link keeps back is told to whoever has 
   desk.press("startCheckout", "501");
   desk.app.search.records.moveSelection(1);
   await later(1);
-  const told = [
+  expect(desk.waiting()).toEqual([
     "Checkout of QT-501: The customer can still pay $50.00 of this quote by a payment link. Cancel it to take payment here.",
-  ];
-  expect(desk.waiting()).toEqual(told);
+  ]);
   links.cancel(link);
   await later(60);
   desk.app.tick();
   await later(1);
-  expect(desk.waiting()).toEqual(told);
+  expect(desk.waiting()).toEqual([expect.stringMatching(/^Checkout of QT-501: It wasn't started/)]);
 });
 
 describe("a Start without an answer", () => {

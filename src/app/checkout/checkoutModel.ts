@@ -45,6 +45,8 @@ const UNCLEAR =
 const EVERYBODYS = "";
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
+const NOT_STARTED = "It wasn't started. What kept it back is over, so you can choose Checkout now.";
+
 type CheckoutSurroundings = Pick<
   AppModel,
   | "connection"
@@ -92,9 +94,13 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, quoteID => {
-      const obstacle = this.startBlocker(quoteID); // The section says it itself, for as long as it is there.
-      const problem = () => this.records.problem(quoteID) ?? (this.sale(quoteID) ? null : obstacle);
-      app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => this.read(quoteID));
+      const isHeldBack = this.startBlocker(quoteID) !== null; // The section says by what.
+      const obstacle = () => (isHeldBack && !this.sale(quoteID) ? (this.startBlocker(quoteID) ?? NOT_STARTED) : null);
+      const problem = () => this.records.problem(quoteID) ?? obstacle();
+      app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => {
+        this.read(quoteID);
+        app.paymentLinks.known.read(quoteID, false);
+      });
     });
     this.onRegister = new QuotesOnRegister(app, quoteID => quoteID === this.quoteInSight || this.read(quoteID));
     this.demo = new DemoRegister(store);

@@ -38,7 +38,7 @@ export function renewedForm(form: LinkRequestForm, owed: QuoteOwed): LinkRequest
 }
 
 /** Why the typed amount can't be charged. Null when it can, as far as is known here. */
-export function chargeProblem({ left }: LinkRequestForm, amount: Decimal | null): string | null {
+export function chargeProblem(left: Decimal | null, amount: Decimal | null): string | null {
   if (amount?.gt(Decimal.zero)) return null;
   return amount && left?.isZero() ? ALL_ASKED : "Enter the amount to charge, such as 1250.00.";
 }

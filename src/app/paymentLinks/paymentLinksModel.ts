@@ -158,7 +158,8 @@ export class PaymentLinksModel {
     if (!form || quoteID !== quote?.id || this.isMaking(quoteID)) return;
     const { access, setupMessage } = serviceAccess;
     const amount = typedCharge(form.amount);
-    const problem = setupMessage ?? chargeProblem(form, amount) ?? quoteRequests.obstacle([quote.id], "payment link");
+    const { left } = quoteOwed(quote, quoteRequests.moneyOf(quote.id));
+    const problem = setupMessage ?? chargeProblem(left, amount) ?? quoteRequests.obstacle([quote.id], "payment link");
     this.known.say(quote.id, problem);
     if (access && amount && problem === null) this.make(access, form, amount);
     this.app.notify();

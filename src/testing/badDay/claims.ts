@@ -76,6 +76,7 @@ const CLAIMS: readonly Claim[] = [
   [/^(?:Quote \S+ was paid|This quote was sold) on Square Register, /, isSold],
   [/^The customer has paid (\S+) by link for quote (\S+)$/, hasPaid],
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
+  [/^Quote (\S+) comes to \S+, and its customer has paid (\S+)\.$/, (at, quote, paid) => hasPaid(at, paid, quote)],
   [/^(\S+): (?:Paid|Partly paid|Recorded in Zoho)$/, hasBroughtIn],
   [/^(\S+) paid \S+ · fee \S+ · recorded in Zoho$/, hasPaid],
   [/^\S+ less (\S+) already paid by retainer$/, hasPaid],

@@ -75,7 +75,8 @@ export class Witness {
 
   /** The last e-mail that they sent has gone out. */
   wasEmailed(): boolean {
-    return this.wasDone(ZOHO_WRITE, ({ body }) => String(body.path).endsWith("/email"));
+    const emails = this.asked(ZOHO_WRITE).filter(({ body }) => String(body.path).endsWith("/email"));
+    return emails.some(email => this.service.done.includes(email)); // It is told late to whoever couldn't read it before.
   }
 
   /** What the quotes come to that they have composed, and that aren't in Books. */
