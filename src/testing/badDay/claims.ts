@@ -168,10 +168,12 @@ function hasDeposit(at: Witness, quote?: string): boolean {
   return linksOf(at, quote).some(link => linkState(link) === "recorded");
 }
 
-/** By links, of which some may be cancelled by now. */
+/** By links, of which some may be cancelled by now. A colleague may have raised its price a moment ago. */
 function wasAllAsked(at: Witness, quote = ""): boolean {
-  const { total } = at.zoho.of(Documents).find("quotes", at.find(quote)?.id) ?? {};
-  return Decimal.sum(linksOf(at, quote).map(({ amount }) => amount)).gte(fieldAmount(total));
+  const links = linksOf(at, quote);
+  const latest = at.zoho.of(Documents).find("quotes", at.find(quote)?.id);
+  const asked = Decimal.sum(links.map(({ amount }) => amount));
+  return [latest, ...links.map(link => link.quote)].some(each => asked.gte(fieldAmount(each?.total)));
 }
 
 /** By some links, of which others may be in Books by now. */
