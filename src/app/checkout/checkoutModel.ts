@@ -94,7 +94,7 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, quoteID => {
-      const isHeldBack = this.startBlocker(quoteID) !== null; // The section says by what.
+      const isHeldBack = !this.sale(quoteID) && this.startBlocker(quoteID) !== null; // The section says by what.
       const obstacle = () => (isHeldBack && !this.sale(quoteID) ? (this.startBlocker(quoteID) ?? NOT_STARTED) : null);
       const problem = () => this.records.problem(quoteID) ?? obstacle();
       app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => {

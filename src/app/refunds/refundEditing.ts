@@ -259,8 +259,8 @@ export class RefundEditing {
   }
 
   /**
-   * Only this computer's quotes are looked through, and only the customer's own in the sale's currency count. "402" finds one as it does in Quotes. Of
-   * several it is the one that is open there.
+   * Only this computer's quotes are looked through, and only the customer's own in the sale's currency count. "402" finds one
+   * as it does in Quotes. Of several it is the one that is open there.
    */
   private findQuote(typed: string): ReplacementQuote | null {
     const invoice = this.screen?.invoice;
