@@ -67,7 +67,7 @@ export class DraftAftermath {
     if (!this.record || !this.canUndo) return "The quote has changed since, so it was left as it is.";
     if (!isEditable || !quote.canEditDraft) return "The quote is still busy. Try again in a moment.";
     quote.shipping.cancelCalculation();
-    quote.edits.restore(quoteBefore(this.record, quote.state), "Undid the draft");
+    quote.edits.restore(quoteBefore(this.record, quote.state), "Took the draft back");
     if (quote.choices.lastSync !== null) quote.choices.bringInLine();
     this.forget();
     return "The quote is as it was before the draft.";

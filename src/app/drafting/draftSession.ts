@@ -183,10 +183,13 @@ export class QuoteDraftSession {
       this.tell(this.proposal ? news : NOTHING_LEFT, true);
       return;
     }
-    const before = app.quote.state;
+    const { state: before, edits } = app.quote;
+    edits.endRun();
+    const { stepCount } = edits;
     this.workOn("Applying the draft…", async signal => {
       const outcome = await applyDraft(app, draft, signal);
       return () => {
+        edits.joinSteps(stepCount, "Applied the draft");
         this.aftermath.landed(draft, outcome, before);
         // What else to change was typed, but not sent. It can still be said of the quote.
         if (!outcome.rest) {
@@ -261,6 +264,16 @@ export class QuoteDraftSession {
     return { overPanel: true, bring };
   }
 
+  /** What was said and applied ends with its quote. A draft that nobody has applied yet stays. */
+  follow(): void {
+    const { conversation, proposal } = this;
+    if (this.isBusy || proposal || conversation.isAboutThisQuote || conversation.turns.length === 0) return;
+    conversation.forget();
+    this.aftermath.forget();
+    this.reply = null;
+    this.failed = false;
+  }
+
   reset(): void {
     this.turn.cancel();
     this.work.cancel();
@@ -281,7 +294,6 @@ export class QuoteDraftSession {
     if (this.isBusy || by === null || trim(words) === "" || !this.hasCatalog()) return;
     this.renewDraft();
     const { proposal: pending, conversation } = this;
-    if (pending === null && !conversation.isAboutThisQuote) conversation.forget();
     const ask = { readings: [words], pending, answered, earlier: conversation.earlier, note: null };
     this.tell(null);
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };

@@ -212,6 +212,13 @@ export class QuoteEdits {
     }
   }
 
+  /** All that was done since there were so many steps can be undone in one. */
+  joinSteps(stepCount: number, title: string): void {
+    this.settleEdits();
+    this.history.join(stepCount, title);
+    this.notify();
+  }
+
   /** Ends the action under way. It is called by itself before the next one can begin. */
   settleEdits(): void {
     const { pendingStep: step, history, state } = this;

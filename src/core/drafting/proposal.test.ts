@@ -66,21 +66,11 @@ test.each([
     ["0 → 1 PB185424_WS"],
     ["Kept B30_WS: taking it off wasn't asked for."],
   ],
-  [
-    "swap the b30s for b36s",
-    [set("B30_WS", 0), add("B36_WS")],
-    [],
-    ["Kept B30_WS: what was to come in its place was left out.", "Left out 1 × B36_WS: that many weren't asked for."],
-  ],
+  // What comes, and how many there are, is for the person to look over.
+  ["two b36", [add("B36_WS", 3)], ["0 → 3 B36_WS"], []],
+  ["(3) b36 with a b12 on either side", [add("B36_WS", 3), add("B12_WS", 2)], ["0 → 3 B36_WS", "0 → 2 B12_WS"], []],
+  ["forget the second b30", [set("B30_WS", 1)], ["2 → 1 B30_WS"], []],
   ["forget the second b30", [set("B30_WS", 0)], [], ["Kept B30_WS: taking it off wasn't asked for."]],
-  ["two b36", [add("B36_WS", 3)], [], ["Left out 3 × B36_WS: that many weren't asked for."]],
-  ["one more b30", [add("B30_WS", 3)], [], ["Kept 2 × B30_WS: 5 weren't asked for."]],
-  [
-    "add a pantry",
-    [add("PB185424_WS"), set("B30_WS", 1)],
-    ["0 → 1 PB185424_WS"],
-    ["Kept 2 × B30_WS: fewer weren't asked for."],
-  ],
   [
     "add a pantry",
     [add("PB185424_WS", 1, { price: 5 })],
@@ -149,18 +139,6 @@ test("all that was said is in the draft", () => {
   });
 });
 
-test("what a room needs is assumed, whatever the answer calls it, but not what was counted", () => {
-  const lines = [add("SB30_WS"), add("B36_WS", 2), add("W3036_WS", 3)];
-  const drawn = (said: string) =>
-    drafted(quoteOf(), said, { lines }).changes.map(
-      ({ after, sku, assumed }) => `${after} ${sku}${assumed ? "?" : ""}`,
-    );
-  expect(drawn("a ten by ten kitchen, sink under the window")).toEqual(["1 SB30_WS?", "2 B36_WS?", "3 W3036_WS?"]);
-  expect(drawn("10x12 kitchen with 36 inch uppers")).toHaveLength(3);
-  expect(drawn("a 12 foot wall with two w3036, and fill it up")).toEqual(["1 SB30_WS?", "2 B36_WS?"]);
-  expect(drawn("a sink base for the kitchen")).toEqual(["1 SB30_WS"]);
-});
-
 test("a later turn changes the draft, and leaves the rest of it", () => {
   const quote = quoteOf("2 B30_WS");
   const first = drafted(quote, "a pantry and two drawers, 10% off, delivery 150, for pat lee", {
@@ -172,58 +150,39 @@ test("a later turn changes the draft, and leaves the rest of it", () => {
     quote,
     "make it 12 percent, no delivery fee, and one more drawer",
     {
-      lines: [add("DB12_WS"), set("SB30_WS", 0), set("PB185424_WS", 0)],
+      lines: [add("DB12_WS"), set("SB30_WS", 0)],
       customer: { name: "Pat Lee" },
       pricing: { discountPercent: 12, delivery: 0 },
     },
     first,
   );
   expect(changesOf(second)).toEqual(["0 → 1 PB185424_WS", "0 → 3 DB12_WS"]);
-  expect(second.changes.map(({ fresh }) => fresh)).toEqual([true, true]);
-  expect(second.problems).toEqual(["Kept PB185424_WS: taking it off wasn't asked for."]);
+  expect(second.changes.map(({ fresh }) => fresh)).toEqual([false, true]);
+  expect(second.problems).toEqual([]);
   expect(second.details).toEqual({ customerName: "Pat Lee" });
   expect(second.pricing).toEqual({ discountPercent: dec("12"), deliveryFee: dec("0") });
 });
 
 test.each([
-  ["no, the other way", [set("B30_WS", 2), set("B36_WS", 0)], []],
-  ["keep the b30s", [set("B30_WS", 2), set("B36_WS", 0)], []],
-  ["no, 12s", [set("B36_WS", 0), add("B12_WS", 2)], ["2 → 0 B30_WS", "0 → 2 B12_WS"]],
-  ["and two b12", [set("B36_WS", 0), add("B12_WS", 2)], ["2 → 0 B30_WS", "0 → 2 B36_WS", "0 → 2 B12_WS"]],
-  ["delivery 100", [set("B36_WS", 0)], ["2 → 0 B30_WS", "0 → 2 B36_WS"]],
-])("after a swap “%s” takes back what it means", (said, lines, changes) => {
+  ["no pantry", [set("PB185424_WS", 0)], ["2 → 0 B30_WS", "0 → 2 B36_WS"]],
+  ["leave the b30s after all", [set("B30_WS", 2), set("B36_WS", 0)], ["0 → 1 PB185424_WS"]],
+  ["yes, three", [set("B36_WS", 3)], ["2 → 0 B30_WS", "0 → 3 B36_WS", "0 → 1 PB185424_WS"]],
+])("“%s”: what only the draft has comes and goes freely", (said, lines, changes) => {
   const quote = quoteOf("2 B30_WS");
-  const swap = drafted(quote, "swap the b30s for b36s", { lines: [set("B30_WS", 0), add("B36_WS", 2)] });
-  expect(changesOf(drafted(quote, said, { lines }, swap))).toEqual(changes);
+  const first = drafted(quote, "swap the b30s for b36s, and a pantry", {
+    lines: [set("B30_WS", 0), add("B36_WS", 2), add("PB185424_WS")],
+  });
+  const next = drafted(quote, said, { lines }, first);
+  expect([changesOf(next), next.problems]).toEqual([changes, []]);
 });
 
-test.each([
-  ["make that three", [set("B30_WS", 3)], [set("B36_WS", 3)], ["0 → 3 B36_WS"]],
-  ["one more", [add("B30_WS")], [add("B36_WS")], ["0 → 3 B36_WS"]],
-  ["take them back off", [set("B30_WS", 0)], [set("B36_WS", 0)], []],
-  ["take one off", [set("B30_WS", 1)], [set("B36_WS", 1)], ["0 → 1 B36_WS"]],
-  ["at 110 each", [add("B30_WS", 0, { price: 110 })], [add("B36_WS", 0, { price: 110 })], ["0 → 2 B36_WS at 110"]],
-  ["great, apply it", [add("B12_WS"), add("B36_WS", 2)], [], ["0 → 2 B36_WS"]],
-  ["start over with one b12", [], [add("B12_WS")], ["0 → 1 B12_WS"]],
-])("after “two b36” “%s” is about these, and about no other line", (said, wrong, lines, changes) => {
+test("a price is for the lines that were talked about last", () => {
   const quote = quoteOf("2 B30_WS");
   const first = drafted(quote, "two b36", { lines: [add("B36_WS", 2)] });
-  const startOver = said.startsWith("start");
-  expect(changesOf(drafted(quote, said, { lines: wrong }, first))).toEqual(["0 → 2 B36_WS"]);
-  expect(changesOf(drafted(quote, said, { lines, startOver }, first))).toEqual(changes);
-});
-
-test.each([
-  ["put them back", ["2 → 2 B30_WS"]],
-  ["no wait leave them", ["2 → 2 B30_WS"]],
-  ["keep the b30s", ["2 → 2 B30_WS"]],
-  ["looks right", ["2 → 0 B30_WS"]],
-  ["keep the p24", ["2 → 0 B30_WS"]],
-])("what was taken off comes back only when that is said: “%s”", (said, changes) => {
-  const quote = quoteOf("2 B30_WS", "1 PB185424_WS");
-  const first = drafted(quote, "take the b30s off", { lines: [set("B30_WS", 0)] });
-  const next = drafted(quote, said, { lines: [set("B30_WS", 2)] }, first);
-  expect(changesOf(next)).toEqual(changes.filter(change => change !== "2 → 2 B30_WS"));
+  const priced = (sku: string) =>
+    changesOf(drafted(quote, "at 110 each", { lines: [add(sku, 0, { price: 110 })] }, first));
+  expect(priced("B30_WS")).toEqual(["0 → 2 B36_WS"]);
+  expect(priced("B36_WS")).toEqual(["0 → 2 B36_WS at 110"]);
 });
 
 test("cabinets become assembled in pairs of changes, and new ones come assembled", () => {

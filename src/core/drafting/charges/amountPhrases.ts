@@ -22,6 +22,7 @@ const NUMBERS: readonly Rewrite[] = [
     "·$1 dollars",
   ],
   [/\bthe (\d\d)(?= (?:(?:is|has to be|should be) )?\d{3}(?![\w·]))/g, "the $1s"],
+  [/\bback in \d+\b/g, "$& minutes"],
   // "This one."
   [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
 ];

@@ -10,7 +10,7 @@ import { isAmountOff, isChargeOff, isNewTotal, isOwnNumber, isToldOff, isTooMuch
 import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
 /** "The 10 percent was for Sunday, so take that off." */
-const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
+const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b|\b(?:that|it)(?:'s| is) (?:gone|off|out|over)\b/;
 /** "Throw in a free filler." */
 const FREE = wordSet("free, complimentary, comp");
 /** "Delivery was 100." */

@@ -9,6 +9,7 @@ import type { NoClause } from "./calledOff";
 
 /** A smaller number beside an item may say how many: "make the b30s 4". */
 export const LEAST_BARE_PRICE = Decimal.of(20);
+const ASSEMBLED = wordSet("assemble, assembled");
 const PRICE = wordSet("price, prices");
 
 /** What the clauses so far were about. It says what the amounts of the next one are for that names nothing. */
@@ -73,6 +74,7 @@ export class AmountTopic {
     const topic = this.fields.filter(field => !isShare || field === "discount" || field === "tax");
     const isAmount = isLight || isShare || number.values[0]?.gte(LEAST_BARE_PRICE);
     if (topic.length > 0 && isAmount && !words.some(isItemWord)) return topic;
+    if (fields.length === 0 && named.some(word => ASSEMBLED.has(word)) && !named.some(isItemWord)) return ["assembly"];
     const isBarePrice = named.some(isItemWord) && number.values[0]?.gte(LEAST_BARE_PRICE);
     return fields.length === 0 && isBarePrice ? ["price"] : fields;
   }

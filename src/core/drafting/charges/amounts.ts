@@ -2,6 +2,7 @@ import type { Decimal } from "../../values/decimal";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../words/clauses";
 import { isFee } from "./amountCues";
+import { OTHER_SHARES } from "./amountFields";
 import { comesTo, type Measure, type Standing } from "./amountMeasure";
 import { isItemWord } from "./amountNumbers";
 import { AmountReader } from "./amountReader";
@@ -48,6 +49,11 @@ function readerOf(reading: string): AmountReader {
   return new AmountReader(clausesOf(amountText(reading), NEGATION));
 }
 
+/** "He's asking for 10" may be a price, too. */
+function isCharge(field: AmountField): boolean {
+  return field !== "price";
+}
+
 /** Whether a charge has that value after all that a reading says of it, be it as a change of what there is. */
 export function isSaid(
   heard: readonly string[],
@@ -61,10 +67,16 @@ export function isSaid(
     let isIt = false;
     let isStated = false;
     // "Fifteen's crazy, give him eight" is about the discount of 15.
-    const bare = amounts.filter(({ fields, words }) => fields.length === 0 && !words.some(isItemWord));
-    const named = bare.some(said => standing.before?.eq(said.value))
-      ? bare.filter(said => !standing.before?.eq(said.value))
-      : [];
+    const isOther = (word: string) => isItemWord(word) || OTHER_SHARES.has(word);
+    const bare = amounts.filter(({ fields, words }) => !fields.some(isCharge) && !words.some(isOther));
+    // "He wants a hundred. Fine."
+    const isOnly =
+      (field === "discount" || standing.before?.isZero() === false) &&
+      !amounts.some(({ fields }) => fields.includes(field));
+    const named =
+      isOnly || bare.some(said => standing.before?.eq(said.value))
+        ? bare.filter(said => !standing.before?.eq(said.value))
+        : [];
     for (const said of amounts) {
       if (
         said.no ||

@@ -16,7 +16,7 @@ const IS_OFF = wordSet(
 );
 /** "The tax out there." */
 const LEADS_ON = wordSet("to, there, here");
-const HELPING = wordSet("will, is, are, was, has, have, been, gets, be, now, can, to, should");
+const HELPING = wordSet("comes, will, is, are, was, has, have, been, gets, be, now, can, to, should");
 /** What a "no" is about when it comes before them: "don't change the delivery", "no more than 150". */
 const OTHER_MATTERS = wordSet(
   "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are, yet, just",

@@ -92,7 +92,8 @@ export class ChargeCheck {
       unit: field === "discount" ? (discountUnit(this.earlier) ?? discountUnit(this.quote)) : null,
       quantity: this.quote.cabinets ?? null,
     };
-    if (!value || this.said.grounded(value, field, unit, standing)) return value;
+    // Whatever the quote has already needs no words.
+    if (!value || this.quote[key]?.eq(value) || this.said.grounded(value, field, unit, standing)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
       return null;

@@ -11,6 +11,7 @@ type Key = keyof DraftPricing;
 
 interface Charge {
   readonly label: string;
+  readonly field: AmountField;
   readonly keys: readonly Key[];
   /** Finds it in a clause that talks about it. */
   readonly pattern: RegExp;
@@ -31,21 +32,31 @@ export interface QuoteCharges extends DraftPricing {
 }
 
 const FEE = "(fee|fees|charge|charges|cost|costs|price|prices)";
-const ASSEMBLY_FEE = phrases(`assembl* ${FEE}`, `${FEE} [for|of] [the] assembl*`);
 
 /** The charges that a draft can take back. */
 export const CHARGES: Readonly<Record<ChargeName, Charge>> = {
   discount: {
     label: "discount",
+    field: "discount",
     keys: ["noDiscount", "discountPercent", "discountAmount"],
     pattern: phrases(
       "discount*|percent*",
       "(it|that|money|anything|dollars|bucks|\\d+|ten|five|\\w+(teen|ty)|hundred) off",
     ),
   },
-  tax: { label: "tax", keys: ["tax", "taxRate"], pattern: phrases("tax*") },
-  delivery: { label: "delivery fee", keys: ["deliveryFee"], pattern: phrases("deliver*|shipping|freight") },
-  assemblyFee: { label: "assembly fee", keys: ["assemblyFee"], pattern: ASSEMBLY_FEE },
+  tax: { label: "tax", field: "tax", keys: ["tax", "taxRate"], pattern: phrases("tax*") },
+  delivery: {
+    label: "delivery fee",
+    field: "delivery",
+    keys: ["deliveryFee"],
+    pattern: phrases("deliver*|shipping|freight"),
+  },
+  assemblyFee: {
+    label: "assembly fee",
+    field: "assembly",
+    keys: ["assemblyFee"],
+    pattern: phrases(`assembl* ${FEE}`, `${FEE} [for|of] [the] (assembl*|it|that)`, "(no|the|that|any) (fee|charge)"),
+  },
 };
 
 /** Talk of assembling the cabinets, not of the fee for it. */

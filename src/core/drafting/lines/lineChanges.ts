@@ -22,8 +22,6 @@ interface Base {
 /** The line changes of a draft, while an answer is laid over them. */
 export class LineChanges {
   readonly unknown: string[] = [];
-  /** What an answer has more of than may come. */
-  readonly leftOut: string[] = [];
   private readonly changes: Map<string, DraftChange>;
   private readonly said: string[] = [];
   private readonly overflow: string[] = [];
@@ -48,13 +46,11 @@ export class LineChanges {
   }
 
   /** Without rules everything is let through. */
-  lay(given: AnswerLine, rules: LineRules | null): void {
-    const answer: AnswerLine = rules?.isChosen(given.sku) ? { ...given, source: "assumed" } : given;
+  lay(answer: AnswerLine, rules: LineRules | null): void {
     const subject = this.subjectOf(answer.sku);
     const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
     const after = subject && this.quantityAfter(answer, subject, earlier, rules);
     if (after) this.put(this.changed(answer, subject, earlier, after, rules));
-    else if (answer.quantity !== 0) this.leftOut.push(answer.sku);
   }
 
   private subjectOf(sku: string): Subject | null {
@@ -82,7 +78,7 @@ export class LineChanges {
 
   /** Null for a change that isn't made. */
   private quantityAfter(
-    { action, quantity, source }: AnswerLine,
+    { action, quantity }: AnswerLine,
     subject: Subject,
     earlier: DraftChange | null,
     rules: LineRules | null,
@@ -96,29 +92,10 @@ export class LineChanges {
         `Left out ${Format.quantity(after)} × ${sku}: a line gets up to ${MAX_QUANTITY} from a draft.`,
       );
     }
-    if (!rules || after.eq(now)) return after;
-    // What the draft only assumed, the next answer may think better of.
-    const isHeld = (subject.line !== null && !this.base.startOver) || earlier?.assumed === false;
-    const isTakenOff = this.base.startOver ? !earlier : earlier?.assumed === false;
-    if (after.isZero()) {
-      const isAsked = !isHeld || rules.takesOff(sku, now) || (subject.line === null && rules.takesBack(sku));
-      return isAsked ? after : this.keep(sku, now, "taking it off wasn't");
-    }
-    const isFree = after.lt(now)
-      ? !isHeld
-      : source === "assumed" || (this.isAsBefore(subject, after) && (!isTakenOff || rules.comesBack(sku)));
-    // "Only take two off" corrects a removal.
-    const quoted = earlier && now.isZero() ? subject.line?.quantity : null;
-    if (isFree || [now, quoted].some(from => from && rules.hasCount(sku, from, after))) return after;
-    if (after.gt(now)) this.leftOut.push(sku);
-    const count = Format.quantity(after);
-    if (now.isZero()) return this.refuse(`Left out ${count} × ${sku}: that many weren't asked for.`);
-    return this.keep(`${Format.quantity(now)} × ${sku}`, now, after.lt(now) ? "fewer weren't" : `${count} weren't`);
-  }
-
-  /** A line may always be as the quote has it. */
-  private isAsBefore({ line }: Subject, quantity: Decimal): boolean {
-    return line?.quantity?.eq(quantity) === true;
+    const isHeld = subject.line !== null && !this.base.startOver && after.isZero() && !now.isZero();
+    if (!isHeld || !rules || rules.takesOff(sku, now)) return after;
+    this.said.push(`Kept ${sku}: taking it off wasn't asked for.`);
+    return now;
   }
 
   /** As whoever wrote the answer saw it. */
@@ -161,8 +138,10 @@ export class LineChanges {
       this.said.push(`Left out a price of ${price} for ${skuOf(subject)}: it wasn't said.`);
       return kept;
     }
-    if (!usualPrice || !rules?.wantsUsualPrice(sku)) return kept;
-    return subject.line && subject.item ? subject.item.rate : null;
+    if (!usualPrice) return kept;
+    if (rules?.wantsUsualPrice(sku)) return subject.line && subject.item ? subject.item.rate : null;
+    this.said.push(`Kept the price of ${skuOf(subject)}: the usual one wasn't asked for.`);
+    return kept;
   }
 
   /** What comes to nothing is no change, but for a line that a new start would take off. */
@@ -181,11 +160,6 @@ export class LineChanges {
     for (const [key, change] of this.changes) {
       if (change.pair === sku) this.changes.set(key, { ...change, pair: null });
     }
-  }
-
-  private keep(what: string, quantity: Decimal, why: string): Decimal {
-    this.said.push(`Kept ${what}: ${why} asked for.`);
-    return quantity;
   }
 
   private refuse(sentence: string): null {

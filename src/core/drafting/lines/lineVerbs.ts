@@ -26,7 +26,7 @@ const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
 const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
-export const ADDITION = phrases("and|plus|also|too(?! \\w)|as well|add|more|another|extra");
+export const ADDITION = phrases("and|plus|also|too(?! [a-z])|as well|add|more|another|extra");
 export const STAYS = phrases(
   "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
   "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
@@ -36,7 +36,7 @@ const OTHER_VERBS = phrases(
 );
 
 const VERB_FIRST =
-  /^(?:(?:we|i|please|just|let's) )?\S+ (?:\d+|it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
+  /^(?:(?:we|i|please|just|let's) )?(?!(?:in|on|at|for|by|with|and|it's|its) )\S+ (?:\d+|it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
 
 const SUBJECT = /^(?:i|we|you|he|she|they)(?:['’]\w+)? /;
 

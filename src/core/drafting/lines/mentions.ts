@@ -18,7 +18,7 @@ const LINKS = wordSet(
   "of, with, inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, light, x, out, open, pull",
 );
 /** "Lower the discount" is about no base, and "scratch the 21" about no touch-up kit. */
-const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
+const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by|than)\b)/g;
 /** Of a SKU, be it one that the catalog lacks. */
 const CODE = /^[a-z]{1,4}\d/;
 
@@ -74,21 +74,9 @@ export function isOf(sku: string, mention: Mention, items: Items): boolean {
   if (code === "") return bestNamed(items)(mention).has(sku);
   // A vanity has its drawers on the left or on the right.
   const spoken = spokenSKU(sku);
-  return code === spoken || (/[lr]$/.test(spoken) && code === spoken.slice(0, -1));
-}
-
-/** The catalog's items that a mention is of. */
-export function itemsOf(mention: Mention, items: Items): Iterable<string> {
-  const { spokenSKUs } = draftWords(items).result;
-  const { code } = mention;
-  return code === ""
-    ? bestNamed(items)(mention)
-    : [code, `${code}l`, `${code}r`].flatMap(each => spokenSKUs.get(each) ?? []);
-}
-
-export function isOfAny(mention: Mention, items: Items): boolean {
-  const { kinds } = draftWords(items).result;
-  return [...bestNamed(items)(mention)].some(sku => [...mention.words].every(word => kinds.get(sku)?.all.has(word)));
+  // "The w15s."
+  const isStart = /^\d/.test(spoken.slice(code.length)) && !draftWords(items).result.spokenSKUs.has(code);
+  return code === spoken || (spoken.startsWith(code) && (isStart || /^[lr]$/.test(spoken.slice(code.length))));
 }
 
 const bestNamed = onceForEach((items: Items) =>
@@ -107,11 +95,7 @@ const bestNamed = onceForEach((items: Items) =>
       return isNamed ? { skus, said, unsaid: [...kind.own].filter(word => !words.has(word)) } : [];
     });
     const isBetter = (one: (typeof kinds)[number], other: (typeof kinds)[number]) =>
-      (one.said.length > other.said.length && contains(one.said, other.said)) ||
-      (one.said.length === other.said.length &&
-        contains(one.said, other.said) &&
-        one.unsaid.length < other.unsaid.length &&
-        contains(other.unsaid, one.unsaid));
+      one.said.length > other.said.length && contains(one.said, other.said);
     const best = kinds.filter(kind => words.size === 0 || !kinds.some(other => isBetter(other, kind)));
     const skus = best.flatMap(each => each.skus);
     // "The thirties" are 30 wide, if any are.

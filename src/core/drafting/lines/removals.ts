@@ -1,3 +1,4 @@
+import { isLightWord } from "../charges/namedItems";
 import { phrases, wordSet } from "../words/phrases";
 import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
@@ -18,8 +19,9 @@ const CHANGES_REFERENT = new RegExp(
   `(?!make (?:it|that) \\d+ )${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`,
   "u",
 );
-const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
-const BACK = phrases("back(?! (off|out))");
+const WANTED = phrases("want*|need*|like*|love*|gonna|gimme|do|put|give|use|include|have|get|(ll|will|would) take");
+/** "I typed two sink bases and it's one." */
+const IS_SO_MANY = /^(?:it|that|there)(?:'s| is) (?!0$)\d+$/;
 const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
 /** They tell how high it is. */
 const HEIGHTS = wordSet("short, tall");
@@ -48,19 +50,19 @@ export function removalAsked(
   { counted, quantity = 1, isRecent = true, rivals = items }: Removal,
 ): boolean {
   const asked = linesAsked(heard, items);
-  const kept = asked.findLastIndex(request => keeps(sku, request, items));
+  const kept = asked.findLastIndex(request => keeps(sku, request, items) && isPicked(sku, request, rivals, items));
   return asked.some(
     (request, place) =>
       place > kept &&
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       (isNamed(sku, request, rivals)
-        ? mayGo(request)
+        ? mayGo(request, items)
         : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items, isRecent)) &&
       !OF_LINE.test(request.text) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       isPicked(sku, request, rivals, items) &&
-      (!counted || verbsOf(request).takes || verbsOf(request).isUnknown || namesOther(sku, request)),
+      (!counted || !saysHowMany(request) || namesOther(sku, request)),
   );
 }
 
@@ -74,10 +76,18 @@ function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items
   return named.every(each => (isSmall ? sizeOf(sku) <= sizeOf(each.sku) : sizeOf(sku) >= sizeOf(each.sku)));
 }
 
-/** Whoever names a line says something about it. It may be in any words, but for those that keep it. */
-function mayGo(request: LineRequest): boolean {
+/** Whoever names a line says something about it. It may be in any words, but for those that keep it or want it. */
+function mayGo(request: LineRequest, items: Items): boolean {
   const { changes, raises, stays, takes } = verbsOf(request);
-  return changes || !(stays || raises || takes);
+  if (changes) return true;
+  const isToldOf = (word: string) => !isLightWord(word) && !namesItem(namesIn(word, items));
+  return !(stays || raises || takes || WANTED.test(request.text)) && request.text.split(" ").some(isToldOf);
+}
+
+/** "Change the b30 to two", but not "take two b30 off". */
+function saysHowMany(request: LineRequest): boolean {
+  const { isUnknown, takes } = verbsOf(request);
+  return !takes && !isUnknown && request.taken.length > 0;
 }
 
 /** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */
@@ -96,52 +106,21 @@ function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
   return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared, items), items));
 }
 
-/** "No, she wants them", "add them back". */
-export function isKept(heard: readonly string[], sku: string, items: Items): boolean {
-  return linesAsked(heard, items).some(
-    request => keeps(sku, request, items) || (BACK.test(request.text) && pointsAt(sku, request, items)),
+/** "The lowers get drawers", "the oven cabinet is the 96 high one": as many come in its place. */
+export function isSwap(heard: readonly string[], sku: string, other: string, items: Items): boolean {
+  const isAlike = sku !== other && (isOtherSize(sku, other, items) || sizeOf(sku) === sizeOf(other));
+  const isOnTop = linesAsked(heard, items).some(
+    request => ADDITION.test(request.text) && isNamed(other, request, items),
   );
+  return isAlike && !isOnTop && !linesAsked(heard, items).some(request => keeps(sku, request, items));
 }
 
-/**
- * "We need a b33": whether what is added may be for that line, which nobody named. `asMany` are those that come in its
- * number.
- */
-export function isInstead(
-  heard: readonly string[],
-  sku: string,
-  added: readonly string[],
-  asMany: readonly string[],
-  isNamed: boolean,
-  items: Items,
-): boolean {
-  const isSaid = heard.some(reading => INSTEAD.test(reading.toLowerCase()));
-  // "Drawers instead."
-  const isTraded = isSaid && asMany.some(each => each !== sku && sizeOf(each) === sizeOf(sku));
-  return isTraded || ((isSaid || !isNamed) && isReplaced(heard, sku, added, items));
-}
-
-export function sizeOf(sku: string): string {
+function sizeOf(sku: string): string {
   return spokenSKU(sku).replace(/\D/g, "");
 }
 
-/** Whether one of the SKUs that are added is the same in another size, and not said to come on top: "no, a b33". */
-export function isReplaced(heard: readonly string[], sku: string, added: readonly string[], items: Items): boolean {
-  const isOnTop = (each: string) =>
-    linesAsked(heard, items).some(
-      request => ADDITION.test(`${request.joiner} ${request.text}`) && isNamed(each, request, items),
-    );
-  return added.some(each => isOtherSize(each, sku, items) && !isOnTop(each));
-}
-
-/** "Swap the b30s for sink bases": whether another SKU was to come in the place of a line. */
-export function isSwapped(heard: readonly string[], sku: string, other: string, items: Items): boolean {
-  const areNamed = (request: LineRequest) => [sku, other].every(each => isNamed(each, request, items));
-  return isOtherSize(other, sku, items) || linesAsked(heard, items).some(areNamed);
-}
-
 /** "Make them 42": whether a SKU is another one but for its sizes. */
-export function isOtherSize(sku: string, other: string, items: Items): boolean {
+function isOtherSize(sku: string, other: string, items: Items): boolean {
   const { kinds } = draftWords(items).result;
   return sku !== other && kinds.has(sku) && kinds.get(sku) === kinds.get(other);
 }
@@ -180,6 +159,7 @@ function keeps(sku: string, request: LineRequest, items: Items): boolean {
   // "With the exception of the b30, remove all."
   if (text === "" && spares(sku, request, items)) return true;
   if (text.startsWith("not ") && before && verbsOf(before).takes) return isNamed(sku, request, items);
+  if (IS_SO_MANY.test(text) && before) return isNamed(sku, before, items);
   const isKept = STAYS.test(text) && !verbsOf(request).changes;
   return isKept && (isNamed(sku, request, items) || (!ALL.test(text) && pointsAt(sku, request, items)));
 }

@@ -1,8 +1,11 @@
+import { fold } from "../../values/text";
 import type { AnswerCustomer } from "../answer/draftAnswer";
 import type { DraftContext, DraftDetails, DraftProposal } from "../draft";
 import type { Heard } from "../words/heard";
 import { ASKED } from "../words/requests";
-import { type IdentityKind, namedAnother, namedAnotherZoho, saidIdentity } from "./identity";
+import { digitRuns } from "./digitRuns";
+import { type IdentityKind, isCorrectedPhone, namedAnother, namedAnotherZoho, saidIdentity } from "./identity";
+import { identityWords } from "./identityWords";
 import { droppedCustomer, keptDetails } from "./keptDetails";
 
 const KINDS = [
@@ -14,7 +17,7 @@ const LABELS: Readonly<Record<IdentityKind, string>> = { name: "name", phone: "p
 
 /** Who the quote is for. */
 export function draftedDetails(
-  { quote: { sheet } }: DraftContext,
+  { quote: { draft, sheet } }: DraftContext,
   answer: AnswerCustomer,
   before: DraftProposal,
   heard: Heard,
@@ -24,11 +27,13 @@ export function draftedDetails(
   const current = { customerName: sheet.prospectName, phone: sheet.phone, project: sheet.project };
   const { details, cleared } = keptDetails(answer, before.details, current, calledOff, unchanged, problems);
   const result = { ...details };
+  // "Never mind Zoho, just put her name on it."
+  const isKnown = (value: string) => [before.zohoCustomer, draft.customer?.name].includes(value);
   for (const [key, kind] of KINDS) {
     const value = answer[kind];
     if (value === null || value === cleared[key] || value === details[key]) {
       if (isOutdated(details[key], kind, value, heard)) delete result[key];
-    } else if (isSaid(heard.all, value, kind, details[key] ?? current[key])) result[key] = value;
+    } else if (isKnown(value) || isSaid(heard, value, kind, details[key] ?? current[key])) result[key] = value;
     else problems.push(`Left out the ${LABELS[kind]} “${value}”: it wasn't said.`);
   }
   const earlier = droppedCustomer(answer, before.zohoCustomer, calledOff, problems);
@@ -36,14 +41,18 @@ export function draftedDetails(
   return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, name, heard, problems) };
 }
 
-/** "Her first name is Linh" makes "Nguyen" a longer name. */
-function isSaid(heard: readonly string[], value: string, kind: IdentityKind, standing: string): boolean {
-  const more = standing === "" ? value : value.replace(standing, "").trim();
-  const isLonger = more !== value;
-  return (
-    saidIdentity(heard, value, kind, standing !== "" && !isLonger) ||
-    (isLonger && kind !== "phone" && saidIdentity(heard, more, kind, true))
-  );
+/** What is new in a value has to be said: "Stephen, not Steve", "her first name is Linh", "it ends in 0118". */
+function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, standing: string): boolean {
+  if (saidIdentity(all, value, kind, standing !== "")) return true;
+  if (kind === "phone") return isCorrectedPhone(all, value, [standing, ...spoken.flatMap(digitRuns)]);
+  const known = standing.split(" ");
+  const words = value.split(" ");
+  const more = words.filter(word => !known.includes(word));
+  if (more.length === 0 || more.length === words.length) return false;
+  // "12C, not 12B" is no name, but may be a part of the project's.
+  const isWordSaid = (word: string) =>
+    /\p{L}/u.test(word) && all.some(reading => identityWords(reading).words.includes(fold(word)));
+  return saidIdentity(all, more.join(" "), kind, true) || (kind === "project" && more.every(isWordSaid));
 }
 
 /** The answer holds on to a value in whose place another was said. */
@@ -65,7 +74,7 @@ function zohoCustomerOf(
 ): string | null {
   if (value === null) return earlier;
   if (value === earlier) return namedAnotherZoho(latest, value) ? null : earlier;
-  if (asked(ASKED.zoho) && (value === name || saidIdentity(all, value, "name"))) return value;
+  if ((earlier !== null || asked(ASKED.zoho)) && (value === name || saidIdentity(all, value, "name"))) return value;
   problems.push(`Left out the Zoho customer “${value}”: using one wasn't asked for.`);
   return earlier;
 }

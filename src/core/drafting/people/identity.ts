@@ -11,6 +11,7 @@ export type IdentityKind = "name" | "project" | "phone";
 type NamedKind = Exclude<IdentityKind, "phone">;
 
 const SHORTEST_PHONE = 7;
+const LEAST_CORRECTED = 2;
 /** How many words may be between a surname and the first name. */
 const APART = 9;
 /** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
@@ -48,8 +49,23 @@ export function namedAnotherZoho(heard: readonly string[], value: string): boole
   return clausesSaid(heard).some(clause => ASKED.zoho.test(clause) && namesAny(clause, "name"));
 }
 
+/** "It ends in 0118": whether a phone number is another one but for digits that were said. */
+export function isCorrectedPhone(heard: readonly string[], value: string, others: readonly string[]): boolean {
+  const digits = digitsOf(value);
+  const runs = heard.flatMap(digitRuns).filter(run => run.length >= LEAST_CORRECTED && run.length < SHORTEST_PHONE);
+  return runs.some(run => {
+    const start = digits.lastIndexOf(run);
+    const isRest = (other: string) => digits === other.slice(0, start) + run + other.slice(start + run.length);
+    return start >= 0 && others.map(digitsOf).some(isRest);
+  });
+}
+
+function digitsOf(phone: string): string {
+  return spokenPhone(phone).replace(/\D/g, "");
+}
+
 function saysPhone(reading: string, value: string, takesPlace: boolean): boolean {
-  const digits = spokenPhone(value).replace(/\D/g, "");
+  const digits = digitsOf(value);
   if (digits.length < SHORTEST_PHONE || (takesPlace && KEEPS_PHONE.test(reading.toLowerCase()))) return false;
   const isSaid = (run: string) => run === digits || run === `1${digits}` || digits === `1${run}`;
   const runs = digitRuns(reading);

@@ -29,7 +29,7 @@ export function isGiven({ start, end }: SaidName, said: IdentityWords): boolean 
   const { words } = said;
   // "For the Lees."
   const place = placeBefore(words, words[start - 1] === "the" ? start - 1 : start);
-  const before = words[relativeStart(place, said)] ?? "";
+  const before = words[relativeStart(place, said)] ?? "|";
   if (end - start > 1 && before === "|" && (words[end] ?? "|") === "|") return true;
   return GIVES.has(before) || (before === "to" && wordsBefore(words, place).some(word => CHANGES.has(word)));
 }

@@ -26,7 +26,7 @@ const PICTURE = "(picture*|pics?|image*|photo*)";
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const IN_ZOHO = [
   "\\S+ (it|this|that|everything|[the|this] quote) …3 (in|to|into|on) (zoho|books)|(create|make|draft|enter|save) …4 (zoho|books)",
-  "(put|push|send|enter|create|save) (in|to|into) (zoho|books)|(zoho|books) (quote|estimate|draft)",
+  "((put|push|send|enter|create|save) (in|to)|into) (zoho|books)|(zoho|books) (quote|estimate|draft)",
   // "Create a quote for two b30s" only begins one.
   "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
 ];

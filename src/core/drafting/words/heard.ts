@@ -1,7 +1,7 @@
 import { Decimal } from "../../values/decimal";
 import { comesTo, type Standing } from "../charges/amountMeasure";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "../charges/amounts";
-import { isNamed, namesSaid } from "../lines/lineRequests";
+import { isNamed, namesItem, namesSaid } from "../lines/lineRequests";
 import { mentionsIn, namedIn } from "../lines/mentions";
 import type { Items } from "../lines/skuWords";
 import { clausesOf, NEGATION, saidNo } from "./clauses";
@@ -11,7 +11,7 @@ import { ASKED, askedIn, isLastAsked } from "./requests";
 
 /** "Leave the name alone", "never mind the name": the quote's own is back. */
 const LEFT_ALONE = phrases(
-  "alone|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous|same|as it (is|was)",
+  "alone|be(?=$)|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous|same|(as|like|what|how) (it|they) (is|are|was|were)",
   "never mind|nevermind|forget|undo|scratch|cancel",
 );
 /** All of a clause that speaks of the draft as a whole. */
@@ -86,12 +86,14 @@ export class Heard {
     const amounts = amountsIn(this.all).filter(({ no }) => !no);
     const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
     const said = amounts.filter(amount => comesTo(amount, value, "price", standing));
+    // "He's twisting my arm. One thirty."
+    const isSilent = !this.spoken.some(reading => namesItem(namesSaid(reading, items)));
     return said.some(({ fields, isAlternative, isFormer, measure, words, alone }) => {
       // "One fifty" for a cabinet is no 1.50.
       if (isAlternative && standing.before?.gt(value.times(Decimal.of(10)))) return false;
       // "The b30s are 260, the old price was 290."
       if (isFormer && hasNew) return false;
-      if (!alone && !fields.includes("price")) return false;
+      if (!alone && !(isSilent && fields.length === 0) && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);
       // "900 for two b36 and a b30" is no price of either.
       if (measure === "together" && named.length > 1) return false;

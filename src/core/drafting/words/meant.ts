@@ -19,7 +19,7 @@ const QUESTION = phrases(
 const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
 /** Asked without a question mark, too. */
 const PLAIN_QUESTION = phrases(
-  String.raw`how (much|many)|which …3 (fits?|is|are|comes?|goes|do|does|should|would)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they|it|the|that)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
+  String.raw`how (much|many)|which …3 (fits?|is|are|comes?|goes|do|does|should|would)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did|could|will|would) (he|she|they|it|the|that|those)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
 );
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
@@ -28,7 +28,7 @@ const UNDECIDED = phrases(
   "(?<!(said|him|her|them) )(i|we) could(?! (use|need))|^maybe(?! (add|take|make|put|give|we|you|let))",
   "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|first (he|she|they) (wanted|asked|said|had|thought)|(would|could|might|'d)(n't|) have(?! (it|them|that)(?!\\S))|tried to|trying to get",
   "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
-  "know if|thought of|(ask|think|thought|check)* …4 (about(?! (it|that)(?!\\S))|what|why|if(?! (we|you) (can|could)))|remind me|explain*|difference between|just asking",
+  "know if|thought of|torn between|haven't (decided|settled)|nothing settled|(ask|think|thought|check)* …4 (about(?! (it|that)(?!\\S))|what|why|if(?! (we|you) (can|could)))|remind me|explain*|difference between|just asking",
 );
 /** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
 const AGREED = phrases(
@@ -70,7 +70,7 @@ const NO = new RegExp(
   phrases(
     "no(?! (problem|worries|wonder|matter|doubt))|nope|nah|not|never|nothing|none|neither|can't|cannot|ain't",
     // "Isn't that sweet" says no no.
-    "(do|does|did|wo|would|should|could|is|are|was|has|have)n't(?! (worry|mind|even|he|she|it|they|we|you|that)(?!\\S))|(declin|refus|reject|den[iy])*|hold off",
+    "(do|does|did|wo|would|should|could|is|are|(?<!i )was|has|have)n't(?! (worry|mind|even|he|she|it|they|we|you|that)(?!\\S))|(declin|refus|reject|den[iy])*|hold off",
     "(skip|forget|scratch) (it|that|them|those)(?=$)|never ?mind|ignore|disregard|(had a …1 |)laugh(s|ed|)|jok*|kidding|waiting (for|on|till|until)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
   ).source,
   "gu",
@@ -87,6 +87,8 @@ const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
 const CONTRAST = /^not (?:(?:the|his|her|that|this|an?|what\w*)\b|[a-z]*\d)/;
+/** "So no rack." */
+const NO_SUCH = /^no (?!good|luck|deal|dice|idea|clue|rush|sorry|wait|sir|thanks)\p{L}+$/u;
 const ONLY_NO = /^(?:no|nope|nah)$/;
 /** "Take the b24s off": a "no" after it is why, and cancels nothing. What takes an amount off gives a discount. */
 const TAKES_AWAY =
@@ -110,6 +112,7 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
 
 const THINGS =
   "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
+const CHARGE = "(?:delivery|shipping|assembly|tax|discount)";
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
   [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
@@ -142,6 +145,19 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/\s(?:comma|coma)\b/gi, ","],
   // "Get the b30s off there", but not "the tax out there".
   [/(?<=\boff)(?: of)? there\b|(?<=\bout)(?: of|ta) there\b/gi, ""],
+  // "Lindqvist, Q not K."
+  [/,? \p{L} not \p{L}(?!\p{L})/giu, ""],
+  [/\b(tak(?:e|es|ing)) of (?=the|his|her|it|them)\b/gi, "$1 off "],
+  // "Take his name and number off."
+  [
+    /\b(take|leave) ((?:(?!off\b|out\b)[^\s,.;]+ ){1,3}and (?:(?!off\b|out\b)[^\s,.;]+ ){1,3})(off|out)\b/gi,
+    "$1 $3 $2",
+  ],
+  // "Assembly and delivery both come off."
+  [
+    every`\b((?:the )?${CHARGE} and (?:the )?${CHARGE}) (?:(?:both|all|can|should|come|are) )*(?:off|out|go|gone)\b`,
+    "remove $1",
+  ],
   // "Clear the phone no not the phone clear the project."
   [/(?<=\b(?:no|wait|sorry),? )not (?:(?:the|an?|his|her|their) )?[^\s,]+,? (?=\S)/gi, ""],
   // "Take the delivery off no don't leave it on."
@@ -232,9 +248,9 @@ function refused(parts: readonly Part[]): readonly number[] {
     const saysNoMore =
       isKept ||
       ENDS_IN_NO.test(said) ||
-      !(speaksOfQuote(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
+      !(speaksOfQuote(said) || NO_SUCH.test(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
     // "The b24s are 190, not whatever that says."
-    if (CONTRAST.test(said) && before && !endsSentence(before)) places.push(place);
+    if (CONTRAST.test(said) && before && !/[.;!?\n]|so/i.test(before.end)) places.push(place);
     else if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.

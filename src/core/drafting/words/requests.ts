@@ -3,7 +3,7 @@ import { phrases } from "./phrases";
 
 const NO_MORE = `no|without|forget|take (off|away|out)|declined?|refuse[sd]?|${TAKE_AWAY}`;
 
-const CABINETS = "(it|them|'em|these|those|everything|all|the cabinets)";
+const CABINETS = "(it|them|em|'em|these|those|everything|all|the cabinets)";
 /** "His guys will put them together." */
 const THEY = String.raw`(he|she|they|(his|her|their|my) \w+|customer|client|contractor|builder|installer)('ll| will| can| wants? to|'d rather|'s|'re|)`;
 
@@ -30,7 +30,7 @@ export const ASKED = {
     "(usual|regular|normal|default|standard) [sales] tax|(?<!don't )tax (it|him|her|them)",
   ),
   assembled: phrases(
-    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together(?! (an?|some|\d+)(?!\S))|putting ${CABINETS} together`,
+    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together(?! (an?|some|\d+)(?!\S))|putting ${CABINETS} together(?! (himself|herself|themselves))`,
     `(?<!${THEY} )((assemble|build) ${CABINETS}|put ${CABINETS} together)(?! (himself|herself|themselves))`,
     "(we|we'll|we will|we're|please) assembl(e|ing)",
     "(with|add|include|(?<!(do|does|if|whether) (?!not)\\w+ )(wants?|needs?)) [the] assembly(?! (fee|charge|cost|at|for|of|is|\\d))",
@@ -49,27 +49,30 @@ export const ASKED = {
     "(new|fresh|another) quote",
     "from scratch",
     `(${NO_MORE}|replace|redo) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (?!off)…2 (it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
+    "(scrap|wipe|redo|toss|clear|forget|throw out|get rid of) (what|whatever)('s| is) (on )?(it|there|here)",
     "(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=$)",
     "different (job|quote|kitchen|bathroom)",
   ),
   keepQuote: phrases(
-    "keep …4 (quote|lines|cabinets|everything|what's|what is|them|those|it|existing|the rest|the old ones)",
-    "keep what",
+    "keep|keeps|stay|stays",
     "add (it|them|these|this|that) to (the|this|what)",
+    "on top (of|$)|in addition",
   ),
-  keepQuoteNo: phrases("don't (replace|start over|scrap|wipe|clear)", "not a new quote"),
+  keepQuoteNo: phrases("don't (replace|start over|scrap|wipe|clear|throw|lose|touch)", "not a new quote"),
   zoho: phrases(
     "zoho|books|(existing|already a) customer|customer record|in our system|on file|account(?! of)",
     "our …2 customer",
     "(use|link|pick|choose|select|switch to|attach) …3 customer",
   ),
-  usualPrice: phrases("(catalog|regular|usual|normal|list|standard|original) (prices?|rates?|pricing)"),
+  usualPrice: phrases(
+    "(at|to) (list|book)|what the book says|(book|catalog|regular|usual|normal|list|standard|original) (prices?|rates?|pricing)",
+  ),
   dropPrice: phrases("(drop|remove|forget|scrap|lose|clear|cancel|undo|no) …3 (prices?|rates?)"),
 } satisfies { readonly [request: string]: RegExp };
 
 /** Their own "no" is part of the request, so only a second one takes it back: "don't remove the discount". */
 const SAID_AS_NO: ReadonlySet<RegExp> = new Set([
-  ...[ASKED.noDiscount, ASKED.none, ASKED.unassembled, ASKED.dropPrice, ASKED.keepQuoteNo],
+  ...[ASKED.startOver, ASKED.noDiscount, ASKED.none, ASKED.unassembled, ASKED.dropPrice, ASKED.keepQuoteNo],
 ]);
 
 /** "instead of" and what it turns down. */
