@@ -30,6 +30,7 @@ const NUMBERS: readonly Rewrite[] = [
 /** What people say, and the plain word for it. The first that fits counts. */
 const PLAIN_WORDS: readonly Rewrite[] = [
   ["dollars", "bucks?"],
+  ["no discount", "full price|no money off"],
   ["50 percent off", "half (?:off|price)"],
   ["0·5 times", `half(?= (?:of )?(?:the |that )?(?:${CHARGE}|what)\\b)|(?:in|by) half`],
   ["2 times", "double[sd]?|doubling|twice"],

@@ -16,18 +16,6 @@ const TYPED: readonly Rewrite[] = [
   ],
   // Of its words only "trash" tells it from others, and a pull-out is no verb.
   [/\b(trash|garbage|waste) can\b/g, "$1"],
-  [/\bpull-?outs?\b(?! tray)/g, ""],
-  [/ ?(?:→|->) ?/g, " -> "],
-  [/\bleft and (?:on the )?right\b/g, "on each side"],
-  [/\n/g, " ; "],
-  // "Everything's fine except the sink base, which should be a 33."
-  [/\b(?:everything|all)(?: else)?(?:['’]s| is| looks?) [a-z]+ (?:except|but)(?: for)?\b/g, ";"],
-  [/(?<!\S)\+ ?(?=\d)/g, "add "],
-  [/\b(?:ignore|disregard) [^.,;]* about\b/g, "no"],
-  // "2xB30", "B30=2".
-  [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
-  [/(?<!\S)(?<!\d )- ?(?=\d{1,2} )/g, "minus "],
-  [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
   [/\b(everything|all|anything)((?: (?!stay|is\b|are\b|looks?\b)\S+){0,2}) but\b/g, "$1$2 except"],
   // "Everything but the b30 comes off."
   [
@@ -40,13 +28,6 @@ const TYPED: readonly Rewrite[] = [
     every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
     "$1 ; remove everything except $1",
   ],
-  // "Trays for the b30s, one each."
-  [/ for (the \S+(?: \S+)?s),? (\S+) (?:each|apiece)(?=[.,;!?]|$)/g, ", $2 for each of $1"],
-  // "Three base thirties two base twenty fours."
-  [/\b([a-z]+ties) (?=(?:an?|one|two|three|four|five|six|seven|eight|nine|ten) [a-z])/g, "$1 , "],
-  [/\b(quantity) (?:to|too)\b/g, "$1 2"],
-  // A number word with a comma would be none.
-  [/[,;:!?.]/g, " $&"],
 ];
 
 const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
@@ -55,22 +36,7 @@ const SIZE = "(?:1[58]|2[147]|3[0369]|4[28])";
 /** After a number that is no size. */
 const NO_SIZE = String.raw`percent|dollars|bucks|cents|foot|feet|ft|off|of|more|less|each|total|pieces|[a-z]+\d\S*`;
 const SIZED: readonly Rewrite[] = [
-  // "W3030: five, not six."
-  [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
-  [/\b((?:the )?\d+)((?: wide| high| tall| deep| inch(?:es)?)?) instead of ((?:the )?\d+)/g, "$3$2 to $1$2"],
-  [/\bno more than (?=\d)/g, "only "],
-  [
-    /(?<!\bmake )\b(that|this|last|first|other|each|every|inch|(?:bigg?|small|larg|tall|short|wid|narrow|deep)e?r?) 1\b/g,
-    "$1 one",
-  ],
-  [/\bx(?<!(?:^| )\d+″? ?x) ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
-  // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
-  [/\b(?!1 in\b)(\d+)[- ]?(?:inch(?:es)?\b|in(?= ?(?:[.,;!?]|$))|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
   [/\b(\d\d)s\b/g, "$1″s"],
-  // "Two 3036s."
-  [every`(?<![\w.$-])(${SIZE}${SIZE})(?=s?(?![\w.-]| (?:${NO_SIZE})\b))`, "$1″"],
-  [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
-  [every`(?<=\bof (?:the|those) )${SIZE}(?= (?:${KIND}))`, "$&″"],
   // "A plain 18" is a base.
   [
     /\b(?:plain|regular|normal|ordinary) (\d\d)″?(?=s?(?:[ .,;!?]|$)(?! ?\S*(?:wall|base|drawer|sink|vanity|filler)))|\b(\d\d)″? (?:plain|regular|normal|ordinary) (?:1|one)\b/g,
@@ -81,8 +47,6 @@ const SIZED: readonly Rewrite[] = [
     every`(?<![\w.$″-]|\b(?:on|by|until|before|after|pays?|paid|costs?)(?: the)? )(?:(?<=\b(?:an?|the|another|more|second|third|fourth|${KIND}) )(?:9|\d\d)|${SIZE})\b(?![\w.%″'-]| (?:${NO_SIZE})\b|(?<!\b\d{1,2} \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
     "$&″",
   ],
-  [/(\d+″ *(?:wide|high|tall))(?: by| and| ,| x){1,2} (?=\d+″ *(?:high|tall|deep))/g, "$1 "],
-  [/(?<=[:,] ?)(9|12)(?= ?, \d\d″)/g, "$1″"],
   [/(?<!\d″ ?) ?, (?:(?:the|a|an) )?(?=\d+″ *(?:(?:wide|high|tall|one) *)*(?:[.,;!?]|$))/g, " "],
   // Dictation has no comma: "remove the b30 add two b36".
   [
@@ -93,11 +57,6 @@ const SIZED: readonly Rewrite[] = [
   [
     every` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|go|gone|it|them|please)|(?<!take |taking |leave )(?:off|out))s? )(?=everything else |(?:the|those|both|all) (?:\S+ ){1,3}(?:is|are|stays?|remains?)\b)`,
     " ; ",
-  ],
-  // "The b33 instead of the b30."
-  [
-    every`(?<=^|[.,;!?] )([^.,;!?]+) (?:instead|in place) of ((?:\d+ of )?(?:the |those |that |this )*(?:[a-z]+\d[\d-]*|\d+″|(?:${KIND}))s?(?: (?:${KIND})s?)*)(?!\w)`,
-    "swap $2 for $1",
   ],
 ];
 /** The longest codes are said in four pieces: "w 36 24 24". */

@@ -50,8 +50,7 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
     if (isSize) mention.sizes.push(...chunks(token.slice(0, -1)));
     for (const word of telling) mention.words.add(word);
   }
-  const isWhole = (words: ReadonlySet<string>) => namesKind(words) || [...words].some(word => !KIND_WORDS.has(word));
-  return mentions.filter(({ code, sizes, words }) => code !== "" || sizes.length > 0 || isWhole(words));
+  return mentions;
 }
 
 /** "Side" is no side panel. */

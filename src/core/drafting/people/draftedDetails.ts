@@ -49,10 +49,13 @@ function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, stand
   const words = value.split(" ");
   const more = words.filter(word => !known.includes(word));
   if (more.length === 0 || more.length === words.length) return false;
-  // "12C, not 12B" is no name, but may be a part of the project's.
   const isWordSaid = (word: string) =>
     /\p{L}/u.test(word) && all.some(reading => identityWords(reading).words.includes(fold(word)));
-  return saidIdentity(all, more.join(" "), kind, true) || (kind === "project" && more.every(isWordSaid));
+  // "His last name has two t's, Ottis", but not "his brother Mike".
+  const isSpelling = more.every(word => known.some(each => !words.includes(each) && each[0] === word[0]));
+  return (
+    saidIdentity(all, more.join(" "), kind, true) || ((kind === "project" || isSpelling) && more.every(isWordSaid))
+  );
 }
 
 /** The answer holds on to a value in whose place another was said. */

@@ -43,7 +43,7 @@ function readsForwards(words: Words, cue: number): boolean {
   while (ARTICLES.has(words[before] ?? "")) before -= 1;
   const named = words[before] ?? "";
   const isNamedBefore = before === cue - 1 ? isTelling(named, "project") : LEADS_BACK.has(named);
-  return isContent(next) || !isNamedBefore;
+  return isTelling(next, "project") || !isNamedBefore;
 }
 
 function placesBefore(cue: number, words: Words): readonly number[] {

@@ -76,7 +76,7 @@ const PLAINER: readonly Rewrite[] = [
     /[,.]?(?: (?:so|and))? (?:(?:make|call|use|put) (?:that|it|him|her|them)(?: as| for)?|(?:that|it)['’]?s) the (?=(?:project|job|customer)\b)/gi,
     " is the ",
   ],
-  [/ call (?:it|this)(?= \p{Lu})/gu, " the project is"],
+  [/(?<=^| )call (?:it|this)(?= \p{Lu})/gu, "the project is"],
   // "Mr." ends no phrase, and "Installer: Sam" says who Sam is.
   [/(?<=\b(?:mr|mrs|ms|dr))\./gi, " "],
   [/ ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu, " is"],

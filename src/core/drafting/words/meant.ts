@@ -92,7 +92,7 @@ const NO_SUCH = /^no (?!good|luck|deal|dice|idea|clue|rush|sorry|wait|sir|thanks
 const ONLY_NO = /^(?:no|nope|nah)$/;
 /** "Take the b24s off": a "no" after it is why, and cancels nothing. What takes an amount off gives a discount. */
 const TAKES_AWAY =
-  /^(?!.*(?<!\b(?:the|that|this|his|her) )\b\d+ ?(?:%|percent|dollars|off\b))(?:(?:(?:please|just|(?:can|could) you|let's|(?:we|i) (?:need|have) to|go ahead and) )*(?!(?:add|put|give|get(?! rid)|want|need|include|use|make|have|send|create|save|do|throw|keep|leave|order|call|tell|ask|for|in|on|at|with|to|is|are|by|of|from|over|under|only) )[a-z]+ (?:out |off |rid of )?(?:the|those|these|that|this|it|them|both|all|his|her|their|\d+|[a-z]+\d\S*)\b|.* (?:go|gone|off|out)$)/;
+  /^(?!.*(?<!\b(?:the|that|this|his|her) )\b\d+ ?(?:%|percent|dollars|off\b))(?:(?:(?:please|just|(?:can|could) you|let's|(?:we|i) (?:need|have) to|go ahead and) )*(?!(?:add|put|give|get(?! rid)|want|need|include|use|make|have|send|create|save|do|throw|keep|leave|order|call|tell|ask|for|in|on|at|with|to|is|are|by|of|from|over|under|only) )[a-z]+ (?:out |off |rid of )?(?:the|those|these|that|this|it|them|both|all|his|her|their|\d+|[a-z]+\d\S*)\b|.* (?:goes|go|gone|off|out)(?: too| now| please)?$)/;
 /** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
@@ -217,7 +217,7 @@ function musings(parts: readonly Part[]): readonly number[] {
     const next = parts[place + 1];
     isTold &&= before !== undefined && !endsSentence(before) && !STORY_ENDS.test(before.end + part?.text);
     isTold ||= TOLD.test(text);
-    if (next && AGREED.test(next.plain)) return false;
+    if (next && (AGREED.test(next.plain) || SAYS_YES.test(next.text))) return false;
     return (
       UNDECIDED.test(text) ||
       isTold ||
