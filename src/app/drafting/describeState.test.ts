@@ -119,7 +119,7 @@ test("lines that stream in have their item's name, and say what becomes of them"
 });
 
 test("the last reply stands in the conversation only, and of that four turns", async () => {
-  const turns = ["1", "2", "3", "4", "5"].map(said => ({ said, reply: `Did ${said}.`, outcome: "" }));
+  const turns = ["1", "2", "3", "4", "5"].map(said => ({ said, reply: `Did ${said}.`, leftOut: "", outcome: "" }));
   const held = { reply: "Did 5.", proposal: draftOf([]) };
   const state = await sheet(held, turns);
   expect([state.reply, state.turns, state.history.map(({ said }) => said).join("")]).toEqual([null, 5, "2345"]);

@@ -46,7 +46,7 @@ export function describePaneState(app: AppModel): DescribePaneState | null {
     reply: proposal && reply === turns.at(-1)?.reply ? null : reply,
     failed,
     turns: turns.length,
-    history: turns.slice(-SHOWN_TURNS).map(({ said, reply }) => ({ said, reply })),
+    history: turns.slice(-SHOWN_TURNS).map(({ outcome, ...turn }) => turn),
     proposal: proposal && proposalState(app, session, proposal),
     applied: appliedState(session),
   };

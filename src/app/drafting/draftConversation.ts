@@ -1,5 +1,6 @@
 import type { DescribeTurn } from "../../core/drafting/describeView";
 import type { DraftAsk } from "../../core/drafting/draft";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 
 /** How many turns the AI is reminded of. */
@@ -25,8 +26,8 @@ export class DraftConversation {
     return this.turns.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
   }
 
-  add(said: string, reply: string): void {
-    this.turns = [...this.turns, { said, reply, outcome: reply }];
+  add(turn: DescribeTurn): void {
+    this.turns = [...this.turns, { ...turn, outcome: joinPresent([turn.reply, turn.leftOut], " ") }];
     this.followQuote();
   }
 

@@ -12,23 +12,24 @@ export function isWorthReview(proposal: DraftProposal): boolean {
   );
 }
 
-/** Of more the draft itself has the rest. */
+/** The draft has the rest below its lines. */
 const MOST_TOLD = 3;
 
-/** What the person reads under their words: nobody applies a draft without knowing what isn't in it. */
+/** Nobody applies a draft without knowing what isn't in it. Or empty. */
+export function leftOutText({ problems }: DraftProposal): string {
+  const more = problems.length - MOST_TOLD;
+  return [...problems.slice(0, MOST_TOLD), ...(more > 0 ? [`${more} more below.`] : [])].join(" ");
+}
+
+/** What the person reads under their words. */
 export function replyTo(proposal: DraftProposal): string {
   const { message, changes, questions, problems } = proposal;
-  const more = problems.length - MOST_TOLD;
-  const told = [...problems.slice(0, MOST_TOLD), ...(more > 0 ? [`${more} more below.`] : [])];
-  const reply = (opening: string, next: string) => [opening, ...told, next].filter(text => text !== "").join(" ");
-  if (message !== null) return reply(message, "");
+  if (message !== null) return message;
   if (!isWorthReview({ ...proposal, problems: [] })) {
     return problems.length > 0
-      ? reply("Nothing is left of this draft.", "Say it another way.")
+      ? "Nothing is left of this draft. See below what was left out, then say it another way."
       : "That changes nothing on the quote. Name cabinets and how many, or a charge.";
   }
   const count = changes.length > 0 ? `Drafted ${Format.counted(changes.length, "change")}` : "Here's the draft";
-  return questions.length > 0
-    ? reply(`${count}, with a question for you.`, "")
-    : reply(`${count}.`, "Look it over, then apply it.");
+  return questions.length > 0 ? `${count}, with a question for you.` : `${count}. Look it over, then apply it.`;
 }

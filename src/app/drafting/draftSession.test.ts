@@ -254,9 +254,12 @@ test("what was left out is said with the draft, also after the AI's own sentence
     message: "There is no 34.",
     pricing: { discountPercent: 15 },
   });
-  expect(on.sheet.history.map(({ reply }) => reply)).toEqual([
-    "Drafted 1 change. Kept B30_WS: taking it off wasn't asked for. Look it over, then apply it.",
-    "There is no 34. Left out a discount of 15: it wasn't said.",
+  expect(on.sheet.history).toMatchObject([
+    {
+      reply: "Drafted 1 change. Look it over, then apply it.",
+      leftOut: "Kept B30_WS: taking it off wasn't asked for.",
+    },
+    { reply: "There is no 34.", leftOut: "Left out a discount of 15: it wasn't said." },
   ]);
 });
 

@@ -19,7 +19,7 @@ import { applyDraft } from "./applyDraft";
 import { DraftAftermath } from "./draftAftermath";
 import { DraftConversation } from "./draftConversation";
 import { draftWith } from "./drafter";
-import { isWorthReview, replyTo } from "./draftReplies";
+import { isWorthReview, leftOutText, replyTo } from "./draftReplies";
 import { isAsDrafted } from "./draftUndo";
 
 const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
@@ -358,7 +358,7 @@ export class QuoteDraftSession {
     const reply = replyTo(draft);
     const isDraft = this.proposal !== null || isWorthReview(draft);
     this.drafting = null;
-    this.conversation.add(said, reply);
+    this.conversation.add({ said, reply, leftOut: leftOutText(draft) });
     this.proposal = isDraft ? draft : null;
     this.draftedOver = quote;
     this.tell(reply);

@@ -21,6 +21,8 @@ class Turn {
 
   constructor(private readonly answers: readonly (string | Error)[]) {}
 
+  problems: readonly string[] = [];
+
   /** The SKUs of the draft. */
   async draft(cancelAt = 0): Promise<readonly string[]> {
     const send = async (request: AssistantRequest, onText?: (piece: string) => void) => {
@@ -33,7 +35,8 @@ class Turn {
     const show = (lines: readonly StreamedDraftLine[], attempt: number) =>
       this.shown.push(`${attempt}: ${lines.map(({ sku }) => sku).join(", ")}`);
     const ask = draftAsk("a base, a sink base and drawers");
-    const { changes } = await draftWith(CONTEXT, ask, send, this.cancelling.signal, show);
+    const { changes, problems } = await draftWith(CONTEXT, ask, send, this.cancelling.signal, show);
+    this.problems = problems;
     return changes.map(({ sku }) => sku);
   }
 }
@@ -63,6 +66,15 @@ test.each([
   expect(turn.requests).toHaveLength(2);
   const note = "Your last answer used SKUs that aren't in the catalog: X1, X2. Answer the same request again";
   expect(after).toEqual({ ...before, message: expect.stringContaining(`<note>\n${note}`) });
+});
+
+test("what the second answer has left out without a word is said", async () => {
+  const turn = new Turn([adding("B30_WS", "SB34_WS"), adding("B30_WS")]);
+  await turn.draft();
+  expect(turn.problems).toEqual(["Left out SB34_WS: not in the catalog."]);
+  const replaced = new Turn([adding("B30_WS", "SB34_WS"), adding("B30_WS", "SB36_WS")]);
+  await replaced.draft();
+  expect(replaced.problems).toEqual([]);
 });
 
 test("a first answer that fails or can't be read fails the turn", async () => {

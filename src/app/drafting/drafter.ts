@@ -2,10 +2,12 @@ import { catalogText } from "../../core/cabinetList/assist/catalogText";
 import { preparingListCatalog } from "../../core/cabinetList/catalog/listCatalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { parseAnswer } from "../../core/drafting/answer/answerReader";
+import type { DraftAnswer } from "../../core/drafting/answer/draftAnswer";
 import { DraftLineReader, type StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
 import { askText, heardFor } from "../../core/drafting/asked/askText";
 import { DRAFT_SCHEMA, INSTRUCTIONS } from "../../core/drafting/asked/instructions";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
+import { notInCatalog } from "../../core/drafting/lines/lineChanges";
 import { draftWords } from "../../core/drafting/lines/skuWords";
 import { proposal } from "../../core/drafting/proposal";
 import { proposalChanges } from "../../core/drafting/review";
@@ -35,15 +37,20 @@ export async function draftWith(
     const request = { task: "draft", instructions: INSTRUCTIONS, catalog, message, schema: DRAFT_SCHEMA } as const;
     const onText = onLines && readingLines(lines => onLines(lines, attempt), signal);
     const text = await send(request, onText);
-    return proposal(context, parseAnswer(text), ask.pending, heard);
+    const answer = parseAnswer(text);
+    return { answer, draft: proposal(context, answer, ask.pending, heard) };
   };
-  const first = await draft(ask, 1);
-  if (first.unknown.length === 0 || signal.aborted) return first;
-  const note = `Your last answer used SKUs that aren't in the catalog: ${first.unknown.join(", ")}. Answer the same request again using only SKUs from the catalog.`;
+  const { answer, draft: first } = await draft(ask, 1);
+  const { unknown } = first;
+  if (unknown.length === 0 || signal.aborted) return first;
+  const note = `Your last answer used SKUs that aren't in the catalog: ${unknown.join(", ")}. Answer the same request again using only SKUs from the catalog.`;
   onLines?.([], 2);
   try {
-    const second = await draft({ ...ask, note }, 2);
-    return isBetter(second, first) ? second : first;
+    const { answer: other, draft: second } = await draft({ ...ask, note }, 2);
+    if (!isBetter(second, first)) return first;
+    // It may have left out what it found no SKU for, without a word.
+    const isWhole = piecesIn(other) >= piecesIn(answer);
+    return isWhole ? second : { ...second, problems: [...new Set([...second.problems, notInCatalog(unknown)])] };
   } catch (error) {
     if (signal.aborted) throw error;
     return first;
@@ -68,6 +75,11 @@ function isBetter(second: DraftProposal, first: DraftProposal): boolean {
   if (hasNewLines(first) && !hasNewLines(second)) return false;
   const more = second.unknown.length - first.unknown.length;
   return more < 0 || (more === 0 && proposalChanges(second));
+}
+
+/** How many pieces were asked for, as the AI has it. */
+function piecesIn({ lines }: DraftAnswer): number {
+  return lines.reduce((sum, { quantity, source }) => sum + (source === "said" ? (quantity ?? 0) : 0), 0);
 }
 
 function hasNewLines({ changes }: DraftProposal): boolean {

@@ -55,7 +55,7 @@ export function proposalState(
       command,
       title: command.slice(0, 1).toUpperCase() + command.slice(1),
     })),
-    message: conversation.turns.at(-1)?.reply.startsWith(proposal.message ?? "") ? null : proposal.message,
+    message: proposal.message === conversation.turns.at(-1)?.reply ? null : proposal.message,
     subtotal,
     spoken: `${Format.counted(included.length, "change")}, cabinets ${subtotal.after}`,
     note: isListed

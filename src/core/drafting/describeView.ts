@@ -29,6 +29,8 @@ export interface DescribePaneState {
 export interface DescribeTurn {
   readonly said: string;
   readonly reply: string;
+  /** What isn't in the draft, or not as the AI had it. Or empty. */
+  readonly leftOut: string;
 }
 
 /** The turn that is being drafted. */

@@ -70,6 +70,7 @@ test.each([
   ["two b36", [add("B36_WS", 3)], ["0 → 3 B36_WS"], []],
   ["(3) b36 with a b12 on either side", [add("B36_WS", 3), add("B12_WS", 2)], ["0 → 3 B36_WS", "0 → 2 B12_WS"], []],
   ["forget the second b30", [set("B30_WS", 1)], ["2 → 1 B30_WS"], []],
+  ["remove all wall cabinets", [set("B30_WS", 0)], [], ["Kept B30_WS: taking it off wasn't asked for."]],
   ["forget the second b30", [set("B30_WS", 0)], [], ["Kept B30_WS: taking it off wasn't asked for."]],
   [
     "add a pantry",

@@ -5,7 +5,7 @@ export function Conversation({ history, turns }: Pick<DescribePaneState, "histor
   if (history.length === 0) return null;
   return (
     <ol className="describe-turns selectable" aria-label="What was said">
-      {history.map(({ said, reply }, place) => (
+      {history.map(({ said, reply, leftOut }, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: it is the turn's number
         <li key={turns - history.length + place} className="describe-turn">
           <p className="describe-said" title={said}>
@@ -16,6 +16,7 @@ export function Conversation({ history, turns }: Pick<DescribePaneState, "histor
               {reply}
             </p>
           )}
+          {leftOut && <p className="caption warning">{leftOut}</p>}
         </li>
       ))}
     </ol>

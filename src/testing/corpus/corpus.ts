@@ -1,32 +1,50 @@
 import { type HeldRequest, readDraftCorpus } from "./draftCorpus";
+import { readDraftTalks } from "./draftTalks";
 import { type ReadRow, readListCorpus } from "./listCorpus";
+import { SPOKEN_SLIPS } from "./spokenSlips";
 
-/** Prints how much of both corpora is read right, and every row and request that isn't. */
+/** Prints how much of each corpus is read right, and every row and request that isn't. */
 export function corpus(): void {
   const rows = readListCorpus();
   const requests = readDraftCorpus();
+  const turns = readDraftTalks();
+  const slips = readDraftCorpus(SPOKEN_SLIPS);
   console.log(
-    [...rows.filter(({ outcome }) => outcome !== "right").map(rowText), ...requests.flatMap(requestText)].join("\n"),
+    [
+      ...rows.filter(({ outcome }) => outcome !== "right").map(rowText),
+      ...[...requests, ...slips].flatMap(requestText),
+      ...turns.filter(({ passes }) => !passes).map(heldBack),
+    ].join("\n"),
   );
-  const share = (count: number, all: readonly unknown[]) => `${((100 * count) / all.length).toFixed(1)} %`;
-  const rowsThatAre = (outcome: ReadRow["outcome"]) => share(rows.filter(row => row.outcome === outcome).length, rows);
+  const rowsThatAre = (outcome: ReadRow["outcome"]) => share(rows, row => row.outcome === outcome);
   console.log(`
 ${rows.length} pasted rows
   right at once       ${rowsThatAre("right")}
   left open           ${rowsThatAre("open")}
   sure and wrong      ${rowsThatAre("wrong")}
+${turns.length} turns of talks
+  right drafts whole  ${share(turns, ({ passes }) => passes)}
 ${requests.length} spoken requests
-  right drafts whole  ${share(requests.filter(({ passes }) => passes).length, requests)}
-  wrong ones stopped  ${share(requests.filter(({ stops }) => stops).length, requests)}`);
+  right drafts whole  ${share(requests, ({ passes }) => passes)}
+  wrong ones stopped  ${share(requests, ({ stops }) => stops)}
+${slips.length} more with a slip that was made to get through
+  wrong ones stopped  ${share(slips, ({ stops }) => stops)}
+Other items and other counts aren't stopped: the person sees them in the draft.`);
+}
+
+function share<Case>(cases: readonly Case[], is: (each: Case) => boolean): string {
+  return `${((100 * cases.filter(is).length) / cases.length).toFixed(1)} %`;
 }
 
 function rowText({ typed, wanted, got, outcome }: ReadRow): string {
   return `${outcome}: ${typed.replaceAll("\t", "⇥")} → ${wanted}, but got ${got || "nothing"}`;
 }
 
-function requestText({ said, right, wrong, passes, stops, problems }: HeldRequest): readonly string[] {
-  return [
-    ...(passes ? [] : [`held back: “${said}” → ${right}. ${problems.join(" ")}`]),
-    ...(stops ? [] : [`let through: “${said}” → ${wrong}`]),
-  ];
+function requestText(request: HeldRequest): readonly string[] {
+  const { said, wrong, passes, stops } = request;
+  return [...(passes ? [] : [heldBack(request)]), ...(stops ? [] : [`let through: “${said}” → ${wrong}`])];
+}
+
+function heldBack({ said, right, problems }: Pick<HeldRequest, "said" | "right" | "problems">): string {
+  return `held back: “${said}” → ${right}. ${problems.join(" ")}`;
 }

@@ -1,3 +1,8 @@
+/**
+ * Talks as different people have them, turn by turn. A row says what is said and, after "|", the right answer as
+ * `spokenRequests.ts` writes it. A "?" marks what the AI guesses, and "drop" takes something out of the draft. "quote:" is
+ * what the quote has before the talk, and after "apply" it has the draft.
+ */
 export const SPOKEN_TALKS = `
 # contractor at the counter rattling off his list
 ok so three w3030 two b30 one sb36 a susan thirty six and a b18 next to the dishwasher | +3 W3030; +2 B30; +1 SB36; +1 LS36; +1 B18
@@ -193,6 +198,456 @@ both condos get a b12 too | +2 B12
 not the second one, no room | =1 B12
 the w3018 goes in the first one as well | +1 W3018
 they're not exempt, charge the normal tax | tax default
+# showroom guy, customer leaning over the counter
+quote: 2 W3030; 1 W2430; 1 SB36; 2 B30; 1 DB18; 1 LS36; delivery 90
+lose the drawer base, she wants the trash pull out there instead | =0 DB18; +1 B18GC
+and one of the thirty bases goes down to a 27 | =1 B30; +1 B27
+hang on, she wants her drawers back, and keep the trash one too | =1 DB18
+they've got a pickup so no delivery | delivery 0
+apply
+ugh, the bottom run is on hold. leave just the sink and the corner down there, uppers are fine | =0 B30; =0 B27; =0 DB18; =0 B18GC
+# dictating from the truck, no punctuation
+quote: 4 W3036; 2 W1836; 1 WDC243612; 1 SB33; 3 B24; 1 BBC42-18; 6 TK8; discount 5%
+okay so the ceilings are higher than we thought all the uppers go to forty two tall same widths | =0 W3036; +4 W3042; =0 W1836; +2 W1842; =0 WDC243612; +1 WDC244212
+uh except the corner one leave that at thirty six | =0 WDC244212; =1 WDC243612
+and bump the discount up to eight | discount 8%
+no the corner has to match or it'll look stupid forty two on that as well | =0 WDC243612; +1 WDC244212
+and the boss says the discount stays what it was | drop discount
+apply
+toe kick four is enough | =4 TK8
+# types as little as possible
+quote: 6 B30; 2 SB30; 4 W3030; 4 W1530; 2 B18GC; name Ines Varga
+4 b30 not 6 | =4 B30
+w15s gone | =0 W1530
+1 sink base is enough, 1 trash too | =1 SB30; =1 B18GC
+w15s back but only 2 | =2 W1530
+apply
+name's Vargas w an s. Ines Vargas | name Ines Vargas
+# an island gets planned and unplanned
+quote: 3 W3642; 2 B36; 1 LS33; 1 OVD3396
+Now the island. Farm sink in the middle, a 24 drawer base either side of it, microwave drawer at the end | +1 FSB36; +2 DB24; +1 MDB30
+and a base end panel on both ends of it | +2 BEP
+Hmm. Husband says too much. Everything on the island goes except the sink | =0 DB24; =0 MDB30; =0 BEP
+Well it can't float there by itself. Two plain 18s next to it, and the panels come back | +2 B18; =2 BEP
+apply
+seven percent off if they sign today, so put that on | discount 7%
+# apologetic, keeps getting calls from the customer
+quote: 1 SB36; 2 B15; 2 B33; 3 W3330; 2 W1530; 1 W3615; 1 CM4; assembly fee 300; phone (508) 555-0117
+He's putting them together himself now, so no assembly fee please, and all of them flat pack | assembly fee 0; unassembled
+Sorry!! Brother in law bailed on him. We assemble the whole lot after all, three hundred | assembled; assembly fee 300
+Over the fridge it says 15 high, that needs to be 18 | =0 W3615; +1 W3618
+He's got a new cell, 508 555 0171 | phone (508) 555-0171
+apply
+crown, he needs three of those in all, and then send him the picture | =3 CM4; then share picture
+# passing on what a picky lady says
+quote: 2 WG1536; 2 W1536; 1 W3036; 1 WMC2736; 3 B21; 1 SB36
+she hates the glass doors now | =0 WG1536
+oh I misheard. glass is fine, it's the microwave cabinet she hates | =2 WG1536; =0 WMC2736
+plain upper in that hole, same size | +1 W2736
+microwave goes down low, one of those drawer ones, in place of one of the 21s | +1 MDB30; =2 B21
+apply
+and the 21s that are left get a pull out tray, one in each | +2 ROLL-OUT21
+# project sales, talks in units and agreed prices
+quote: 10 B36; 10 SB36; 10 W3630; 20 W1830; 10 TK8; name Corey Blum; project Harbor Flats; tax exempt
+We agreed on 185 apiece for the plain 36 bases. | =10 B36 @185
+Units 9 and 10 are out, so eight of everything, and sixteen of the small uppers. | =8 B36; =8 SB36; =8 W3630; =16 W1830; =8 TK8
+The 185 was last year's deal, my mistake. Regular price on those. | usual price B36
+Unit 10 is back in. | +1 B36; +1 SB36; +1 W3630; +2 W1830; +1 TK8
+apply
+Their exemption ran out, charge them the usual sales tax. | tax default
+And the project should read Harbor Flats Phase 2 | project Harbor Flats Phase 2
+# thumbs on a phone, typos everywhere
+quote: 1 BBC36-12; 2 DB15; 1 SB33; 1 B09POUT; 2 W2442; 2 W3342; 2 WF3 42; delivery 120
+swp the blind cornr for a lazy susn 36 | =0 BBC36-12; +1 LS36
+spice pullot shud be the 12 | =0 B09POUT; +1 B12POUT
+nvm the 9 was rite | =0 B12POUT; =1 B09POUT
+delivry 150 its 3rd floor | delivery 150
+1 mor 24 uper n 1 less 33 uper | +1 W2442; =1 W3342
+apply
+filers 3 not 2 n then read it all bak 2 me | =3 WF3 42; then read back
+# haggling out loud
+quote: 1 SB30; 1 B30; 1 DB30; 2 W3030; 1 W3018; discount $100
+Take that hundred dollar discount away, they got a deal on the floor already | no discount
+okay okay, they're making faces. five percent | discount 5%
+the thirty with the drawers, they want that as a 36. and the sink base goes up to 36 as well | =0 DB30; +1 DB36; =0 SB30; +1 SB36
+Nope, tape measure says no. sink back to thirty, the drawers can stay 36 | =0 SB36; =1 SB30
+apply
+above the range the 18 high one is too low over the hood, make it the 15 | =0 W3018; +1 W3015
+# pantry or no pantry
+quote: 1 PB185424; 1 PW183624; 1 PB245424; 1 PW243624; 1 SB36; 2 W3036; 1 W2436
+take the pantry off | ask Which pantry? / 18 wide / 24 wide
+24 wide, the top part too obviously | =0 PB245424; =0 PW243624
+so there's two feet to fill. 24 drawer base and a 24 upper over it, 36 high like the rest | +1 DB24; +1 W2436
+she'd rather have the pantry. put it back and lose the two we just put there | =1 PB245424; =1 PW243624; =0 DB24; =1 W2436
+and fifty bucks off for their patience | discount $50
+# two bathrooms, salesperson reading from notes
+quote: 1 V3621; 2 VSD1221; 1 V2421; 1 VSD1521; 2 SHOE
+master bath only gets one of the twelve inch drawer units now | =1 VSD1221
+guest bath is cancelled, that's the 24 sink cabinet and the 15 with drawers | =0 V2421; =0 VSD1521
+ok not cancelled after all. sink cabinet yes, drawers no | =1 V2421
+and thirty wide instead of 24 for that one | =0 V2421; +1 V3021
+apply
+put it under Lorna Dukes, the job is Birch Street Baths | name Lorna Dukes; project Birch Street Baths
+# contractor's rep, always in a hurry
+quote: 3 W3030; 2 W1230; 1 WBC2730; 1 SB36; 2 B24; 2 DB24; 1 BBC42-18; 5 TK8; 2 SM8
+kill all the uppers he's doing open shelves | =0 W3030; =0 W1230; =0 WBC2730
+thirty inch floating shelves, the ones ending in O, four of em | +4 BDFF30-O
+wife just walked in. uppers stay except the twelves, and only two shelves | =3 W3030; =1 WBC2730; =2 BDFF30-O
+no toe kick on this, floor guy brings his own. cash job, hundred fifty off | =0 TK8; discount $150
+apply
+floor guy brings nothing. 3 toe kicks | +3 TK8
+# the house was sold, new customer takes over the quote
+quote: 2 B36; 1 SB36; 1 DB24; 2 W3636; 1 W2436; 1 WRC3018; 1 GH30; name Terrence Hale; phone (617) 555-0162; project Dock Road 12
+This isn't for Terrence anymore, he sold the place. Take his name and number off | clear name; clear phone
+New owner is Mei Tanaka | name Mei Tanaka
+She wants his kitchen minus the wine stuff, so no rack and no stemware thing | =0 WRC3018; =0 GH30
+Ha, she saw the drawing, the rack is cute, that stays. Not the glass holder | =1 WRC3018
+apply
+one 36 base fewer, just the plain ones, and when that's in create it in Zoho | =1 B36; then create in Zoho
+# wants to start from scratch, then doesn't
+quote: 2 B24; 1 SB33; 1 LS36; 3 W2430; 1 W3330; discount 10%
+forget all this, they want a completely different kitchen. sink base 36 and four 18 drawer bases, that's it so far | start over; +1 SB36; +4 DB18
+and two 36 uppers, 30 tall | +2 W3630
+hmm no. don't throw the old kitchen out, these come on top of it | keep quote
+only two of the drawer ones then. and that's two sinks now, lose the smaller | =2 DB18; =0 SB33
+apply
+one 24 upper is plenty, then make me a picture | =1 W2430; then make picture
+# one long breath into the microphone
+quote: 2 B18; 2 B36; 1 FSB36; 1 W3624; 2 W1842; 2 W3642; 1 FRIDGE PANEL 3096; 2 SP2434.5; delivery 75
+ok so um the farm sink is out she's going with a regular sink base same width and of the two eighteens at the bottom one should be a trash cabinet and um the fridge needs a panel on the other side too | =0 FSB36; +1 SB36; =1 B18; +1 B18GC; +1 FRIDGE PANEL 3096
+the skins we only need one | =1 SP2434.5
+farm sink is back on she found one on sale so the regular one goes out again | =0 SB36; =1 FSB36
+all the thirty sixes up top go to thirty three wide but not the one over the fridge that one's right | =0 W3642; +2 W3342
+apply
+delivery's on us | delivery 0
+# special prices for a builder
+quote: 4 DB24; 4 B24; 2 B30; 2 SB30; 6 W3036; name Ray Dolan
+ray gets the drawer bases at 240 each | =4 DB24 @240
+and the sink bases at one sixty | =2 SB30 @160
+sorry, sinks are normal price. it's the plain 30 bases he gets at one sixty | usual price SB30; =2 B30 @160
+make it five drawer bases, same deal on those | =5 DB24
+apply
+owner saw it and blew up. no special prices on anything, 6 percent off the total and that's it | usual price DB24; usual price B30; discount 6%
+# thinks in left and right
+quote: 1 OVD3390; 1 PB245424; 1 PW243624; 1 SB36; 1 DB30; 1 W3036; 1 W1536
+The 15 and the 30 upper, they want the same again on the other side of the window | +1 W1536; +1 W3036
+and on the other side of the ovens a pantry like the one that's there, top and bottom | +1 PB245424; +1 PW243624
+that eats the whole wall. both pantries 18 wide instead | =0 PB245424; =0 PW243624; +2 PB185424; +2 PW183624
+mm, the first one can stay 24. only the new one is 18 | =1 PB245424; =1 PW243624; =1 PB185424; =1 PW183624
+apply
+skip the narrow pantry altogether. and the oven cabinet is the 96 high one | =0 PB185424; =0 PW183624; =0 OVD3390; +1 OVD3396
+# apartment building, units come and go
+quote: 8 B24; 4 SB30; 8 W2430; 4 W3018; 4 B12; 12 TK8; project Tanner Court; tax none
+they're doing two apartments instead of four, so half of everything | =4 B24; =2 SB30; =4 W2430; =2 W3018; =2 B12; =6 TK8
+landlord says three. so three sink bases, and the rest to match | =6 B24; =3 SB30; =6 W2430; =3 W3018; =3 B12; =9 TK8
+the skinny bases should have drawers, same width | =0 B12; +3 DB12
+and there IS tax on this, six and a quarter | tax 6.25%
+apply
+guess what, fourth apartment is back. same as the others | +2 B24; +1 SB30; +2 W2430; +1 W3018; +1 DB12; +3 TK8
+# asks for things we don't sell
+quote: 1 SB33; 2 B27; 1 DB27; 2 W2736; 1 W3336; 1 WEC1236
+can you throw in a dishwasher and a faucet | -
+worth a try lol. another one of the 27 with drawers | +1 DB27
+and roll outs in the plain 27s, two in each | +4 ROLL-OUT27
+one in each, they're counting pennies | =2 ROLL-OUT27
+the end cabinet up top, lose that, just an end panel there, same height | =0 WEC1236; +1 WEP1236
+apply
+perfect, that's what they want. thanks | -
+# chatty, customer interrupts
+quote: 3 B30; 1 B15; 1 SB36; 3 W3030; 1 W1530; 2 BF3; name Olu Adeyemi; delivery 90; discount 5%
+he's asking if maple is harder than birch, give me a sec | -
+ok where were we. the fifteens become eighteens, top and bottom | =0 B15; +1 B18; =0 W1530; +1 W1830
+so then no fillers | =0 BF3
+well, one filler, walls are never straight | =1 BF3
+delivery to Worcester is 140 | delivery 140
+he's not happy about that, leave the delivery like it was | drop delivery
+# corner trouble
+quote: 1 LS33; 1 WDC243012; 1 SB30; 2 B21; 2 W2130; 1 W3030
+lazy susan out, blind corner in, the 42. and blind up top too | =0 LS33; +1 BBC42-18; =0 WDC243012; +1 WBC2730
+no, up top the diagonal was nicer | =0 WBC2730; =1 WDC243012
+with the glass door for it | +1 WDCG2430
+and it's the 36 blind for the bottom, 42 won't clear the door frame | =0 BBC42-18; +1 BBC36-12
+apply
+still tight. one of the 21s has to go, and the one above it as well | =1 B21; =1 W2130
+# likes his follow-ups, then cancels them
+quote: 5 W3042; 1 W3024; 4 B30; 1 SB36; 1 DB36; 2 CM4; name Gail Prentiss
+One less of the 42 high ones, then make the picture | =4 W3042; then make picture
+Don't need the picture, she's seen enough pictures | drop then make picture
+All the plain lowers get drawers instead of doors, same width | =0 B30; +4 DB30
+Just half of them, the other two stay the way they are | =2 DB30; =2 B30
+apply
+Add light rail, however much that takes, and save me a copy afterwards | +1 LRM8 ?; then save copy
+Forget the light rail. Copy yes | =0 LRM8
+# didn't ask the manager first
+quote: 2 DB21; 1 DB36; 1 SBA42; 2 W2142; 2 W3642; 1 WDC244212; phone (413) 555-0188; assembly fee 180
+that diagonal sink at 42 is a monster, 36 please | =0 SBA42; +1 SBA36
+assembly is two twenty now | assembly fee 220
+hm I should have asked first, leave the assembly be | drop assembly fee
+both 36 uppers out and one 30 in, same height | =0 W3642; +1 W3042
+apply
+better make that thirty a pair. and the phone is wrong, it ends in 0118 | +1 W3042; phone (413) 555-0118
+# English is his second language
+quote: 2 B33; 1 SB33; 1 B09; 2 W3342; 1 W0942; 1 SHOE
+Please the nine inch cabinets out, up and down | =0 B09; =0 W0942
+In this place we put fillers of three inch, one down and one up, up is the 42 | +1 BF3; +1 WF3 42
+No, down is a hole too big. Down I want again the nine and no filler | =1 B09; =0 BF3
+Of the two normal 33 down, one is changed for a 30 with drawers | =1 B33; +1 DB30
+apply
+Customer is Joaquim Reis, he is reseller, he has the paper so he is tax exempt | name Joaquim Reis; tax exempt
+# kitchen designer, speaks in full sentences
+quote: 2 W1542; 3 W3042; 1 WMC2742; 1 WEOS42; 2 DB15; 2 DB30; 1 SB36; 1 LS36; 1 BES09
+Clear the uppers, only the microwave cabinet and the open end shelf survive. | =0 W1542; =0 W3042
+Below the counter, one of each drawer base will do instead of two. | =1 DB15; =1 DB30
+Let's put a single 30 back to the left of the microwave. | =1 W3042
+And its twin on the right. | +1 W3042
+apply
+The client's soffit is lower than drawn, so whatever is left up there becomes 36 high. | =0 W3042; +2 W3036; =0 WMC2742; +1 WMC2736; =0 WEOS42; +1 WEOS36
+# re-measuring while talking
+quote: 1 B12; 2 B18; 1 B36; 1 SB36; 2 W1836; 3 W3636; 1 TOUCHUP KIT
+another 18 base, makes three | +1 B18
+and another one above it | +1 W1836
+they measured again, we're a foot short at the bottom. so the 12 goes | =0 B12
+or no, make the plain 36 base a 24 and she keeps her 12 | =0 B36; +1 B24; =1 B12
+apply
+two touch up kits, they have kids. and a sample door to take home | =2 TOUCHUP KIT; +1 SAMPLE DOOR
+# manager going over a new hire's quote
+quote: 2 SB36; 4 B30; 4 W3030; 2 W3012; 1 PAINT; discount 20%; assembly fee 400; delivery 150
+Who gave them 20? Twelve, tops | discount 12%
+two sink bases in one kitchen? one. and what's paint doing on here, out | =1 SB36; =0 PAINT
+kid tells me it's two kitchens. fine, two sinks | =2 SB36
+they've got their own crew and a truck, so assembly and delivery both come off | assembly fee 0; delivery 0
+apply
+truck's in the shop. delivery back on at 150 | delivery 150
+# vague, has to be asked
+quote: 2 B24; 2 DB24; 1 SB36; 2 W2436; 2 W3036; 1 W3618; phone (781) 555-0140
+take off one of the 24s | ask Which 24? / plain base / drawer base / upper
+drawer base | =1 DB24
+and the thirties come down to 27 | =0 W3036; +2 W2736
+you know what, the drawers are needed, it's a plain base that goes | =2 DB24; =1 B24
+apply
+call the project Quarry Lane | project Quarry Lane
+the short one over the fridge should be 24 high, and save the picture after that | =0 W3618; +1 W3624; then save picture
+# second thoughts about the wine rack
+quote: 1 WRC3018; 4 W2430; 2 W3630; 2 B36; 2 B24; 1 SB33; discount $75; name Sofie Lund
+wine rack's out, she quit drinking. regular 30 by 18 upper there | =0 WRC3018; +1 W3018
+one of each of the plain bases, not two | =1 B36; =1 B24
+undo that last bit | =2 B36; =2 B24
+lol she wants the rack back, for towels. so not that new upper, and one less of the 24 uppers | =1 WRC3018; =0 W3018; =3 W2430
+apply
+the 75 off was only good til friday so that's gone | no discount
+# finishing touches before it goes to the planner
+quote: 1 SB36; 2 DB18; 1 B30; 1 BEC24; 3 W3636; 1 W1836; 2 WF3 36; 1 TLR8
+the end cabinet at the bottom comes off and a base end panel goes on | =0 BEC24; +1 BEP
+two 36 uppers instead of three, and two 18s | =2 W3636; =2 W1836
+those were right the first time, both of them. don't listen to me | =3 W3636; =1 W1836
+the fillers are too short, one of the 96 ones instead, we'll cut it | =0 WF3 36; +1 WF3 96
+and over to Plandrel with it once it's in | then Plandrel
+apply
+light rail is the traditional one, she wants the plain | =0 TLR8; +1 LRM8
+# hurried man at the counter, dictated without punctuation
+ok quick one three thirty inch bases two twenty four bases and a thirty six sink base | +3 B30; +2 B24; +1 SB36
+make it two of the thirties and put in a lazy susan the thirty six | =2 B30; +1 LS36
+uppers thirty high two thirties one twenty four | +2 W3030; +1 W2430
+wait the sink is a thirty three | =0 SB36; +1 SB33
+delivery eighty five and read it all back to me when it's in | delivery 85; then read back
+# rambling woman, dictated, thinks out loud
+so they have this galley it's pretty narrow and on the window side she wants a sink base a thirty and then a twenty one on each side of it just regular with doors and the dishwasher but that's theirs they have that | +1 SB30; +2 B21
+and the other side same thing without the sink so two more of the twenty ones and in the middle I think a thirty yeah a thirty with drawers | +2 B21; +1 DB30
+hmm now she's saying the ones by the sink should be drawers too the twenty ones I mean but only the two by the sink | =2 B21; +2 DB21
+no you know what leave those with doors like they were | =4 B21; =0 DB21
+and her name is Marguerite Olsen and I had the phone here somewhere six one seven five five five oh one four two | name Marguerite Olsen; phone (617) 555-0142
+# formal gentleman, typed
+quote: 4 W3036; 2 B36; 1 SB36; discount 5%; delivery 120; name Harold Finch; project Birch Street
+Kindly increase the discount to eight percent and remove the delivery charge, the client will collect | discount 8%; delivery 0
+Please also add two base end panels | +2 BEP
+On reflection the discount should remain as it was before | drop discount
+The project is to be called Birch Street Annex | project Birch Street Annex
+apply
+Would you now save a copy of this quotation | then save copy
+# young guy, many typos, typed with one thumb
+2 b36 1 b18 n a trahs can cabnet | +2 B36; +1 B18; +1 B18GC
+wal cabs 2 of the 3630 an 1 1830 | +2 W3630; +1 W1830
+shoot ment 42 high fro all the wall ones | =0 W3630; =0 W1830; +2 W3642; +1 W1842
+adn crown, 3 pcs of teh 4 inch | +3 CM4
+discuont 12 prcent and no tax on tihs one | discount 12%; tax none
+# man who speaks English as a second language, dictated
+hello I need please for customer five base cabinet of twenty four inch and one for the sink thirty six | +5 B24; +1 SB36
+sorry five is too many only three | =3 B24
+and on the wall same wide like the base twenty four but tall forty two also three piece | +3 W2442
+for the wall ones I promise him one hundred forty each | =3 W2442 @140
+he build everything himself at home so all come flat in the box | unassembled
+# saleswoman who talks to the customer at the same time, dictated
+okay so you said the pantry goes next to the fridge right yeah so one pantry | +1 PB185424 ?
+oh the wide one you were thinking twenty four okay twenty four then | =0 PB185424; +1 PB245424
+and do you want panels on the fridge both sides yeah okay fridge panels both sides | +2 FRIDGE PANEL 3096
+no ma'am the paint color on your walls is up to you I can't help with that one | -
+what was your name again Elena Petrakis okay great | name Elena Petrakis
+let's make a picture so you can see how it looks | then make picture
+# old installer behind the counter, trade slang, dictated
+quote: 2 B30; 1 LS33; 3 W3030; tax 6.25%
+gimme a blind corner the forty two in place of that susan | =0 LS33; +1 BBC42-18
+and a couple three inch fillers for the base run | +2 BF3
+kill one of them uppers and make it a twenty four | =2 W3030; +1 W2430
+slap the toe kick on it | +1 TK8 ?
+forget the toe kick he's got some left in the truck | =0 TK8
+# hurried woman, typed in shorthand
+6 w3042 2 w1542 4 b30 1 sb33 dlvry 75 | +6 W3042; +2 W1542; +4 B30; +1 SB33; delivery 75
+apply
+swap 1 b30 for a db30 | =3 B30; +1 DB30
+dlvry free after all | delivery 0
+$150 off | discount $150
+text her the pic after | then share picture
+# rambling man, dictated, the customer came back with new plans
+quote: 3 B24; 2 W2430; 1 SB30; name Luis Ferrer
+so Luis is back and it turns out the wall is coming down so everything we had on here is out we start from scratch and it's four thirty six bases and a farm sink | start over; +4 B36; +1 FSB36
+and there's an island now that would be a pair of thirty inch drawer bases and besides those the one base that has the microwave drawer | +2 DB30; +1 MDB30
+oh hang on he says the old list is still good that's for his rental so keep what was on there and the new stuff goes on top of it | keep quote
+and we bring him all of it in one go that's two hundred for the delivery | delivery 200
+# formal lady, typed, bathrooms
+I require a vanity for a guest bathroom, thirty six by twenty one, the one with drawers on the left | +1 VSD3621L
+Would you please make that the right side | =0 VSD3621L; +1 VSD3621R
+And a second one just like it for the upstairs bath | +1 VSD3621R
+Please fetch the customer from Zoho, Anand Rao | zoho Anand Rao
+He holds an exemption certificate, so he is tax exempt | tax exempt
+On second thought that certificate has expired, leave the tax alone | drop tax
+# young guy with typos, a quote from last week
+quote: 5 B30; 2 B15; 1 SB36; discount 15%; assembly fee 250; name Bo Lind
+tkae the discunt off hes not a contracter | no discount
+and assmbly is 300 not 250 | assembly fee 300
+teh b15s shoud be drawers | =0 B15; +2 DB15
+adn one mroe of those | +1 DB15
+lol no i ment one more b30, not the drawrs | =2 DB15; +1 B30
+wrong name on it btw, jsut take it off | clear name
+# woman who speaks English as a second language, typed
+quote: 2 W3636; 2 B36; 1 B18
+please take away one of the thirty six | ask Which 36? / wall cabinet / base cabinet
+the base | =1 B36
+and put there one with drawers, same wide | +1 DB36
+thank you is very good | -
+now you make the picture for the customer | then make picture
+# salesman bargaining with a customer who stands there, dictated
+two of the thirty inch bases yeah with the doors like the one you're leaning on | +2 B30
+tell you what I can do those at three forty each if you take both today | =2 B30 @340
+and do you want the trays inside that pull out yeah one in each okay | +2 ROLL-OUT30
+no no the trays are the normal price it's only the cabinets that are special | -
+alright he wants to sleep on it so the cabinets go back to the regular price | usual price B30
+# hurried man, typed, next customer already waiting
+quote: 3 W2736; 3 B27; tax none; name Gil Soto
+next one is here, throw out whats on there. 3 b30 1 sb36 | start over; +3 B30; +1 SB36
+all assembled, 220 for that | assembled; assembly fee 220
+Rita Voss, normal tax | name Rita Voss; tax default
+give her the discount i promised | ask How much is the discount? / 5% / 10% / 15%
+10 | discount 10%
+into zoho when its done | then create in Zoho
+# rambling woman, dictated, goes wall by wall
+okay let me think the long wall that's three of the thirty sixes up top and they're thirty six high | +3 W3636
+then in the corner one of the diagonal ones upper same height obviously | +1 WDC243612
+below on the long wall it's the same widths again so thirty six three times but the middle one is the sink | +2 B36; +1 SB36
+oh and up top I said three but there's the stove hood so one of those goes away and instead it's a little one thirty by eighteen | =2 W3636; +1 W3018
+what did I say for the corner was that thirty six high too | -
+right so that corner one gets a glass door | +1 WDCG2436
+# formal gentleman, dictated
+quote: 2 SB33; 4 B24; project Harbor View; name Janet Cole; phone (508) 555-0177
+kindly replace both sink bases with farm sink bases | =0 SB33; +2 FSB36
+the telephone number is no longer valid please delete it | clear phone
+nor does this belong to Harbor View any longer it has no project name for now | clear project
+mrs Cole has remarried her name is now Janet Whitcomb | name Janet Whitcomb
+the delivery will be one hundred and ten dollars | delivery 110
+# girl with typos, typed while on the phone
+dbl oven cabnet 90 tall n 2 spice pullots the 12s | +1 OVD3390; +2 B12POUT
+ceilng is highr then i thougt so the 96 one | =0 OVD3390; +1 OVD3396
+only 1 spcie | =1 B12POUT
+tehy want taht smaller, a 9 | =0 B12POUT; +1 B09POUT
+also a dishwaser and a toch up kit | +1 TOUCHUP KIT
+# woman who speaks English as a second language, dictated
+quote: 4 B30; 4 W3030; delivery 60
+the ones up must be six and the ones down stay the same | =6 W3030
+no sorry I say it wrong way the down ones are six and up stay how it was | =4 W3030; =6 B30
+the delivery is for free because he is neighbor | delivery 0
+ah my boss say no free it is sixty like before | delivery 60
+the customer is called Tunde Oyelaran | name Tunde Oyelaran
+# saleswoman with a family at the desk, dictated
+okay so the island you want three thirty inch bases on this side and three on the back so six all together | +6 B30
+and the ends you want those decorative panels right one on each end twenty four by thirty four and a half | +2 DP2434.5
+sweetie please don't climb on that | -
+mom doesn't like the fancy ones so just the plain skin panels on the ends same size | =0 DP2434.5; +2 SP2434.5
+and you wanted the trash hidden sure so one of those thirties turns into the trash can cabinet | =5 B30; +1 B18GC
+# old installer, trade slang, quickly typed
+thirties up and down, 4 each, 30 high up top | +4 B30; +4 W3030
+sinks in the middle so lose a base and throw in a 30 sink | =3 B30; +1 SB30
+2 sticks of scribe and 2 sticks of shoe | +2 SM8; +2 SHOE
+better make the scribe 4 | =4 SM8
+he pays cash, knock a hundred off | discount $100
+ah make it one fifty | discount $150
+# hurried woman, typed, a quote with two pantries
+quote: 1 PB185424; 1 PB245424; 3 B21
+lose the pantry | ask Which pantry? / 18 wide / 24 wide
+18 wide | =0 PB185424
+b21s all to 24 | =0 B21; +3 B24
+apply
+need a b21 after all, on top of the 24s | +1 B21
+save the pic | then save picture
+# rambling man, dictated, husband and wife disagree
+quote: 2 B33; 2 W3330; discount 10%
+so he asked me can we put them together for him and I said sure so all the cabinets assembled | assembled
+and we charge for that I think it was one eighty yeah one eighty for the assembly | assembly fee 180
+now the wife says her brother does this for a living so forget what I said about assembled and forget the charge for it too | drop assembled; drop assembly fee
+but they do want a third one of the lowers and the discount they have is fine | +1 B33
+did I do the uppers thirty high yes I did okay good | -
+# formal lady, dictated, for a designer
+quote: 1 LS36; 3 B18; 2 W1836; name Owen Marsh
+please add a blind corner wall cabinet thirty six high and two wall fillers three by thirty six | +1 WBC2736; +2 WF3 36
+the customer would rather have a diagonal corner up there than the blind one the height is the same | =0 WBC2736; +1 WDC243612
+in that case the fillers are not needed | =0 WF3 36
+and once that is done kindly send it over to Plandrel | then Plandrel
+# young guy with typos, two bathrooms
+vanty sink 30 n a drwer one 15 | +1 V3021; +1 VSD1521
+x2, its for 2 bathrms | =2 V3021; =2 VSD1521
+one bath is tiny so a 24 there insted of teh 30, 21 deep | =1 V3021; +1 V2421
+projct is Maple Court and custmer Jo Brandt 7815550119 | project Maple Court; name Jo Brandt; phone (781) 555-0119
+tax 7% | tax 7%
+nope 6.25 | tax 6.25%
+# man who speaks English as a second language, dictated, two apartments
+I have two apartment the same and each one need a cabinet for above the refrigerator thirty six wide eighteen high and deep twenty four | +2 W361824
+also for each one pantry of twenty four | +2 PB245424
+after you make me the picture | then make picture
+ah no need the picture he see it already in the shop | drop then make picture
+the second apartment have no place for pantry so only one | =1 PB245424
+# salesman who talks to the customer at the same time, dictated
+let me pull you up in Zoho what's the name Kim Tran okay Kim Tran | zoho Kim Tran
+and it's the laundry room so two uppers thirty by thirty and a thirty inch sink base below | +2 W3030; +1 SB30
+oh you never bought from us okay then you're not in there so never mind Zoho I'll just put your name on it | drop zoho; name Kim Tran
+you want them up to the ceiling sure the forty two high ones then | =0 W3030; +2 W3042
+and a good number for you nine seven eight five five five oh one six three perfect | phone (978) 555-0163
+# hurried man, typed, scraps his first try
+4 b24, 2 b12, 1 sb30, 5 w2436, del 95 | +4 B24; +2 B12; +1 SB30; +5 W2436; delivery 95
+scrap the cabs except the sink. 3 b27 | =0 B24; =0 B12; =0 W2436; +3 B27
+same count uppers, 27 too, 36 h | +3 W2736
+hes got a truck, no del | drop delivery
+10% off | discount 10%
+5 i mean | discount 5%
+# old installer, dictated, haggles over a price
+quote: 6 W3030; 6 B30; 1 SB36; discount 10%; tax exempt
+them thirty inch bases are one ninety apiece for this fella | =6 B30 @190
+and he don't get the ten percent on top of that | no discount
+give him two more of them bases | +2 B30
+he ain't exempt no more so charge him the regular tax | tax default
+nah he's being difficult put the bases back to book price and he can have his ten percent again | usual price B30; discount 10%
+# rambling woman, dictated, a church kitchen
+so this is for the church you know the big one and we'll call the project Saint Brendan Hall and they need ten base cabinets thirty six wide it's a huge kitchen | project Saint Brendan Hall; +10 B36
+the pastor would like half of them with drawers | =5 B36; +5 DB36
+and uppers but only over the ones with doors thirty six wide thirty high one over each | +5 W3630
+they're tax exempt of course being a church | tax exempt
+okay now he wants it like I first had it all ten with doors and no drawer ones but the uppers stay how they are | =10 B36; =0 DB36
+and when it's in share the picture with him | then share picture
+# formal gentleman, typed, finishing touches
+quote: 3 W3042; 2 W1542; 4 B30; delivery 95; assembly fee 200; name Ruth Adler; project Elm Lodge
+Please add the four inch crown molding for the wall cabinets | +2 CM4 ?
+And three pieces of the traditional light rail | +3 TLR8
+The two narrow wall cabinets are to have glass doors | +2 WG1542
+The assembly fee is waived | assembly fee 0
+apply
+One piece of light rail will not be needed, kindly make it two | =2 TLR8
 # a remodeler at the counter, typed fast
 ok 3 b24 2 b30 and a 36 sink base | +3 B24; +2 B30; +1 SB36
 uppers 3 w2430 and 2 w3030 | +3 W2430; +2 W3030
@@ -400,4 +855,972 @@ the 30s should all be 33 | =0 B30; =0 W3030; +2 B33; +2 W3330
 only the bases, the uppers stay 30 | =0 W3330; =2 W3030
 apply
 he's in Connecticut so tax is 6.35 percent | tax 6.35%
+# Rick, 48, ex-carpenter, clipped trade talk, galley kitchen off a napkin
+two thirties and a twenty four on the bottom, thirty six sink, lazy in the corner, the big one | +2 B30; +1 B24; +1 SB36; +1 LS36
+uppers same widths over the thirties and the twenty four, thirty six high | +2 W3036; +1 W2436
+scratch the lazy, he's got a dishwasher going there | =0 LS36
+no hang on, dishwasher's the other side. lazy back in but the 33 | +1 LS33
+and lose one of the thirties, top and bottom | =1 B30; =1 W3036
+# Marge, 61, thirty years on the floor, talks half to the customer
+quote: 3 W3042; 2 B30; 1 SB36; discount 10%; delivery 90; name Helen Brandt
+Oh you're picking it up yourselves, your brother has the truck, lovely, so we don't need the delivery then | delivery 0
+And Helen dear, it's Brandt with a d-t? Good, then we have it right. | -
+Now that third upper, the one by the window, that goes, there's no room for it | =2 W3042
+His truck is in the shop? Oh for heaven's sake. Delivery back on, same as it was | delivery 90
+# Deshawn, 27, types with his thumbs
+3 b24 2 b18 n a 33 snk base | +3 B24; +2 B18; +1 SB33
+wait she said drawers not doors on the 18s | =0 B18; +2 DB18
+15% off shes a repeat | discount 15%
+boss says 10 max lol | discount 10%
+apply
+k she wants the 24s as drawers too. all but one | =1 B24; +2 DB24
+# Ingrid, 39, kitchen designer, reads corrections off a marked-up plan
+quote: 1 BBC42-18; 2 DB36; 1 FSB36; 4 W3642; 2 WF3 42; project Aldous Residence
+The farm sink is cancelled. Standard sink base, same width. | =0 FSB36; +1 SB36
+Two of the four W3642 become W1842, and each of those gets its glass door. | =2 W3642; +2 W1842; +2 WG1842
+Revert the glass. Plain doors there. | =0 WG1842
+The project is Aldous-Reyes Residence, hyphenated. | project Aldous-Reyes Residence
+Wall fillers: three, not two. | =3 WF3 42
+# Tomasz, 55, was an installer, drops his articles
+customer wants five base thirty, no sorry, four base thirty and one base fifteen | +4 B30; +1 B15
+we put all together in our shop, and it cost him 300 for this | assembled; assembly fee 300
+he says too much, he has hands. so flat boxes, all of it, and no fee | unassembled; drop assembly fee
+and the fifteen, make it pullout for spice. twelve is biggest we have, yes? so twelve | =0 B15; +1 B12POUT
+# Priya, 33, dictates without punctuation
+quote: 2 B36; 1 SB36; 2 W3636; 1 FRIDGE PANEL 3096; name Owen Tate; phone (508) 555-0177
+okay so for owen the two thirty six bases change one of them to a thirty three because the range is wider than he thought | =1 B36; +1 B33
+his number is wrong it ends in one seven one not one seven seven | phone (508) 555-0171
+and a second fridge panel for the other side | +1 FRIDGE PANEL 3096
+no sorry the other side is a wall so just the one panel | =1 FRIDGE PANEL 3096
+apply
+okay send him the picture of it | then share picture
+# Lou, 70, owns the place, haggles out loud
+Six of the W3030 at a hundred forty apiece, that's for my friend here | +6 W3030 @140
+Ah he's twisting my arm. One thirty | =6 W3030 @130
+And three B24. Those at the regular price, I gotta eat | +3 B24
+My wife heard that. Put the uppers back to what the book says | usual price W3030
+Fine, fifty bucks off the whole thing and we shake | discount $50
+# Cassie, 23, second week on the job
+quote: 2 V3021; 1 VSD1221; discount 5%
+um can you take off the vanity | ask Which vanity? / 30 x 21 sink cabinet / 12 x 21 with drawers
+the drawers one | =0 VSD1221
+oh no she meant she wants MORE drawers sorry. so put it back and one more of it | =2 VSD1221
+is 5 percent the most i can give | -
+ok shes happy with 5. its for Gwen Sorrell | name Gwen Sorrell
+# Rick, an island that keeps shrinking
+island. three drawer 30s, trash pullout, micro drawer, two base end panels | +3 DB30; +1 B18GC; +1 MDB30; +2 BEP
+apply
+island's shorter now, lose a drawer bank. micro's out too, they're keeping the countertop one | =2 DB30; =0 MDB30
+skin the back, the 36 by 96s, two of em | +2 SKIN PANEL 3696
+nah one'll do if I rip it | =1 SKIN PANEL 3696
+third floor walkup, so one seventy five to deliver | delivery 175
+# Marge, a whole kitchen in one breath and then the ceiling height
+So that's a thirty-six sink base, a lazy susan, the thirty-six, two eighteen drawer bases and a twenty-four base by the stove, and up top three thirty by forty-twos and the diagonal corner one to match | +1 SB36; +1 LS36; +2 DB18; +1 B24; +3 W3042; +1 WDC244212
+Did I say forty-two? With the ceiling she has they must all be thirty-six high, the top ones | =0 W3042; =0 WDC244212; +3 W3036; +1 WDC243612
+Yes dear, crown, the four inch, three sticks of it | +3 CM4
+Oh, she'd rather have no crown and the taller ones after all. Back to the forty-twos then | =0 CM4; =0 W3036; =0 WDC243612; +3 W3042; +1 WDC244212
+# Deshawn, the quote has the wrong person on it
+quote: 4 B30; 4 W3030; 1 SB30; discount 10%; delivery 75; name Marcus Pell; phone (401) 555-0119
+marcus pell is the contractor. customer is tina okafor | name Tina Okafor
+her cell 401 555 0162 not the one on there | phone (401) 555-0162
+swap the uppers for 36 tall ones same width | =0 W3030; +4 W3036
+n kill the disc, that was his deal not hers | no discount
+acutally leave her 5 | discount 5%
+# Ingrid, a redrawn plan that is then not so redrawn
+quote: 2 B27; 1 SB30; 3 W2730; project Harbor Unit 4
+The plan has been redrawn. Discard everything on the quote and begin again: DB24 twice, SB33 once. | start over; +2 DB24; +1 SB33
+Wait. She wants the old cabinets kept, with these in addition. | keep quote
+Then there are two sinks. The SB30 is redundant, remove it. | =0 SB30
+Uppers: one fewer. | =2 W2730
+# Tomasz, a laundry room for a school
+for laundry room two wall thirty by thirty, one sink base thirty, one pantry base eighteen | +2 W3030; +1 SB30; +1 PB185424
+ai ai they measure wrong, for pantry is place of twenty-four | =0 PB185424; +1 PB245424
+and upper part on this pantry, thirty-six high | +1 PW243624
+no upper part, pipe is there | =0 PW243624
+now I look, sink is thirty-three. change please. and is school, so tax exempt | =0 SB30; +1 SB33; tax exempt
+apply
+their exempt paper is expired, put usual tax | tax default
+# Priya, dictating while the manager changes the terms
+quote: 5 B24; 5 W2436; assembly fee 250; delivery 120; discount $100
+so assembly is on us this time take that fee off | assembly fee 0
+and the hundred off becomes two hundred off | discount $200
+no wait if we're eating the assembly then there's no money off at all | no discount
+okay manager says the other way round they do pay the two fifty for assembly and they keep their hundred off | assembly fee 250; discount $100
+and one more of each the base and the wall | +1 B24; +1 W2436
+# Lou, thinks the customer is buying too much oven
+quote: 2 OVD3390; 1 W362424; 2 FRIDGE PANEL 3096
+Two oven cabinets? It's a double already! One | =1 OVD3390
+And he's got what, eight foot ceilings? So the eighty-four, not the ninety | =0 OVD3390; +1 OVD3384
+Give it to him at nine hundred even | =1 OVD3384 @900
+The fridge panels, same two, but sixty bucks each | =2 FRIDGE PANEL 3096 @60
+Forget the sixty, panels go at list. Oven stays where I said | usual price FRIDGE PANEL 3096
+# Cassie, a bar corner, customer's wife arrives late
+can i get two of the 15 by 36 wall ones with glass, so the cabinets and the glass doors for them | +2 W1536; +2 WG1536
+he says glass only on one | =1 WG1536
+and a wine rack and one of those stemware holders | +1 WRC3018; +1 GH30
+ok so no wine anything, his wife doesnt drink. sorry!! | =0 WRC3018; =0 GH30
+and the other one gets glass too after all | =2 WG1536
+# Rick, a bathroom after the plumber came
+quote: 1 V3621; 2 VSD1521; 1 TK8; name Joe Ferrante
+vanity drops to a thirty, plumber moved the stack | =0 V3621; +1 V3021
+drawers on one side only | =1 VSD1521
+toe kick, make it three | =3 TK8
+two's plenty. and one three inch base filler | =2 TK8; +1 BF3
+it's Ferranti with an i | name Joe Ferranti
+# Marge, the telephone rings in the middle
+This is for Carol Lindqvist, just the island for now, that's two thirty-six drawer bases back to back with two twenty-four regular ones | name Carol Lindqvist; +2 DB36; +2 B24
+Excuse me, I have to take this, one second | -
+Where were we, yes, the trash pullout instead of one of the twenty-fours | =1 B24; +1 B18GC
+And it's Karol with a K, I'm so sorry sir | name Karol Lindqvist
+apply
+Now create that quote in Zoho, if you would | then create in Zoho
+# Deshawn, counts in a hurry
+quote: 6 W3036; 2 W1836; 1 WMC2736; 3 CM2
+drop the micro one n put a reglar 27 there | =0 WMC2736; +1 W2736
+2 less of the 30s | =4 W3036
+crown 3 -> 5 | =5 CM2
+undo the crown thing | =3 CM2
+add light rail, same count as the crown | +3 LRM8 ?
+# Ingrid, two facing runs
+Base run, left to right: B12, B30, SB36, dishwasher, DB18, BBC36-12. | +1 B12; +1 B30; +1 SB36; +1 DB18; +1 BBC36-12
+The same on the opposite wall, without the sink and without the corner. | +1 B12; +1 B30; +1 DB18
+On the opposite wall only, the B12 becomes a spice pull-out of the same width. | =1 B12; +1 B12POUT
+Ten percent off, and no tax. | discount 10%; tax none
+Strike the tax remark, she does pay it. | drop tax
+# Tomasz, finds mistakes of a colleague
+quote: 2 LS33; 4 B18; 4 W1830; delivery 60; project Mill Street
+this kitchen have one corner only, why two susan. one | =1 LS33
+bases eighteen, half of them change to drawers | =2 B18; +2 DB18
+ah no, he say all four drawers | =0 B18; =4 DB18
+no delivery, he come with van | delivery 0
+and is not Mill Street, is Mill Road, the project | project Mill Road
+# Priya, new customer, corrects herself inside the sentence
+hi okay new one for dana whitlock um two base thirties a base twenty one no sorry a base twenty four and a thirty inch sink base | name Dana Whitlock; +2 B30; +1 B24; +1 SB30
+her phone is nine seven eight five five five oh one four three | phone (978) 555-0143
+add a base filler the six inch and make that two fillers | +2 BF6
+actually dana says one filler and it's the three inch | =0 BF6; +1 BF3
+and make a picture once that's in | then make picture
+no don't make the picture yet she wants to think | drop then make picture
+# Lou, a customer walks out and comes back
+quote: 8 B30; 8 W3030; discount 20%; name Sal Moretti
+Twenty percent? Who gave him twenty? Twelve | discount 12%
+He's at the door. Fifteen! Sal! Fifteen! | discount 15%
+He's back. He wants two less of the lowers, fine by me | =6 B30
+And two less up top, it's gotta line up | =6 W3030
+What the hell, give him the twenty like it was | discount 20%
+# Cassie, mixes up tall and short
+quote: 1 W3030; 1 W3036; 2 W1230; 1 B36
+she doesnt want the 30 wide wall cabinet anymore | ask Which 30 wide wall cabinet? / 30 high / 36 high
+the taller one | =0 W3036
+wait no. wait. the shorter one goes. the tall one stays!! | =1 W3036; =0 W3030
+and an open end shelf next to it, 36 tall too | +1 WEOS36
+# Rick, a husband who wants to save and a wife who doesn't
+quote: 5 B24; 2 DB24; 1 SB36; 7 W2442; assembly fee 350
+guy wants it all RTA now, so the assembly charge comes off | unassembled; assembly fee 0
+one less upper, hood's going there | =6 W2442
+wife says put together. she wins. charge is back too | assembled; assembly fee 350
+short one above the hood, thirty by eighteen, regular depth | +1 W3018
+# Marge, thinks she remembers the customer
+Would you look up Theresa Van Horn in Zoho for me, she's bought from us before | zoho Theresa Van Horn
+And today it's two of the thirty-three inch bases and a wall cabinet to go over, thirty-three by thirty | +2 B33; +1 W3330
+Oh, it was your sister who bought from us! Then leave the Zoho business out | drop zoho
+Is it one wall cabinet or two, Theresa? Two, she says | =2 W3330
+And read it all back to me when that's in, I haven't my glasses | then read back
+# Deshawn, pantry sizes
+2 18 pantry bases w the 36 tall tops, n a b36 n sink 36 | +2 PB185424; +2 PW183624; +1 B36; +1 SB36
+apply
+cust wants 24 pantrys not 18, top n botom | =0 PB185424; =0 PW183624; +2 PB245424; +2 PW243624
+hmm just 1 set of the 24 n keep 1 set of 18 | =1 PB245424; =1 PW243624; =1 PB185424; =1 PW183624
+save a copy of the quote after | then save copy
+apply
+ok she hates the narrow one. gone, both parts | =0 PB185424; =0 PW183624
+# Ingrid, a study with a desk
+Desk niche: two DB15 with the 30 knee drawer between them. | +2 DB15; +1 FD30
+Correction, knee drawer 36. | =0 FD30; +1 FD36
+The left pedestal becomes a plain B15. The right one stays. | =1 DB15; +1 B15
+No, both plain. | =0 DB15; =2 B15
+Project: Corliss Study. The customer is June Abbott. | project Corliss Study; name June Abbott
+# Tomasz, trays, and a customer who pays late
+quote: 3 B24; 1 B30; 6 ROLL-OUT24; discount 8%
+trays too many, one for each base of twenty-four | =3 ROLL-OUT24
+and the thirty get two tray | +2 ROLL-OUT30
+he pay late last time, so he get no discount | no discount
+ok he hear me, he pay today. discount back like before | discount 8%
+one base twenty-four go away, his tray go with him | =2 B24; =2 ROLL-OUT24
+# Priya, the daughter is the one buying
+quote: 3 W3630; 2 W1530; 1 WDC243012; 1 SAMPLE DOOR; name Alan Frye; phone (203) 555-0188; project Frye Kitchen
+so alan isn't buying it's his daughter molly frye | name Molly Frye
+and don't leave his phone on there and no project name either | clear phone; clear project
+take the sample door off he brought it back | =0 SAMPLE DOOR
+she wants a glass door on the diagonal corner | +1 WDCG2430
+no glass and the fifteens should be eighteens | =0 WDCG2430; =0 W1530; +2 W1830
+# Lou, a builder from over the state line
+Gimme ten B36, builder price, one ninety-five a box | +10 B36 @195
+He says eight. Same money per box | =8 B36
+And a couple sink bases, thirty-six, two ten each | +2 SB36 @210
+Who are you again? Vince Harmon. Pleasure | name Vince Harmon
+One sink base, who washes that many dishes | =1 SB36
+He's over the line, tax there is six and a quarter | tax 6.25%
+# Cassie, two customers called Bev
+hi its for Bev Nakamura, 2 b21 and a 9 inch spice pullout | name Bev Nakamura; +2 B21; +1 B09POUT
+apply
+oh my god wrong Bev. cabinets are right but its Bev Nakata | name Bev Nakata
+delivery is 80 | delivery 80
+shes picking up actually so not the delivery | drop delivery
+and the 12 spice one instead of the 9 | =0 B09POUT; +1 B12POUT
+# Rick, one wall, dictated while measuring
+lowers, left to right. 18, 24, 30 sink, 24, 18 | +2 B18; +2 B24; +1 SB30
+uppers same but nothing over the sink, forty-twos | +2 W1842; +2 W2442
+eighteens on the bottom go to drawers. top ones leave | =0 B18; +2 DB18
+end panels for the lowers, both ends, and the toe kick | +2 BEP; +1 TK8 ?
+shove it over to Plandrel after | then Plandrel
+# Marge, a lady who wants a different kitchen altogether
+quote: 2 B30; 1 B36; 1 SB36; 2 W3030; 1 W3630; delivery 90; name Ruth Calloway
+Ruth has decided on a whole different kitchen, bless her, so clear all those cabinets off and start again with two thirty-six drawer bases and the farm sink one | start over; +2 DB36; +1 FSB36
+And a wall cabinet over each of the drawer ones, thirty-six by thirty-six | +2 W3636
+No, she'd like the sink in the corner now, the diagonal one, forty-two | =0 FSB36; +1 SBA42
+And one drawer base less then, that corner eats everything. The wall ones stay | =1 DB36
+# Deshawn, takes off and puts back
+quote: 3 DB18; 2 DB24; 1 LS36; 5 W2430; delivery 100; assembly fee 180
+take of the lazy | =0 LS36
+n one of the drawer bases | ask Which drawer base? / 18 wide / 24 wide
+24 | =1 DB24
+nvm put both back, the lazy n the drawers | =1 LS36; =2 DB24
+free delivry tho | delivery 0
+not free, half | delivery 50
+# typed one-handed at the counter, couple waiting
+3 b24 1 sb36, dishwasher goes next to it so nothing there | +3 B24; +1 SB36
+sry 2 b24 not 3. and a trash pullout | =2 B24; +1 B18GC
+uppers over the two 24s, 30 high | +2 W2430
+apply
+wife hates the trash thing lol, gone. 5 percent off tho | =0 B18GC; discount 5%
+# dictated while walking the showroom, no punctuation
+quote: 4 W3036; 2 B36; 1 SB36; delivery 90
+okay so drop one of the thirty inch uppers and put a microwave cabinet there instead same height | =3 W3036; +1 WMC2736
+and they're picking it up themselves so no delivery | delivery 0
+wait hang on hon did you say your brother sold the truck oh okay then leave the delivery on like it was | drop delivery
+and under the microwave a twenty seven with drawers | +1 DB27
+# talks to the customer more than to the app
+lemme just get your corner in first, thats the 36 susan | +1 LS36
+and you said drawers, right, left and right of the stove, eighteens | +2 DB18
+no no take your time, coffee's over there | -
+ok she wants those 21 not 18. and a 30 knee drawer for the desk bit | =0 DB18; +2 DB21; +1 FD30
+actually scrap the desk | =0 FD30
+# haggling, customer leaning over the screen
+quote: 6 B30; 3 W3030; discount 5%
+hes asking for 10 not 5, fine | discount 10%
+and the b30s at 210 each, all six | =6 B30 @210
+hm no thats too much. b30s normal price, but he gets two more of the uppers | usual price B30; +2 W3030
+apply
+ok hes happy. marcus webb, 617 555 0188 | name Marcus Webb; phone (617) 555-0188
+# two bathrooms, typed fast
+vanity 36 w drawers, drawers on the left | +1 VSD3621L
+no shes standing on the other side. right | =0 VSD3621L; +1 VSD3621R
+plus the little 12 one with drawers. then all of that again for the kids bath | +2 VSD1221; +1 VSD3621R
+kids bath only gets the small one, theyre 4 and 6 | =1 VSD3621R
+its the parsonage so tax exempt | tax exempt
+# ceiling turned out taller than drawn
+quote: 2 W3036; 1 W1836; 1 WDC243612; 3 B30; 1 SB33
+so ceilings are nine foot, all the uppers go to 42 high | =0 W3036; +2 W3042; =0 W1836; +1 W1842; =0 WDC243612; +1 WDC244212
+4 inch crown on top, five sticks | +5 CM4
+six to be safe | =6 CM4
+apply
+can the sink base be a 36... yep fits, i measured. do that | =0 SB33; +1 SB36
+# reads off the customer's napkin
+ok napkin says b12, b15, b15, sb30, b24 | +1 B12; +2 B15; +1 SB30; +1 B24
+that last one's a drawer base my bad | =0 B24; +1 DB24
+up top w1530 x2, a w2430 and whats this, 3012 over the fridge | +2 W1530; +1 W2430; +1 W3012
+she says fridge is 36 wide. so 36 by 12 and the deep one, 24 | =0 W3012; +1 W361224
+fridge panel each side of it | +2 FRIDGE PANEL 3096
+# wrong sister's name on it
+quote: 1 FSB36; 2 B36; 2 W3636; name Joan Pruitt; phone (508) 555-0141; project Mill Street
+thats not joan its her sister, Carol Pruitt, same number | name Carol Pruitt
+carol says use her cell, 508 555 0177, and its for the lake so call it Lake Place | phone (508) 555-0177; project Lake Place
+farm sink's out, regular sink base same size | =0 FSB36; +1 SB36
+apply
+one b36 is plenty she says | =1 B36
+# contractor on speakerphone
+yeah go ahead tony. ten b30, ten w3030, rta, he's putting em together himself | +10 B30; +10 W3030; unassembled
+what tony? twelve. twelve bases ten uppers | =12 B30
+add the toe kick. and he's exempt, got the certificate right here | +1 TK8 ?; tax exempt
+apply
+tony wants half of the wall ones 36 high now | =5 W3030; +5 W3036
+# two pantries on the quote
+quote: 1 PB185424; 1 PB245424; 3 B24; tax exempt
+take the pantry off theres no room | ask Which pantry? / 18 wide / 24 wide
+24 wide | =0 PB245424
+tax is wrong too, theyre not exempt thats the other folks. usual tax | tax default
+b21 where the pantry was. and 75 for delivery | +1 B21; delivery 75
+# dictated, changes course mid sentence
+two thirty inch bases no sorry three thirty six inch ones and one twenty four | +3 B36; +1 B24
+and wall cabinets over all of them same widths thirty tall | +3 W3630; +1 W2430
+lose the twenty fours top and bottom the doorway's there | =0 B24; =0 W2430
+what's that ma'am oh it's a pocket door okay the bottom one can come back | +1 B24
+# new layout, same customer
+quote: 5 B24; 2 W2430; 1 SB30; discount 8%; name Ines Faro
+forget whats on there, they moved everything to an island. fresh: sb36, two db30, a bec24 each end | start over; +1 SB36; +2 DB30; +2 BEC24
+oh no wait she still wants the wall run too. keep the old stuff, this comes on top | keep quote
+ends are too bulky, just a base end panel each side | =0 BEC24; +2 BEP
+8 percent's already in there ines dont worry | -
+# trim list, joking around with the customer
+3 inch base filler 2x, wall filler 3 by 30 also 2 | +2 BF3; +2 WF3 30
+one of the base ones needs to be the 6 | =1 BF3; +1 BF6
+scribe 4 pcs, light rail 3, the plain one not the traditional | +4 SM8; +3 LRM8
+touch up kit. better get him ten haha kidding, one | +1 TOUCHUP KIT
+apply
+scribe down to 2 | =2 SM8
+# who builds the boxes
+quote: 2 DB24; 1 B36; 1 MDB30; discount $100; assembly fee 150
+make it 10% instead of the hundred bucks, and waive the assembly fee | discount 10%; assembly fee 0
+they still come assembled tho, all of em | assembled
+nope he'd rather do it himself, flat packed | unassembled
+one microwave drawer's plenty sir. pull out trays for the 36, two | +2 ROLL-OUT36
+# special price for a regular, boss nearby
+2 b33, spice pullout 12, sb33 | +2 B33; +1 B12POUT; +1 SB33
+spice one in the 9 | =0 B12POUT; +1 B09POUT
+b33s at 240 a pop for him | =2 B33 @240
+one more of those | +1 B33
+apply
+boss saw it. b33 back to list price | usual price B33
+# customer is in the system under the husband
+quote: 3 W3030; 3 B30; 1 SB36
+pull up Priya Nair in zoho | zoho Priya Nair
+not there? oh its under the husband, Dev Nair | zoho Dev Nair
+2 more uppers like those, and when its on create it in zoho | +2 W3030; then create in Zoho
+apply
+one upper too many, window | =4 W3030
+# island, pointing at the floor model
+island like this one here: db36 in the middle, b18 on either side | +1 DB36; +2 B18
+same again along the back | +1 DB36; +2 B18
+back doesnt need drawers, plain 36 there | =1 DB36; +1 B36
+decorative panels for the ends, 24 x 34.5, both. shoe molding 4 | +2 DP2434.5; +4 SHOE
+3 on the shoe | =3 SHOE
+# somebody else's sloppy quote
+quote: 2 LS33; 4 B18; 1 OVD3390; 2 W1830; delivery 120; discount 5%; project Harbor 12B
+theyre doing a range now so the oven tower's out | =0 OVD3390
+two susans?? theres one corner. who wrote this | =1 LS33
+delivery 150, third floor. also 12C not 12B | delivery 150; project Harbor 12C
+apply
+paying by card so kill the 5 percent | no discount
+# home bar, customer holding shelf samples
+wine rack 30x18, stemware holder under it | +1 WRC3018; +1 GH30
+floating shelves, 36, the W finish, two | +2 BEFF36-W
+42s. same finish | =0 BEFF36-W; +2 BEFF42-W
+one of em in the O | =1 BEFF42-W; +1 BEFF42-O
+and a sample door to take home | +1 SAMPLE DOOR
+# wants things we don't carry
+quote: 1 B30; 1 SB36; 2 W3036
+quartz top for all that n a b15 | +1 B15
+yeah sir the stone guy does that seperate, heres his card | -
+another b15 other side of the sink, w1536 over both 15s | +1 B15; +2 W1536
+apply
+share the picture with him | then share picture
+# rattles off widths only
+bases: 24 24 30 and the sink 36 | +2 B24; +1 B30; +1 SB36
+uppers 24 24 30, 42 high | +2 W2442; +1 W3042
+42s hit the beam. 36 high | =0 W2442; =0 W3042; +2 W2436; +1 W3036
+read it back to me once its on, my glasses are in the car | then read back
+apply
+the 30 upper should be a microwave one, 27, same height | =0 W3036; +1 WMC2736
+# they have to run, then come back
+quote: 2 V3021; 1 VSD1521
+swap the 15 for an 18 and make a picture after | =0 VSD1521; +1 VSD1821; then make picture
+skip the pic they gotta run. name's gil ortega | drop then make picture; name Gil Ortega
+781 555 0129 sorry 0192 | phone (781) 555-0192
+apply
+theyre back!! one of the 30 sinks becomes a 36 | =1 V3021; +1 V3621
+# laundry room and mudroom
+laundry: w3624 two of, and a v24.. no thats bath. sb30 | +2 W3624; +1 SB30
+24 pantry, bottom piece and top piece, top 36 high | +1 PB245424; +1 PW243624
+mudroom gets the same pantry | +1 PB245424; +1 PW243624
+mudroom top only 30 high, theres a duct. project is Ridge Rd | =1 PW243624; +1 PW243024; project Ridge Rd
+# landlord with one unit, then two
+quote: 4 B30; 4 W3030; 1 SB33; discount 10%
+its two identical units now so double the cabinets | =8 B30; =8 W3030; =2 SB33
+unit 2 has no window, one more w3030. and 15% since its two | +1 W3030; discount 15%
+manager shook his head. discount stays how it was | drop discount
+apply
+lol unit 2 fell through. back to 4, 4 and the one sink | =4 B30; =4 W3030; =1 SB33
+# terrible typist, cold hands
+2 bsae 27 adn 1 snik bse 33 | +2 B27; +1 SB33
+corenr too, the blidn one 36 | +1 BBC36-12
+uper corner aswell, blnd, 30 hi | +1 WBC2730
+ten% off n delivry 60 | discount 10%; delivery 60
+delivry 80 srry. n forget teh discount | delivery 80; drop discount
+# state line trouble
+quote: 1 DB18; 1 DB30; 1 B09; 1 B36; tax 6.25%
+she's in new hampshire so no tax. delivery a hundred ten | tax none; delivery 110
+the 9 inch is for what, spices? then the pull out one | =0 B09; +1 B09POUT
+apply
+drawer base can go | ask Which drawer base? / 18 wide / 30 wide
+the 30 | =0 DB30
+and a plain 30 base in that spot | +1 B30
+# glass or no glass
+pair of w1836 and one w3036 between | +2 W1836; +1 W3036
+glass doors for the 18s, one each | +2 WG1836
+just the left one glass | =1 WG1836
+everything assembled, 180 for that | assembled; assembly fee 180
+180?? he says. ok unassembled and no fee | unassembled; drop assembly fee
+# back and forth about the corner
+quote: 2 B24; 1 B15; 1 SB36; 1 LS36; name Hal Brody
+no susan, blind corner 42 | =0 LS36; +1 BBC42-18
+she tried the display one, loves it. susan back, blind out | =1 LS36; =0 BBC42-18
+rollouts in the 24s, two each | +4 ROLL-OUT24
+one each i meant | =2 ROLL-OUT24
+apply
+its Brodie with ie. and 3 rollouts, ones a spare | name Hal Brodie; =3 ROLL-OUT24
+# fridge corner, asks the customer as he goes
+fridge opening's 30 so 30 by 15 up top, 24 deep, plus fridge panels l and r | +1 W301524; +2 FRIDGE PANEL 3096
+hold on sir how tall is it. ok then 18 not 15 | =0 W301524; +1 W301824
+one panel, other side's a wall. pantry cabinet next to it | =1 FRIDGE PANEL 3096; +1 PB185424 ?
+the wider one | =0 PB185424; +1 PB245424
+# cheaper version B for comparison
+quote: 5 B36; 5 W3630; 2 BF3; discount $250; name Orla Keane; project Tannery Row
+orla wants a B version. bases all 30 wide, save that as a copy | =0 B36; +5 B30; then save copy
+uppers too obviously. fillers get bigger then, 6 | =0 W3630; +5 W3030; =0 BF3; +2 BF6
+300 off instead of 250 | discount $300
+apply
+one less base, one less upper, radiator | =4 B30; =4 W3030
+# thinks aloud with the tape measure
+96 inch wall. 36 sink, 24 for the dishwasher, leaves 36, so a b36 | +1 SB36; +1 B36
+or two 18s, which you like better? two 18s ok | =0 B36; +2 B18
+drawers in one of em | =1 B18; +1 DB18
+both actually | =0 B18; +1 DB18
+apply
+thats the wall done. bea lindqvist, q not k | name Bea Lindqvist
+# hood is taller than planned
+quote: 1 WMC2730; 2 W2130; 1 W3018; 3 B21; delivery 85; phone (978) 555-0116
+phone's wrong, take it off, she'll email | clear phone
+30x18 over the range becomes 30x12. third w2130 to match the bottoms | =0 W3018; +1 W3012; +1 W2130
+big enough order, delivery's on us | delivery 0
+apply
+traditional light rail, 3 sticks | +3 TLR8
+# new hire reading codes aloud, manager behind him
+uhh B 30 quantity two, W 30 30 quantity two, S B 36 one | +2 B30; +2 W3030; +1 SB36
+she said three of the first | =3 B30
+three of the second too then | =3 W3030
+manager says toe kick and the small crown, app figures how much | +1 TK8 ?; +1 CM2 ?
+no he says four on the crown | =4 CM2
+# designer friend has opinions
+quote: 2 DB30; 1 SBA42; 4 W1236; 1 WDC243612
+diagonal sink too big, the 36 | =0 SBA42; +1 SBA36
+4 skinny uppers look busy. two 24s instead, same height, then over to plandrel | =0 W1236; +2 W2436; then Plandrel
+apply
+mm now he misses the skinny ones. two of those back, 24s stay | +2 W1236
+and 20 bucks off for the patience | discount $20
+# five minutes to closing
+quick one: fsb36, 2 b30, 2 db15 | +1 FSB36; +2 B30; +2 DB15
+one of the 15s with a door not drawers | =1 DB15; +1 B15
+sam osei, project 14 Birch, 50 bucks off cause they waited | name Sam Osei; project 14 Birch; discount $50
+75. they waited long | discount $75
+apply
+oh and base end panel, the open side. lights are going off folks | +1 BEP
+# young man at the counter, customer has a pencil sketch
+ok so a 36 sink base, two 24 bases and an 18 with drawers | +1 SB36; +2 B24; +1 DB18
+uppers are two 24 by 36 and a 30 by 18 over the stove | +2 W2436; +1 W3018
+her ceiling is low, make it 30 high for those two 24s | =0 W2436; +2 W2430
+take 5 percent off, she's bought from us before | discount 5%
+# saleswoman typing fast between two customers
+quote: 3 B30; 1 SB33; 2 W3030; name Carol Finch
+need anoter 30 base and a 36 lazy susan | +1 B30; +1 LS36
+sink base shoud be a 36 not 33 | =0 SB33; +1 SB36
+apply
+delivery is 120 | delivery 120
+sorry 150, shes way out in Concord | delivery 150
+and only one of the wall cabinets, not two | =1 W3030
+# older salesman dictating, no punctuation
+customer is Mike Hargrove he needs a farm sink base four eighteen inch bases and the trash can cabinet | name Mike Hargrove; +1 FSB36; +4 B18; +1 B18GC
+make two of the four eighteens drawer bases | =2 B18; +2 DB18
+apply
+he changed his mind on the farm sink just a regular sink base same width | =0 FSB36; +1 SB36
+his number is six one seven five five five zero one eight eight | phone (617) 555-0188
+# man picking up his order himself, salesman types
+quote: 4 W3036; 2 W1836; 1 SB36; 2 B24; discount 10%; delivery 90
+he'll come with his own truck so take delivery off | delivery 0
+and give him 12 percent instead of the 10 | discount 12%
+can we add crown, the 4 inch, four pieces | +4 CM4
+make that five, one always gets cut wrong | =5 CM4
+# a couple redoing their bathrooms
+a 36 vanity sink cabinet and a 15 wide vanity with drawers beside it | +1 V3621; +1 VSD1521
+they've got two bathrooms, same thing in the other one | +1 V3621; +1 VSD1521
+hm the guest bath is smaller, 30 for the sink there | =1 V3621; +1 V3021
+and no drawer cabinet in that one | =1 VSD1521
+call the project Birch Street | project Birch Street
+# customer who came back with her mother
+quote: 2 B36; 1 SB36; 1 DB24; project Elm Court
+she wants a pantry too | +1 PB185424 ?
+the wider one | =0 PB185424; +1 PB245424
+apply
+I promised her 310 each on the two regular 36 bases | =2 B36 @310
+hmm no, that was last year's list. normal price on those | usual price B36
+# salesman typing while the customer looks up his measurements
+galley kitchen. left side sink base 30, b24, b15 | +1 SB30; +1 B24; +1 B15
+right side b24, 30 drawer base, b15 | +1 B24; +1 DB30; +1 B15
+apply
+wait his stove is on the right, so lose the 30 drawer | =0 DB30
+and both 15s go to 18s | =0 B15; +2 B18
+# fixing a quote a colleague began
+quote: 1 LS33; 3 B18; 1 SB33; 2 W3030; phone (508) 555-0121
+that phone number is wrong, it ends in 0112 | phone (508) 555-0112
+name's Priya Nair | name Priya Nair
+lazy susan has to be the 36 | =0 LS33; +1 LS36
+and add two more 30 by 30 uppers, no, three | +3 W3030
+# dictated in the showroom, landlord buying for his rentals
+just the basics one thirty inch sink base two thirty inch bases and two thirty by thirty walls | +1 SB30; +2 B30; +2 W3030
+he has three apartments all exactly the same so times three | =3 SB30; =6 B30; =6 W3030
+one of them has no room for the second thirty inch base so five of those | =5 B30
+all of it flat packed his guys put it together | unassembled
+and fifteen percent off | discount 15%
+# saleswoman being generous on a slow day
+quote: 5 B24; 1 SB36; 5 W2430; assembly fee 200; discount $100
+don't charge her for assembly | assembly fee 0
+and the hundred off can be two hundred | discount $200
+apply
+one of the 24 uppers should be a 27 | =4 W2430; +1 W2730
+same with one of the bases underneath | =4 B24; +1 B27
+# customer on speaker phone, saleswoman types along
+quote for Ellen Doyle, 978 555 0146 | name Ellen Doyle; phone (978) 555-0146
+she's got a corner, needs the 36 blind base, and a 12 drawer base next to it | +1 BBC36-12; +1 DB12
+forgot the sink, thirty three | +1 SB33
+apply
+she says a lazy susan in the corner after all. 36 | =0 BBC36-12; +1 LS36
+ok she's thinking about the rest, nothing more for now | -
+# wife wants it lower, husband wants it tall
+quote: 2 W3642; 2 W1842; 1 W3018; 1 B36; 1 SB36
+all the 42s need to be 36 tall | =0 W3642; =0 W1842; +2 W3636; +2 W1836
+except the 18s, leave those at 42 | =0 W1836; =2 W1842
+and two fridge panels | +2 FRIDGE PANEL 3096
+show them a picture once that's on | then make picture
+# new salesman reading off the customer's list
+b12, b15, b18, sb36, and two b21 | +1 B12; +1 B15; +1 B18; +1 SB36; +2 B21
+oh the 12 is the spice pullout | =0 B12; +1 B12POUT
+and the fifteen has drawers | =0 B15; +1 DB15
+he'd like a dishwasher with it too | -
+ok no problem, add toe kick then, 3 pieces | +3 TK8
+# bathroom job that grows
+quote: 1 V3621; 2 VSD1821; name Tom Reyes; tax exempt
+turns out he's not exempt, normal sales tax | tax default
+and just one of the drawer ones | =1 VSD1821
+apply
+now he wants a kitchen island as well. three 24 bases and a base end panel on each end | +3 B24; +2 BEP
+no wait, drawers in the middle one | =2 B24; +1 DB24
+# two sisters sharing the bill, salesman dictates
+uppers first four thirty by forty two and two fifteen by forty two | +4 W3042; +2 W1542
+glass doors for the two fifteens | +2 WG1542
+apply
+take the glass off again it's too much money | =0 WG1542
+bases now two thirties with drawers and one thirty six sink | +2 DB30; +1 SB36
+delivery seventy five | delivery 75
+# tall cabinets on one wall
+quote: 1 PB185424; 1 OVD3390; 2 B30; 1 B18; delivery 110
+the oven cabinet has to be the 84 not the 90 | =0 OVD3390; +1 OVD3384
+second pantry like the first, on the other side of the oven | +1 PB185424
+actually both pantries 24 wide | =0 PB185424; +2 PB245424
+he wants all the cabinets assembled | assembled
+# short on time, types in bits
+b30 x4 | +4 B30
+plus sb36 | +1 SB36
+b30 x3 not 4 | =3 B30
+w3030 same count as those | +3 W3030
+name Lou Marek, 200 off | name Lou Marek; discount $200
+# customer going back and forth on uppers
+quote: 3 B24; 1 SB33; 3 W2430; discount 8%; name Anna Bell
+she's not taking the wall cabinets | =0 W2430
+and no discount then, that was for the full kitchen | no discount
+apply
+ok she does want uppers again, same ones but only two | +2 W2430
+then she gets 4 percent | discount 4%
+and save a copy once that's in | then save copy
+# husband cooks, wife decides
+sink base 36 with a 9 spice pull-out on one side and the trash can cabinet on the other | +1 SB36; +1 B09POUT; +1 B18GC
+another spice one next to the stove, but the 12 | +1 B12POUT
+apply
+she says one spice thing is enough, keep the 12 | =0 B09POUT
+and a plain 9 base where the other one was | +1 B09
+# fridge wall, customer measured again at home
+quote: 2 B36; 2 W3636; 1 W361824; 1 FRIDGE PANEL 3096
+the deep one over the fridge should be 24 high not 18 | =0 W361824; +1 W362424
+and a panel for the other side of the fridge | +1 FRIDGE PANEL 3096
+he gets the 36 bases at 280 a piece like I told him last week | =2 B36 @280
+do the same for the walls. no, leave the walls | -
+# laundry room, customer with a tape measure in her hand
+two 30 by 24 wall cabinets over the washer and dryer | +2 W3024
+she also wants a 30 sink base with a 15 base beside it | +1 SB30; +1 B15
+make the fifteen a twelve, it's tight by the door | =0 B15; +1 B12
+and a 3 inch base filler | +1 BF3
+# man with two houses
+quote: 4 B30; 4 W3030; 1 SB36; name Greg Sloan; project Maple Ave
+this is for his other house now, project is Cedar Lane | project Cedar Lane
+it's smaller so three of the 30 bases and three uppers instead of four | =3 B30; =3 W3030
+apply
+his wife wants one of those bases with drawers | =2 B30; +1 DB30
+two actually | =1 B30; =2 DB30
+tax is 6.25 there | tax 6.25%
+# customer came in for a sample and stayed
+one sample door | +1 SAMPLE DOOR
+and a touch up kit | +1 TOUCHUP KIT
+apply
+well now he's ordering. ten foot run: sink base 36, 30 base, 30 drawer base, 24 base | +1 SB36; +1 B30; +1 DB30; +1 B24
+same widths on top, 30 high | +1 W3630; +2 W3030; +1 W2430
+he doesn't need the sample anymore | =0 SAMPLE DOOR
+# saleswoman with a regular customer
+quote: 1 SB36; 2 B18; 1 B24; discount $150; delivery 90
+can you pull up her record in zoho, Rachel Stone | zoho Rachel Stone
+both 18s to 21 | =0 B18; +2 B21
+delivery's free for her | delivery 0
+make the 24 a 21 too | =0 B24; +1 B21
+# dictated, kitchenette over a garage
+it's a tiny place so a thirty sink base one twenty four base and one twenty four by thirty wall cabinet | +1 SB30; +1 B24; +1 W2430
+two of the wall ones | =2 W2430
+no sorry he means two of the twenty four bases and one up top | =2 B24; =1 W2430
+forty dollars off and sixty for delivery | discount $40; delivery 60
+scratch the forty he pays full price | drop discount
+# family keeping part of the old kitchen
+quote: 2 LS36; 4 B24; 1 SB36; 4 W2436; 2 WDC243612
+one corner less now, top and bottom | =1 LS36; =1 WDC243612
+and one 24 less, also top and bottom | =3 B24; =3 W2436
+apply
+put that 24 base back, just not the upper | +1 B24
+create it in zoho after that | then create in Zoho
+# contractor at the counter, trade slang
+drawer stacks, two 18s and a 24 | +2 DB18; +1 DB24
+susan in the corner, 33 | +1 LS33
+two sticks of scribe and two of shoe | +2 SM8; +2 SHOE
+apply
+swap one of the drawer stacks for a 30 | ask Which one becomes a 30? / one of the 18s / the 24
+the 24 | =0 DB24; +1 DB30
+all boxes built, and 350 for putting them together | assembled; assembly fee 350
+# customer with a whole new plan
+quote: 1 B30; 1 B15; 1 SB30; 1 W3015; phone (603) 555-0177; name Will Dean
+throw out what's on the quote, he has a new plan. sink base 36 and two 36 drawer bases | start over; +1 SB36; +2 DB36
+hang on, he'd like to keep the old stuff on there as well | keep quote
+then one 36 drawer base is plenty | =1 DB36
+and add a base for a microwave drawer, 30 wide | +1 MDB30
+# customer comparing with another store's offer
+he has a list from the other place. 2 base 27, 1 base 33, 1 sink base 33, walls 30 high, two 27s and a 33 | +2 B27; +1 B33; +1 SB33; +2 W2730; +1 W3330
+let's do 190 each on the 27 bases | =2 B27 @190
+he needs 3 of them | =3 B27
+and knock off 7 percent | discount 7%
+no, either the price or the percent, not both. keep the price | drop discount
+# church kitchen, they found more room
+quote: 3 B18; 1 SB36; 2 W1830; 1 W3615; tax exempt; name St Anne Parish
+double the 18s, top and bottom | =6 B18; =4 W1830
+and a pull-out tray for every 18 base | +6 ROLL-OUT18
+apply
+trays only in half of them | =3 ROLL-OUT18
+phone for them is 617 555 0163 | phone (617) 555-0163
+# man replacing what a leak ruined
+he only needs what got wet, so sink base 33 and the 18 base next to it | +1 SB33; +1 B18
+plus the toe kick under them | +1 TK8 ?
+apply
+oh and the 18 on the other side of the sink as well | +1 B18
+the sink one is 36, he measured again | =0 SB33; +1 SB36
+# corners, customer likes glass
+quote: 1 BBC42-18; 2 B21; 1 DB21; 1 SB36; 1 WBC2736
+for the upper corner a diagonal instead of the blind, same height | =0 WBC2736; +1 WDC243612
+with a glass door | +1 WDCG2436
+the plain 21s go, drawers there too | =0 B21; +2 DB21
+bottom corner stays how it is | -
+# typed on a phone, short messages
+1 sb36 2 db24 | +1 SB36; +2 DB24
+2 w2442 above the db24s | +2 W2442
+and the microwave wall cab, same height as those | +1 WMC2742
+actualy she has a drawer micro so the 30 base for that, not the wall one | =0 WMC2742; +1 MDB30
+customer June Park 781-555-0109 | name June Park; phone (781) 555-0109
+# customer with a bus to catch
+quote: 6 W3030; 2 B36; 1 SB33; discount 5%
+six uppers is wrong it's four | =4 W3030
+and the two 36 bases to 30 | =0 B36; +2 B30
+apply
+delivery 85 and leave her discount alone | delivery 85
+make a picture when it's in | then make picture
+no picture, she's leaving | drop then make picture
+# older couple, going cabinet by cabinet
+let's start with the sink, a 33 base | +1 SB33
+to the left of it a base with drawers | +1 DB18 ?
+24 wide | =0 DB18; +1 DB24
+apply
+and the same to the right | +1 DB24
+she'd rather have doors on the right one | =1 DB24; +1 B24
+# customer who went off the wine rack
+quote: 2 W3036; 1 W1236; 1 WRC3018; 3 B30; name Kim Foley; phone (857) 555-0150
+take the wine rack out | =0 WRC3018
+and her phone number, she doesn't want it on there | clear phone
+put a normal 30 by 18 wall cabinet where the rack was | +1 W3018
+they need a second 12 by 36 on the far end | +1 W1236
+# brothers building a two-family
+upstairs sink base 36, two 30 bases. downstairs sink base 30, one 30 base | +1 SB36; +3 B30; +1 SB30
+uppers only for upstairs, two 30 by 36 | +2 W3036
+ok downstairs gets one of those as well | +1 W3036
+and both get the same sink base, the 36 | =0 SB30; +1 SB36
+call it Oak Street | project Oak Street
+# man unsure about the trash cabinet
+quote: 1 FSB36; 2 DB36; 1 B18GC; 1 B12; delivery 100; assembly fee 250
+he doesn't need the trash one | =0 B18GC
+but give him a regular 18 base in that spot | +1 B18
+apply
+no he does want the trash there, sorry | =0 B18; +1 B18GC
+and share the picture with him when that's done | then share picture
+# salesman dictates, customer corrects him
+two walls thirty by thirty six no thirty by forty two | +2 W3042
+and the deep one for above the fridge thirty six wide twenty four high | +1 W362424
+apply
+three inch wall fillers forty two tall one on each side | +2 WF3 42
+just one the other side is tight | =1 WF3 42
+read it back to me once it's on there | then read back
+# last customer of the day
+quote: 2 B24; 1 B30; 1 SB36; 3 W3030; discount 10%; name Ray Otis
+his last name has two t's, Ottis | name Ray Ottis
+uppers 36 tall please | =0 W3030; +3 W3036
+actually no, he has a soffit, back to the 30 tall | =0 W3036; =3 W3030
+and one base less, not the sink | ask Which base comes off? / one of the 24s / the 30
+the 30 | =0 B30
+# contractor on the phone, whole kitchen in one breath
+ok so its a ten by ten, sink base thirty six, two 18 bases, a 24 drawer stack, lazy susan 36 in the corner and uppers 30 high, two 30s two 18s and the diagonal for the corner | +1 SB36; +2 B18; +1 DB24; +1 LS36; +2 W3030; +2 W1830; +1 WDC243012
+uppers should be 36 high, all of em | =0 W3030; =0 W1830; =0 WDC243012; +2 W3036; +2 W1836; +1 WDC243612
+crown all the way round, figure four sticks | +4 CM2 ?
+and he gets his contractor fifteen percent | discount 15%
+apply
+scratch one of the 18 bases, hes got a dishwasher going there | =1 B18
+# typed in a hurry, powder room
+24 vanity 21 deep + 1 vanity drawer unit 12in | +1 V2421; +1 VSD1221
+make the sink one a 30 | =0 V2421; +1 V3021
+customers jim pruitt 857 555 0119 | name Jim Pruitt; phone (857) 555-0119
+no wait drawer unit on both sides of the sink | +1 VSD1221
+# a wife who went home and measured again
+quote: 2 B30; 1 B24; 1 SB36; 3 W3036; 1 W2436; delivery 90
+she measured again, the sink base has to be a 33 | =0 SB36; +1 SB33
+that leaves three inches so throw in a base filler | +1 BF3
+one of the 30 uppers is over the fridge, that should be the one 24 high and 24 deep | =2 W3036; +1 W302424
+they come with their own truck now so no delivery | delivery 0
+# dictated without punctuation, laundry room
+laundry room so over the washer and dryer two thirty by thirty wall cabinets and next to it a sink base thirty and a pantry eighteen wide | +2 W3030; +1 SB30; +1 PB185424
+the tall one is too much for them leave that out | =0 PB185424
+put a floating shelf there thirty six any color | +1 BEFF36-W ?
+and delivery is seventy five | delivery 75
+# customer pointing at the screen
+quote: 1 DB18; 1 DB24; 2 B30; 1 SB36; discount 5%
+this 18 drawer one, she wants another on the other side of the range | +1 DB18
+and the 24 drawers, also one more | +1 DB24
+hm no, just the one 24 | =1 DB24
+can we do ten off instead of five, percent i mean | discount 10%
+apply
+make a picture so she can look at it | then make picture
+# designer dictating a home office
+home office for the harlow street project two 30 base cabinets a 36 knee drawer between them and three 30 by 36 wall cabinets over it | project Harlow Street; +2 B30; +1 FD36; +3 W3036
+the bases should be all drawers | =0 B30; +2 DB30
+hmm, one with doors, one with drawers | =1 DB30; +1 B30
+# church kitchen, the pastor's wife is at the counter
+quote: 4 B36; 2 SB36; 6 W3630; delivery 150; name Ruth Adeyemi
+theyre a church, tax exempt, got the certificate right here | tax exempt
+project is called Fellowship Hall | project Fellowship Hall
+they need eight uppers not six | =8 W3630
+and two more of the plain bases, not the sink ones | +2 B36
+put her phone down as well six one seven five five five oh one eight eight | phone (617) 555-0188
+one sink is enough she says | =1 SB36
+# an L shape that runs into the budget
+L shape: 36 blind corner base, sb36, b30, b18, db18, 18 trash pullout. uppers 42 tall: 36, 30, 18, 18 | +1 BBC36-12; +1 SB36; +1 B30; +1 B18; +1 DB18; +1 B18GC; +1 W3642; +1 W3042; +2 W1842
+budget!! no uppers for now, only the bottoms | =0 W3642; =0 W3042; =0 W1842
+and a regular 18 instead of the trash thing | =0 B18GC; +1 B18
+ok they do want the two small uppers after all | +2 W1842
+give em fifty bucks off so they stop sighing | discount $50
+# boss shouts prices from the back
+quote: 2 B30; 1 PB245424; 5 TK8
+boss says b30 at 199 for these folks | =2 B30 @199
+and a third one, same price | =3 B30 @199
+toe kick only four | =4 TK8
+nah he changed his mind, b30s back to list | usual price B30
+# contractor with no patience, shorthand
+3x b24, 1x sb30, 2x w2430, 1 w3018 over stove | +3 B24; +1 SB30; +2 W2430; +1 W3018
+w3015 not 18 | =0 W3018; +1 W3015
+lose a b24 | =2 B24
+all assembled pls | assembled
+apply
+actually hes got his own guys, everything flat pack | unassembled
+# two pantries, salesperson says "the pantry"
+quote: 1 PB185424; 1 PB245424; 2 B30
+take the pantry out | ask Which pantry? / 18 wide / 24 wide
+24 wide | =0 PB245424
+the other one, i need two of those | =2 PB185424
+add the toe kick | +1 TK8 ?
+# walk-in who says her name first
+hi im here with marisol vega | name Marisol Vega
+she wants the 48 vanity with the drawers for her own bath | +1 VSD4821
+kids bath: two 18 drawer vanities plus a 24 sink one, the shallow one | +2 VSD1821; +1 V2418
+only one drawer thing for the kids | =1 VSD1821
+her cell is 508-555-0162 and tax is six and a quarter | phone (508) 555-0162; tax 6.25%
+# they hate it, then they don't
+quote: 3 B30; 1 SB36; 4 W3030; name Paul Denning
+they hate it. throw out whats on there and start fresh with 2 b36, a sb33 and 3 w3636 | start over; +2 B36; +1 SB33; +3 W3636
+wait no, keep what was on there, this comes on top | keep quote
+but then only the one sink, the 36 | =0 SB33
+ok good. delivery one twenty | delivery 120
+# wet bar in a basement, two buddies
+wet bar: 30 sink base, the wine rack cabinet, and a stemware holder | +1 SB30; +1 WRC3018; +1 GH30
+plus a glass door 15 by 30 on the left and one on the right | +2 WG1530
+no glass, plain 15 uppers same height | =0 WG1530; +2 W1530
+he asks if it all can come put together. yeah do that | assembled
+eh forget the put together part, leave that like it was | drop assembled
+# fixing yesterday's mistake
+quote: 2 W3036; 2 W1836; 1 WDC243612; 3 CM4; discount 12%; assembly fee 200
+yesterday i put 36 high but the ceiling is nine foot so 42s everywhere | =0 W3036; =0 W1836; =0 WDC243612; +2 W3042; +2 W1842; +1 WDC244212
+crown stays, just one more stick | +1 CM4
+and no charge for the assembly, i promised her | assembly fee 0
+the discount, should i... no leave that | -
+# husband and wife argue about pots
+farm sink base 36 and a 30 drawer bank each side | +1 FSB36; +2 DB30
+he says pots go in drawers she says doors. she wins | =0 DB30; +2 B30
+with 30 pull out trays in them, two in each | +4 ROLL-OUT30
+one in each is plenty | =2 ROLL-OUT30
+shes in zoho already, get me the record for Helen Marsh | zoho Helen Marsh
+# all thumbs on a phone
+quote: 1 B09POUT; 2 DB24; 1 SB36; 1 LS33; tax exempt
+spce pullout 12 insted of 9 | =0 B09POUT; +1 B12POUT
+normal tax pls tehy arent exmpt | tax default
+lazy suzan shud be a 36 | =0 LS33; +1 LS36
+and 1 mor 24 drawr base | +1 DB24
+# builder with two flats
+unit 1: sb33, b24, b12, w3330, w2430, w1230 | +1 SB33; +1 B24; +1 B12; +1 W3330; +1 W2430; +1 W1230
+unit 2 is exactly the same | +1 SB33; +1 B24; +1 B12; +1 W3330; +1 W2430; +1 W1230
+except no b12 in unit 2 | =1 B12
+project Carver Row, and one hundred eighty for the truck | project Carver Row; delivery 180
+# manager overrules the salesperson
+quote: 2 B27; 1 SB36
+ten percent off and 200 for assembly | discount 10%; assembly fee 200
+forget the discount, manager said no | drop discount
+assembly 150 then | assembly fee 150
+and two w2730 | +2 W2730
+hold on, manager says leave that assembly charge off too | drop assembly fee
+# island, customer draws it in the air
+island, three b24 on one side and on the back side the same | +6 B24
+a skin panel for both ends | +2 SP2434.5 ?
+back side drawers instead | =3 B24; +3 DB24
+apply
+send her the picture | then share picture
+# landlord with several apartments
+quote: 1 SB36; 2 B30; 1 B18; 2 W3030; 1 W1830; 1 W3618; discount $100; phone (781) 555-0147
+landlord wants this kitchen for three apartments, so every cabinet times three | =3 SB36; =6 B30; =3 B18; =6 W3030; =3 W1830; =3 W3618
+only two apartments, third one is still rented | =2 SB36; =4 B30; =2 B18; =4 W3030; =2 W1830; =2 W3618
+not a hundred off, he gets eight percent | discount 8%
+and take that phone number off, its his ex wifes | clear phone
+# oven wall, dictated while walking
+so on the tall wall they have a double oven cabinet thirty three by ninety and left and right of it a pantry each twenty four wide | +1 OVD3390; +2 PB245424
+oh they want it up to ninety six the oven one | =0 OVD3390; +1 OVD3396
+and on top of the pantries the matching pantry wall pieces forty two high | +2 PW244224
+right side is a door i just saw so only the left pantry with its top | =1 PB245424; =1 PW244224
+read it all back to me when its in | then read back
+# customer asks for things we don't sell
+quote: 1 SB36; 2 B24; 1 DB18
+she wants quartz countertops and another b24 | +1 B24
+a faucet too lol. oh and a sample door to take home | +1 SAMPLE DOOR
+two sample doors actually, her sister wants one | =2 SAMPLE DOOR
+# garage, the bottoms are done already
+quote: 1 SB36; 2 B36
+now uppers for the garage, 36 by 30 times five | +5 W3630
+make two of those 24 wide | =3 W3630; +2 W2430
+fillers, the 3 by 96, one for each end | +2 WF3 96
+no the 30 high ones | =0 WF3 96; +2 WF3 30
+no tax on this one | tax none
+wait accounting says dont touch the tax | drop tax
+# she got married
+quote: 2 V3021; 1 VSD1521; name Kim Doyle; project Guest Bath
+its not doyle anymore, kim ferraro | name Kim Ferraro
+and its both baths now so take the project name off | clear project
+two more of the drawer ones for the second bath | +2 VSD1521
+hm one more, not two | =2 VSD1521
+# where does the microwave go
+microwave drawer base, next to it a 15 drawer base and a 15 with a door | +1 MDB30; +1 DB15; +1 B15
+they'd rather have the microwave up high, all their uppers are 36 tall | =0 MDB30; +1 WMC2736
+then a thirty base with doors where it was | +1 B30
+two hundred ten for assembly | assembly fee 210
+# same on the other side
+quote: 1 SB36; 1 B18; 1 DB18; 1 W1842; 1 W3642; delivery 60
+left of the sink is the 18 base and the 18 drawers, mirror that on the right | +1 B18; +1 DB18
+the 18 upper too | +1 W1842
+hmm the fridge goes on the right. no drawers there then | =1 DB18
+put a fridge panel | +1 FRIDGE PANEL 3096
+make that two, one each side of it. and delivery forty more, its third floor | =2 FRIDGE PANEL 3096; delivery 100
+# assistant typing proper sentences, break room
+Office break room: one 36 sink base, two 36 bases, three 36x30 wall cabinets. The client is Northgate Dental. | +1 SB36; +2 B36; +3 W3630; name Northgate Dental
+One of the wall cabinets goes above the fridge and should only be 18 high. | =2 W3630; +1 W3618
+Their number is 978-555-0103. | phone (978) 555-0103
+apply
+Please create this in Zoho. | then create in Zoho
+Before that, three pieces of shoe molding. | +3 SHOE
+# old man who haggles
+quote: 2 B33; 1 SB33; 2 W3330; discount 5%; delivery 85; tax 6.25%
+ok give him free delivery | delivery 0
+now he wants ten percent as well. seven, final | discount 7%
+he says he'll pay the 85 for delivery if he gets the ten. fine | delivery 85; discount 10%
+deal, and a touch up kit on top | +1 TOUCHUP KIT
+# U shape, corrects herself while dictating
+ok starting left twenty four base then a lazy susan thirty six then a thirty drawer no sorry twenty four drawer then the sink thirty six then the other corner another susan same size and an eighteen base to finish | +1 B24; +2 LS36; +1 DB24; +1 SB36; +1 B18
+second corner has to be a blind one the forty two | =1 LS36; +1 BBC42-18
+that last eighteen make it the trash can one | =0 B18; +1 B18GC
+add toe kick for all that | +1 TK8 ?
+customer is gus pappas two p in the middle | name Gus Pappas
+# taller, no, not taller
+quote: 3 W2430; 1 W3012; 1 WBC2730; 2 LRM8
+go up to 36 with the 24s | =0 W2430; +3 W2436
+blind corner as well of course | =0 WBC2730; +1 WBC2736
+she says too tall, put both back how they were | =3 W2430; =0 W2436; =1 WBC2730; =0 WBC2736
+but the light rail, she wants the traditional one | =0 LRM8; +2 TLR8
+# house flipper, two houses
+2 v2418, 1 sb30, 2 w3024 | +2 V2418; +1 SB30; +2 W3024
+and the same again for the house next door | +2 V2418; +1 SB30; +2 W3024
+next door has only one bath so one vanity there | =3 V2418
+all rta, he has a crew. and 5 off, percent | unassembled; discount 5%
+# same guy, other bathroom
+quote: 1 VSD3621L; 1 V2421; 2 W2430
+forget everything thats on there, whole new plan, just the 42 vanity with the drawers on the right | start over; +1 VSD4221R
+left | =0 VSD4221R; +1 VSD4221L
+plus the 12 vanity drawers next to it | +1 VSD1221
+apply
+one more 12 on the other side | +1 VSD1221
+# school purchasing, prices agreed by mail
+six b30 for the school at 180 each | +6 B30 @180
+and four w3030 at 120 | +4 W3030 @120
+eight b30, same price | =8 B30 @180
+uppers 110 not 120 | =4 W3030 @110
+the contact there is Denise Okafor | name Denise Okafor
+# finger on the quote lines
+quote: 2 DB15; 2 B15; 1 SB36; 2 WF3 36; 1 BF3; assembly fee 180
+those fillers, all out | =0 WF3 36; =0 BF3
+no the base one stays | =1 BF3
+these 15s become 18s, both kinds | =0 DB15; =0 B15; +2 DB18; +2 B18
+then the filler goes too, theres no room anymore | =0 BF3
+assembly one fifty | assembly fee 150
+# customer mumbles, salesperson repeats
+db18, db24, b36 | +1 DB18; +1 DB24; +1 B36
+one of the drawer bases has to go | ask Which drawer base? / 18 wide / 24 wide
+the smaller | =0 DB18
+and the 9 inch end shelf there | +1 BES09
+# last round before closing time
+quote: 1 FSB36; 2 B30; 1 B18GC; 2 DB21; 4 CM4; delivery 95; tax none; name Priya Nair
+ok last round: farm sink base out regular 36 in, drawers 24 instead of 21, crown five | =0 FSB36; +1 SB36; =0 DB21; +2 DB24; =5 CM4
+oh no she loves the farm sink. back in, other one out | =1 FSB36; =0 SB36
+tax like usual | tax default
+once its in make her a picture | then make picture
+skip the picture, shes leaving | drop then make picture
+# mudroom, slow afternoon
+mudroom. two 24 pantries and between them a 36 base | +2 PB245424; +1 B36
+base with drawers | =0 B36; +1 DB36
+a 36 by 12 wall cabinet above that, and two panels... no just the wall one | +1 W3612
+sixty for delivery | delivery 60
+its round the corner, forty | delivery 40
+they'll carry it home, no delivery at all | drop delivery
+# family business
+quote: 2 B12; 1 SB30; 1 W3021; 2 W1230; discount 15%; project Elmwood 4B
+its 4C not 4B, the project | project Elmwood 4C
+no more family discount, they got divorced | no discount
+the 12s, top and bottom, should be 15 | =0 B12; =0 W1230; +2 B15; +2 W1530
+apply
+ok ok five percent. dont tell my sister | discount 5%
+# galley kitchen that gets cut in half
+galley kitchen. left: b36, sb36, db18. right: b30, db30, 12 spice pullout. no uppers on the right, left gets 36 36 18 all 42 high | +1 B36; +1 SB36; +1 DB18; +1 B30; +1 DB30; +1 B12POUT; +2 W3642; +1 W1842
+spice thing is a 9 | =0 B12POUT; +1 B09POUT
+too much money, whole right side off | =0 B30; =0 DB30; =0 B09POUT
+put the 30 drawers back at least | +1 DB30
+hundred dollars off because they waited so long | discount $100
+Wes Tolliver, 603 555 0175 | name Wes Tolliver; phone (603) 555-0175
 `;

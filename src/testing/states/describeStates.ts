@@ -42,6 +42,7 @@ const SECOND = {
     line("W3036_WS", 4, "Over the base cabinets", UPPERS),
     line("W1836_WS", 30, "To both sides of the window", UPPERS),
   ],
+  pricing: { tax: "exempt", assembly: 250 },
   suggestions: [
     { sku: "CM4_WS", quantity: 3, reason: "Crown molding along the wall cabinets" },
     { sku: "TK8_WS", quantity: 2, reason: "Toe kick along the base cabinets" },

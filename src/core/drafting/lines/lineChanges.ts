@@ -11,6 +11,10 @@ import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from
 import { inAssembly } from "./assemblyChanges";
 import type { LineRules } from "./lineRules";
 
+export function notInCatalog(skus: readonly string[]): string {
+  return `Left out ${skus.join(", ")}: not in the catalog.`;
+}
+
 interface Base {
   readonly context: DraftContext;
   readonly changes: readonly DraftChange[];
@@ -40,7 +44,7 @@ export class LineChanges {
     const { overflow, said, unknown } = this;
     return [
       ...said,
-      ...(unknown.length > 0 ? [`Left out ${unknown.join(", ")}: not in the catalog.`] : []),
+      ...(unknown.length > 0 ? [notInCatalog(unknown)] : []),
       ...(overflow.length > 0 ? [`Left out ${overflow.join(", ")}: a draft holds up to ${MAX_CHANGES} changes.`] : []),
     ];
   }

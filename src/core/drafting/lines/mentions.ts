@@ -1,4 +1,4 @@
-import { FAMILY_PHRASES, KIND_WORDS } from "../../language/familyPhrases";
+import { FAMILY_PHRASES } from "../../language/familyPhrases";
 import { chunks } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import { onceForEach } from "../../values/once";

@@ -129,7 +129,7 @@ function isOtherSize(sku: string, other: string, items: Items): boolean {
 function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
-  if (ALL.test(text)) return true;
+  if (ALL.test(text)) return !namesItem(request);
   if (!REFERENT.test(text)) {
     // "The dishwasher doesn't fit otherwise."
     const isOther = OTHERS.test(text) || text.startsWith("the ") || namesItem(request);

@@ -48,7 +48,7 @@ export const ASKED = {
     "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
-    `(${NO_MORE}|replace|redo) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (?!off)…2 (it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
+    `(${NO_MORE}|replace|redo) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (of |)((the|these|those|this|my|our|his|her) |)(it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
     "(scrap|wipe|redo|toss|clear|forget|throw out|get rid of) (what|whatever)('s| is) (on )?(it|there|here|the quote)",
     "(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=$)",
     "different (job|quote|kitchen|bathroom)",
