@@ -52,7 +52,6 @@ export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VE
 
 export interface LineVerbs {
   readonly changes: boolean;
-  readonly lowers: boolean;
   readonly raises: boolean;
   readonly stays: boolean;
   readonly takes: boolean;
@@ -64,7 +63,6 @@ export interface LineVerbs {
 export const verbsOf = onceForEach(
   (request: LineRequest): LineVerbs => ({
     changes: asksTo(CHANGES, request),
-    lowers: asksTo(LOWERS, request),
     raises: RAISES.test(request.opening),
     stays: STAYS.test(request.text),
     takes: TAKES.test(request.opening),

@@ -110,35 +110,18 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
   a: una?(?![ -]?assembled); and: y; another: otr[oa]; more: más; without: sin; discount: descuento; project: proyecto;
   2: dos; 3: tres; 4: cuatro; 5: cinco; 6: seis; 7: siete; 8: ocho; 9: nueve; 10: diez`;
 
-const THINGS =
-  "percent|bee?|base|wall|upper|lower|sink|drawer|corner|lazy|pantry|vanity|filler|panel|cabinet|[a-z]{1,3}\\d+s?";
 const CHARGE = "(?:delivery|shipping|assembly|tax|discount)";
 /** Dictation has no pauses, and some words mean their opposite. */
 const AS_DICTATED: readonly Rewrite[] = [
-  [/["“”]([^"“”]*[a-z][^"“”]*)["“”]/gi, "$1"],
-  // "Three (3) b30", "b30 (3)", "3 no. b30".
-  [every`(?<=\b${SPOKEN})(?<!\d\d) ?\(\d+\)`, ""],
-  [/ ?\(([^)]*)\)/g, ", $1,"],
-  [/\bone['’]s (?=enough|plenty|fine|too|all|heaps)/gi, "one is "],
   ...SPANISH.split(/;\s+/)
     .map(row => row.split(": "))
     .map(([word = "", said]): Rewrite => [new RegExp(`(?<![\\p{L}-])(?:${said})(?!\\p{L})`, "giu"), word]),
   [/,? if (?:that|it)\b[^,.;?]*\b(?:trouble|bother|problem|possible)/gi, ""],
   [/\bw\/o\b/gi, "without"],
   [/\b(delivery|shipping|discount|tax|assembly) ?[:=] ?(?:none|no|zero)\b/gi, "no $1"],
-  [/(?<=\d|\bone|\btwo|\bthree|\bfour) nos\b\.?/gi, " pieces"],
   // "No sir, not you."
   [/(?<!\b(?:said|says|told \w+) )\b(?:yes|no),? (?:sir|ma['’]?am|madam)\b(?:,? not you\b)?/gi, ""],
   [/\bp(?:e?r|re|urse) ?[cs]ent\b/gi, "percent"],
-  // It writes what it hears: "add for base cabinets", "to be thirties", "won lazy susan", "ate percent".
-  ...Object.entries({ two: "to|too", four: "for|fore", one: "won", eight: "ate" }).map(
-    ([number, heard]): Rewrite => [
-      every`(?<=\b(?:add|and|get|need|want|put|make(?: it)?) )(?:${heard})(?= (?:${THINGS})\b)|(?<=^|[.;!?] )(?:${heard})(?= (?:more )?of (?:the|those)\b| more \S+s\b)`,
-      number,
-    ],
-  ),
-  [/\bbee?(?= (?:\S+ )?(?:thirt|twent|fort|fift)ies\b| (?:thirty|twenty|forty)[ -]\w+s\b)/gi, "b"],
-  [/(?<=ty )sicks\b/gi, "six"],
   [/^ate\b/gi, "eight"],
   // It asks with a word that says no.
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
@@ -147,7 +130,6 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/(?<=\boff)(?: of)? there\b|(?<=\bout)(?: of|ta) there\b/gi, ""],
   // "Lindqvist, Q not K."
   [/,? \p{L} not \p{L}(?!\p{L})/giu, ""],
-  [/\b(tak(?:e|es|ing)) of (?=the|his|her|it|them)\b/gi, "$1 off "],
   // "Take his name and number off."
   [
     /\b(take|leave) ((?:(?!off\b|out\b)[^\s,.;]+ ){1,3}and (?:(?!off\b|out\b)[^\s,.;]+ ){1,3})(off|out)\b/gi,
