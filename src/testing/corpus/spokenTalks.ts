@@ -1823,4 +1823,313 @@ too much money, whole right side off | =0 B30; =0 DB30; =0 B09POUT
 put the 30 drawers back at least | +1 DB30
 hundred dollars off because they waited so long | discount $100
 Wes Tolliver, 603 555 0175 | name Wes Tolliver; phone (603) 555-0175
+# contractor on speakerphone, loading his truck
+ok so sink base thirty six, a twenty four drawer base right of it, then two thirty inch bases | +1 SB36; +1 DB24; +2 B30
+uppers all thirty six high, two thirties and a twenty four | +2 W3036; +1 W2436
+scratch the twenty four upper, there's a window | =0 W2436
+apply
+he needs one more of the thirty bases | +1 B30
+and run it tax exempt, he's got his certificate | tax exempt
+# grandmother reads from a napkin, the salesperson repeats it
+quote: 2 B24; 1 SB33; 2 W2430
+she says the sink one should be the bigger one, thirty six | =0 SB33; +1 SB36
+and a lazy susan for the corner, the 33 | +1 LS33
+oh no wait, the corner takes the 36 | =0 LS33; +1 LS36
+apply
+her name's Ruth Adler | name Ruth Adler
+# typed in a hurry, full of typos
+quote: 3 B30; 1 B18GC; discount 5%
+ad 2 w3630 adn a 30 micrwave drawer base | +2 W3630; +1 MDB30
+make teh discount 8 | discount 8%
+no trash pulout after all thye have a bin | =0 B18GC
+# young father dictates for two bathrooms, no punctuation
+okay small bathroom just one vanity thirty wide with the sink and one of those fifteen inch vanity drawer stacks next to it | +1 V3021; +1 VSD1521
+do we do mirrors they would like one too | -
+same again for the kids bath | +1 V3021; +1 VSD1521
+and delivery eighty five | delivery 85
+# landlord with three apartments
+quote: 4 B30; 2 SB30; 4 W3030; project Alder Street
+that's two apartments. he's got a third one, exactly the same, put that on too | +2 B30; +1 SB30; +2 W3030
+but the third one gets a 33 sink base, not a 30 | =2 SB30; +1 SB33
+apply
+take 400 dollars off the whole thing | discount $400
+call the project Alder Street Apartments | project Alder Street Apartments
+# husband and wife disagree about drawers
+she wants all drawers: a 30, a 24 and an 18 drawer base | +1 DB30; +1 DB24; +1 DB18
+he says doors are cheaper. make the 30 a normal one | =0 DB30; +1 B30
+okay she won, the 30 goes back to drawers | =0 B30; +1 DB30
+and a sink base, thirty-three | +1 SB33
+now he wants two of the smallest | =2 DB18
+# house flipper haggling
+quote: 6 B24; 2 W2442
+b24s at 189 a piece for him | =6 B24 @189
+he takes ten of them if we do 175. fine, do it | =10 B24 @175
+boss says no way. regular price on those, but he still wants the ten | usual price B24
+apply
+crown too, four pieces of the four inch | +4 CM4
+# salesperson with a bad ear for numbers
+customer is Marcus Bell, 508 555 0117 | name Marcus Bell; phone (508) 555-0117
+ends in 0171, sorry | phone (508) 555-0171
+he wants a farm sink base with a 24 inch base on each side | +1 FSB36; +2 B24
+apply
+make the ones next to the sink thirties | =0 B24; +2 B30
+only the left one actually, the right stays 24 | =1 B30; +1 B24
+# woman redoing her laundry room
+quote: 2 W3636; 1 B36; delivery 75
+she's picking it up herself, no delivery | delivery 0
+can we get a deep one above the washer, 36 wide 24 high 24 deep | +1 W362424
+one over the dryer too | +1 W362424
+hm, the dryer one should be normal depth, same size otherwise | =1 W362424; +1 W3624
+# customer comes back with new plans
+quote: 5 W3030; 3 B30; 1 SB36; name Lena Ortiz
+forget everything on there, she's starting from scratch. two 36 bases and a 36 sink base | start over; +2 B36; +1 SB36
+hang on, she wants to keep what she had, these come on top | keep quote
+apply
+one sink base is plenty she says | =1 SB36
+and five of the uppers is too many, four | =4 W3030
+# handy husband, wife shaking her head
+quote: 2 B30; 2 W3030; assembly fee 180
+he'll put them together himself, so flat packed and no assembly fee | unassembled; assembly fee 0
+his wife just shook her head. assembled please, and put the 180 back | assembled; assembly fee 180
+plus two skin panels, 24 by 34 and a half | +2 SP2434.5
+# small kitchen, too many pantries
+quote: 1 PB185424; 1 PB245424; 1 PW183024; 1 PW243024
+one of the pantries has to go, bottom and top | ask Which pantry? / 18 wide / 24 wide
+the skinny one | =0 PB185424; =0 PW183024
+two pull out trays for the one that's left | +2 ROLL-OUT24
+apply
+one more tray | +1 ROLL-OUT24
+# family planning an island
+island, back to back, so two 36 bases facing one way and two the other | +4 B36
+base end panel on either end | +2 BEP
+the side with the stools should be 24s instead | =2 B36; +2 B24
+toe kick all round | +1 TK8 ?
+# customer with little English, the salesperson types what he hears
+quote: 3 W1530; 2 B15
+mister wants the fifteen ones to be eighteen, up and down | =0 W1530; +3 W1830; =0 B15; +2 B18
+no no, only down. up stay fifteen | =0 W1830; =3 W1530
+apply
+good. and ten percent because he pays cash | discount 10%
+# student furnishing a rented room
+floating shelves in 36, two please | +2 BEFF36-B ?
+it's the ones with the O at the end she liked | =0 BEFF36-B; +2 BEFF36-O
+one more but only 30 long, same finish | +1 BDFF30-O
+and a touch up kit | +1 TOUCHUP KIT
+# salesperson who promises too much
+quote: 1 OVD3390; 2 B24; 1 FRIDGE PANEL 3096
+fifteen off. percent | discount 15%
+and a second fridge panel for the other side | +1 FRIDGE PANEL 3096
+ugh, manager says no discount on this one | drop discount
+apply
+now show her what it looks like, make a picture | then make picture
+# kitchen fitter who knows his corners
+quote: 1 LS36; 3 B30; 1 SB36; 4 W3030
+susan's out, blind corner instead, the 42 | =0 LS36; +1 BBC42-18
+blind up top too, twenty seven by thirty | +1 WBC2730
+three inch filler for each of those | +1 BF3; +1 WF3 30
+# two customers mixed up at the counter
+quote: 2 VSD4821; tax exempt
+they're not exempt, that was the church lady. usual tax | tax default
+oh they live in new hampshire, so no tax at all | tax none
+plus a 36 vanity with drawers, the L one | +1 VSD3621L
+apply
+other hand, sorry | =0 VSD3621L; +1 VSD3621R
+# indecisive man in a suit
+quote: 8 W1236
+half of those are enough | =4 W1236
+let's say six actually | =6 W1236
+and glass doors for two of them | +2 WG1236
+now he's looking at the glass again... all of them get it | =6 WG1236
+# builder reads codes off a plan
+B12 B15 B18 one each, SB33, then W1242 W1542 W1842 one each | +1 B12; +1 B15; +1 B18; +1 SB33; +1 W1242; +1 W1542; +1 W1842
+double the uppers | =2 W1242; =2 W1542; =2 W1842
+apply
+lose the b12 and stretch the b15 to a 27 | =0 B12; =0 B15; +1 B27
+save me a copy once that's on | then save copy
+# football fan building a basement bar
+wine rack cabinet, stemware holder, and a thirty base underneath | +1 WRC3018; +1 GH30; +1 B30
+do we have a wine fridge to go with that? he'd take one | -
+a second base then, 24 | +1 B24
+knock 50 bucks off | discount $50
+# neighbours who know the owner
+quote: 4 B36; 4 W3636; delivery 120; discount 5%
+they live round the corner, make delivery 60 | delivery 60
+or you know what, free delivery but then no discount | delivery 0; no discount
+they did the math. five percent back on, and they pay the 60 | discount 5%; delivery 60
+apply
+uppers at 210 each | =4 W3636 @210
+# quote saved under the wrong person
+quote: 1 SB30; 2 B18; name Tom Greer; phone (781) 555-0162; project Garage
+this isn't Tom's, it's his sister's, Joan Greer. take his number off, I don't have hers | name Joan Greer; clear phone
+two wall cabinets for her, 18 wide, 30 high | +2 W1830
+and it's not a garage, just leave the project empty | clear project
+781 555 0126 is her cell | phone (781) 555-0126
+# office-minded saleswoman
+quote: 2 B30
+pull up Nadia Khoury's record from Zoho for this one | zoho Nadia Khoury
+and three more of the thirties | +3 B30
+apply
+one of them with drawers instead | =4 B30; +1 DB30
+create it in zoho when that's on there | then create in Zoho
+# writer who wants a desk nook
+little desk nook: a 30 knee drawer with an 18 drawer base either side | +1 FD30; +2 DB18
+her chair is wider than that, so the 36 | =0 FD30; +1 FD36
+two wall cabs over it, 18 by 36 | +2 W1836
+apply
+swap one of the uppers for the open end shelf, same height | =1 W1836; +1 WEOS36
+# new guy on the floor, types like a text message
+quote: 2 W3012; 1 W3018; 3 B24
+need 1 more of the 12 high ones | +1 W3012
+nvm make all the 12 highs 15 high | =0 W3012; +3 W3015
+k n crown 5 sticks, the lil 2 inch one | +5 CM2
+# young couple over their budget
+quote: 2 DB30; 1 DB24; 1 SB36; 2 W3042; 1 W2442
+it's too much for them. plain bases in place of the drawer bases | =0 DB30; +2 B30; =0 DB24; +1 B24
+and the uppers 30 high, not 42 | =0 W3042; +2 W3030; =0 W2442; +1 W2430
+she'd like at least one with drawers, the 24 | =0 B24; =1 DB24
+apply
+they're nearly there. 3 percent off and they sign | discount 3%
+# plumber measuring while he talks
+thirty six sink base in the middle, a thirty base each side, that's his eight foot | +1 SB36; +2 B30
+sink's only a 30 it turns out, so 33s beside it | =0 SB36; +1 SB30; =0 B30; +2 B33
+uppers over the two side ones, same width, 30 high | +2 W3330
+do him ten percent, he sends me people | discount 10%
+# trim carpenter
+quote: 5 W3036; 5 B30; 1 SB36
+scribe, three, and light rail, the traditional, four | +3 SM8; +4 TLR8
+let me look at his photo... no that's the plain light rail, not the traditional | =0 TLR8; +4 LRM8
+toe kick too | +1 TK8 ?
+apply
+he counted himself, he wants three toe kicks | =3 TK8
+# woman who only came for a sample
+she only wants a sample door today | +1 SAMPLE DOOR
+and one to take to her sister | +1 SAMPLE DOOR
+ten bucks each | =2 SAMPLE DOOR @10
+her name's Priya Nair | name Priya Nair
+# curious customer who asks more than he buys
+quote: 3 B30; 1 SB36; discount 10%
+how many thirties do I have on there | -
+ok two more | +2 B30
+what would it come to without the discount? just curious, don't change anything | -
+apply
+alright the sale's over, discount has to come off | no discount
+# cook describes her stove wall
+left of the range a 12 drawer base and a 24 base | +1 DB12; +1 B24
+same on the other side | +1 DB12; +1 B24
+on the right it's a spice pullout, not drawers. also 12 | =1 DB12; +1 B12POUT
+apply
+and a 30 by 18 upper over the range, normal depth | +1 W3018
+# tall man with a tall ceiling
+quote: 1 OVD3384; 2 PB245424; name Sam Whitlock
+ceiling's higher than he thought, so the oven cabinet in 96 | =0 OVD3384; +1 OVD3396
+and the 42 high tops for the pantries, both | +2 PW244224
+only one pantry after all, he needs the room for the fridge | =1 PB245424; =1 PW244224
+fridge panel as well then. one side's a wall so just the one | +1 FRIDGE PANEL 3096
+# parish hall committee
+quote: 6 B36; 3 SB36; 6 W3636; project St. Anne Hall
+they're a nonprofit, no sales tax, I have the exemption form here | tax exempt
+father mike says two sinks will do | =2 SB36
+read it all back to me once it's on there | then read back
+apply
+two hundred for assembly | assembly fee 200
+# man who forgot how high his ceiling is
+uppers 12 15 18 wide all forty two high | +1 W1242; +1 W1542; +1 W1842
+two of the middle one | =2 W1542
+ceiling's only eight foot with a soffit. thirty six high then, everything | =0 W1242; =0 W1542; =0 W1842; +1 W1236; +2 W1536; +1 W1836
+apply
+wall fillers to match, three inch, 3 of them | +3 WF3 36
+# salesperson juggling two tabs
+quote: 2 B27; 1 B33
+add a b21 and a db21 | +1 B21; +1 DB21
+sorry wrong customer, take those two out again | =0 B21; =0 DB21
+this one gets a 33 lazy susan | +1 LS33
+and his 33 base goes, that's where the susan sits | =0 B33
+# lady with her good china
+quote: 4 W3030; 1 WDC243012
+glass door for the diagonal | +1 WDCG2430
+and crown, the big one, 6 | +6 CM4
+eh, 5 does it | =5 CM4
+apply
+her china's in the dining room now, so no glass | =0 WDCG2430
+# bath designer, very sure of herself
+double vanity: two 24 by 21 sink cabinets with a 12 drawer unit in between | +2 V2421; +1 VSD1221
+they'd rather have 30s for the sinks | =0 V2421; +2 V3021
+drawer units on the outsides too, so three in all | =3 VSD1221
+all of it assembled please | assembled
+# bad phone line
+quote: 3 B30; 2 W3030
+he says fifteen... no, fifty. fifty dollars off | discount $50
+does he mean percent?? no, dollars. ok so that's right as it is | -
+delivery's 110 out to his place | delivery 110
+apply
+his number is 413 555 0188 | phone (413) 555-0188
+# neat freak who wants every side covered
+quote: 3 W3642; 3 B36; 1 SB36
+a wall end panel on each end of the uppers | +2 WEP1242
+the decorative door ones, not the plain | =0 WEP1242; +2 DP1242
+same style for the base ends, 24 deep | +2 DP2434.5
+wait, one end's against the wall, up and down. so half of those panels | =1 DP1242; =1 DP2434.5
+# retired engineer, dictates like a parts list
+Quantity two, 21 inch drawer base. Quantity one, 27 inch base. Quantity one, 33 inch sink base. | +2 DB21; +1 B27; +1 SB33
+Correction. The drawer bases are 24. | =0 DB21; +2 DB24
+apply
+Pull-out trays for the 27, quantity two. | +2 ROLL-OUT27
+Price them at 65 each. | =2 ROLL-OUT27 @65
+On reflection the list price is correct for those. | usual price ROLL-OUT27
+# remodeler in a rush before lunch
+quote: 2 B30; 1 SB36; 2 W3030
+one more of each | +1 B30; +1 SB36; +1 W3030
+not the sink obviously | =1 SB36
+open it in plandrel when it's in | then Plandrel
+# couple, he came last week, she pays today
+quote: 3 W2436; 2 B24; name Al Romano; phone (617) 555-0109
+put it on his wife, Teresa Romano | name Teresa Romano
+phone stays the same | -
+she'd like thirty wide where it says twenty four, top and bottom | =0 W2436; +3 W3036; =0 B24; +2 B30
+apply
+share the picture with her | then share picture
+# short man, microwave too high, then too low
+quote: 1 MDB30; 2 W3036; 2 B30
+microwave goes up on the wall, not in the base. same height as the other uppers | =0 MDB30; +1 WMC2736
+he's reaching up... no, back down with it, like it was | =0 WMC2736; =1 MDB30
+and one of the uppers shorter then, 30 by 30 | =1 W3036; +1 W3030
+# office manager fitting a kitchenette
+project's called Brightwater Dental. sink base thirty, two 24 bases, three uppers 24 by 30 | project Brightwater Dental; +1 SB30; +2 B24; +3 W2430
+one of the bases with drawers | =1 B24; +1 DB24
+apply
+trash can cabinet too | +1 B18GC
+make that two, one's for recycling | =2 B18GC
+# regular who always asks for a better price
+quote: 7 W3030; discount 10%
+twelve percent, he's a repeat customer | discount 12%
+nah, leave it at the ten | discount 10%
+he'll live. but five uppers, not seven | =5 W3030
+and a touch-up kit, five dollars for him | +1 TOUCHUP KIT @5
+# mother with small children and sharp corners
+quote: 4 B30; 1 B24
+an angled end by the doorway so nobody bumps into it | +1 BEA12
+and the nine inch shelf at the other end | +1 BES09
+too long now. the 24 becomes a 15 | =0 B24; +1 B15
+apply
+still tight, lose the shelf | =0 BES09
+# warehouse guy, counts everything
+W3030 x4 B30 x4 SB36 x1 BF3 x2 | +4 W3030; +4 B30; +1 SB36; +2 BF3
+x3 on both thirties | =3 W3030; =3 B30
+paint x1 | +1 PAINT
+apply
+W3030 x2 more | +2 W3030
+fillers the 6 not the 3 | =0 BF3; +2 BF6
+# elderly brothers sharing a house
+quote: 2 B36; 1 SB36; delivery 90; assembly fee 150
+they're asking for a granite countertop with it | -
+right, we don't carry that. knee drawer then, 36, so one of them can sit down to peel | +1 FD36
+which means one of the 36 bases can go | =1 B36
+and waive the assembly | assembly fee 0
+# farmhouse owner who went off the farmhouse look
+quote: 1 FSB36; 2 DB36; 4 W3636; project Barn
+she hates the farm sink now. normal sink base, same size | =0 FSB36; +1 SB36
+make a picture once that's in | then make picture
+no time for the picture, she's leaving | drop then make picture
+apply
+rename the project, Barn Kitchen | project Barn Kitchen
 `;

@@ -25,7 +25,7 @@ const TYPED: readonly Rewrite[] = [
   [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
   // "He only wants the bases now", "just the sink base".
   [
-    every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
+    every`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!(?:one|kitchen|bath|bathroom|island)\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
     "$1 ; remove everything except $1",
   ],
 ];

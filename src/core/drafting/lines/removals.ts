@@ -38,8 +38,6 @@ interface Removal {
   readonly quantity?: number;
   /** The items that it has to be told apart from. */
   readonly rivals?: Items;
-  /** Before anything is named, "them" may be this line. */
-  readonly isRecent?: boolean;
 }
 
 /** Whether taking a SKU off was asked. */
@@ -47,17 +45,17 @@ export function removalAsked(
   heard: readonly string[],
   sku: string,
   items: Items,
-  { counted, quantity = 1, isRecent = true, rivals = items }: Removal,
+  { counted, quantity = 1, rivals = items }: Removal,
 ): boolean {
   const asked = linesAsked(heard, items);
-  const kept = asked.findLastIndex(request => keeps(sku, request, items) && isPicked(sku, request, rivals, items));
+  const kept = asked.findLastIndex(request => keeps(sku, request, items));
   return asked.some(
     (request, place) =>
       place > kept &&
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       (isNamed(sku, request, rivals)
         ? mayGo(request, items)
-        : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items, isRecent)) &&
+        : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items)) &&
       !OF_LINE.test(request.text) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
@@ -126,7 +124,7 @@ function isOtherSize(sku: string, other: string, items: Items): boolean {
 }
 
 /** "Take those off", "swap them for b36s", but not "take the tax off it". */
-function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
+function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return !namesItem(request);
@@ -141,16 +139,16 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
     // "The pantry, she doesn't want it", but "swap them for pantries".
     if (place < 0 || namesItem(before)) return place >= 0 && isNamed(sku, before, items);
   }
-  return isSubject(sku, request, items, isRecent);
+  return isSubject(sku, request, items, true);
 }
 
-/** What was named last is what the talk is about. */
-function isSubject(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
+/** What was named last is what the talk is about. Before anything is named it may be about any line. */
+function isSubject(sku: string, request: LineRequest, items: Items, mayBeAny: boolean): boolean {
   let { before } = request;
   for (let left = REACH; before && left > 0 && !namesItem(before); left -= 1) {
     before = before.before;
   }
-  return before && namesItem(before) ? isNamed(sku, before, items) : isRecent;
+  return before && namesItem(before) ? isNamed(sku, before, items) : mayBeAny;
 }
 
 /** "No, keep it", "take the bases off, but not the b36". */

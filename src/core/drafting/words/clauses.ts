@@ -21,7 +21,7 @@ export const TAKE_AWAY =
   "(remov|delet|omit|exclud|eliminat|cancel|eras|wip|withdr)*|drop(ping|ped)?|los(e|ing)|get(ting)? rid( of)?|scrap|scratch|strike|clear|ditch|nix|kill|axe|dump|toss|yank|strip";
 /** Calls something off, be it by taking it away. */
 const NEGATIVE = phrases(
-  `don't|doesn't|no|not(?! (right|correct))|without|skip|forget|never mind|nevermind|hold off|blank|${TAKE_AWAY}`,
+  `don't|doesn't|no|not(?! (right|correct))|without|skip|forget|never mind|nevermind|hold off|blank|empty|${TAKE_AWAY}`,
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
   String.raw`(take|leave) (off|out)(?! \d)|(name|phone|number|project|customer) (off|out|goes)`,
 );
