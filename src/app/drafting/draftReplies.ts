@@ -1,4 +1,4 @@
-import type { DraftProposal } from "../../core/drafting/draft";
+import type { DraftAsk, DraftProposal } from "../../core/drafting/draft";
 import { proposalChanges } from "../../core/drafting/review";
 import { Format } from "../../core/values/format";
 
@@ -12,15 +12,6 @@ export function isWorthReview(proposal: DraftProposal): boolean {
   );
 }
 
-/** The draft has the rest below its lines. */
-const MOST_TOLD = 3;
-
-/** Nobody applies a draft without knowing what isn't in it. Or empty. */
-export function leftOutText({ problems }: DraftProposal): string {
-  const more = problems.length - MOST_TOLD;
-  return [...problems.slice(0, MOST_TOLD), ...(more > 0 ? [`${more} more below.`] : [])].join(" ");
-}
-
 /** What the person reads under their words. */
 export function replyTo(proposal: DraftProposal): string {
   const { message, changes, questions, problems } = proposal;
@@ -30,6 +21,28 @@ export function replyTo(proposal: DraftProposal): string {
       ? "Nothing is left of this draft. See below what was left out, then say it another way."
       : "That changes nothing on the quote. Name cabinets and how many, or a charge.";
   }
-  const count = changes.length > 0 ? `Drafted ${Format.counted(changes.length, "change")}` : "Here's the draft";
+  const count = changes.length > 0 ? `Drafted ${changesText(proposal)}` : "Here's the draft";
   return questions.length > 0 ? `${count}, with a question for you.` : `${count}. Look it over, then apply it.`;
+}
+
+/** "9 changes: 7 new lines, 1 changed, 1 removed". What the quote has already may stand far down. */
+function changesText({ changes, startOver }: DraftProposal): string {
+  const count = Format.counted(changes.length, "change");
+  if (startOver) return `${count}, which replace the quote's lines`;
+  const removed = changes.filter(({ after }) => after.isZero()).length;
+  const added = changes.filter(({ before }) => before.isZero()).length;
+  const kinds = { changed: changes.length - added - removed, removed };
+  const own = Object.entries(kinds).filter(([, number]) => number > 0);
+  const parts = [
+    ...(added > 0 ? [Format.counted(added, "new line")] : []),
+    ...own.map(([kind, number]) => `${number} ${kind}`),
+  ];
+  return own.length > 0 && changes.length > 1 ? `${count}: ${parts.join(", ")}` : count;
+}
+
+/** Whoever answers one question may still answer the others. */
+export function withOpenQuestions(draft: DraftProposal, { answered, pending }: DraftAsk): DraftProposal {
+  const asked = [answered, ...draft.questions.map(({ question }) => question)];
+  const open = answered === null ? [] : (pending?.questions ?? []).filter(({ question }) => !asked.includes(question));
+  return { ...draft, questions: [...draft.questions, ...open] };
 }

@@ -19,7 +19,7 @@ import { applyDraft } from "./applyDraft";
 import { DraftAftermath } from "./draftAftermath";
 import { DraftConversation } from "./draftConversation";
 import { draftWith } from "./drafter";
-import { isWorthReview, leftOutText, replyTo } from "./draftReplies";
+import { isWorthReview, replyTo, withOpenQuestions } from "./draftReplies";
 import { isAsDrafted } from "./draftUndo";
 
 const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
@@ -122,8 +122,8 @@ export class QuoteDraftSession {
     if (!connection.canSearch) return;
     quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet && !this.isOpen) return; // It had waited under the hidden composer.
-    const { news } = this;
-    if (!this.isBusy && this.renewDraft()) this.tell(this.proposal && news);
+    const news = this.isBusy ? null : this.renewDraft();
+    if (news) this.tell(this.proposal && news);
     this.isOpen = true;
     this.app.notify();
   }
@@ -178,8 +178,8 @@ export class QuoteDraftSession {
   apply(): void {
     const { proposal: draft, app } = this;
     if (!draft || this.isBusy || !proposalChanges(draft) || !this.hasCatalog()) return;
-    const { news } = this;
-    if (this.renewDraft()) {
+    const news = this.renewDraft();
+    if (news) {
       this.tell(this.proposal ? news : NOTHING_LEFT, true);
       return;
     }
@@ -300,7 +300,7 @@ export class QuoteDraftSession {
     this.turn.start(signal => this.drafted(ask, context, signal), {
       done: draft => {
         if (answered === null && pending) this.words = { ...this.words, change: "" };
-        this.take(draft, trim(words), context.quote);
+        this.take(withOpenQuestions(draft, ask), trim(words), context.quote);
       },
       failed: error => {
         this.drafting = null;
@@ -326,15 +326,15 @@ export class QuoteDraftSession {
     return catalog.hasCatalog;
   }
 
-  /** Lays the draft over the quote as it is now. False if that is still the one that it was made for. */
-  private renewDraft(): boolean {
-    const { proposal: draft, draftedOver, context } = this;
-    if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return false;
-    if (!this.app.catalog.hasCatalog) return false; // After a sign-in it is still to come.
+  /** Lays the draft over the quote as it is now, and gives what there is to say then. Null if nothing has changed. */
+  private renewDraft(): string | null {
+    const { proposal: draft, draftedOver, context, news } = this;
+    if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return null;
+    if (!this.app.catalog.hasCatalog) return null; // After a sign-in it is still to come.
     const next = renewedDraft(draft, draftedOver.draft.lines, context);
     this.proposal = isWorthReview(next) ? next : null;
     this.draftedOver = context.quote;
-    return true;
+    return [news, ...next.problems.filter(problem => !draft.problems.includes(problem))].join(" ");
   }
 
   private async drafted(ask: DraftAsk, context: DraftContext, signal: AbortSignal): Promise<DraftProposal> {
@@ -358,7 +358,7 @@ export class QuoteDraftSession {
     const reply = replyTo(draft);
     const isDraft = this.proposal !== null || isWorthReview(draft);
     this.drafting = null;
-    this.conversation.add({ said, reply, leftOut: leftOutText(draft) });
+    this.conversation.add({ said, reply, leftOut: draft.problems.join(" ") });
     this.proposal = isDraft ? draft : null;
     this.draftedOver = quote;
     this.tell(reply);

@@ -16,7 +16,12 @@ export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[],
   // A new start takes off every line that the draft doesn't name.
   const kept = draft.startOver ? lines.filter(({ sourceItemID }) => isChanged(sourceItemID)) : [];
   const changes = [...settled(others, context), ...kept.map(line => keptLine(line, context))];
-  return { ...draft, changes: withTrimCounts(changes, draft.startOver, context) };
+  const left = changed.length > 0 ? [`Left ${changed.map(({ sku }) => sku).join(", ")} as the quote has it now.`] : [];
+  return {
+    ...draft,
+    changes: withTrimCounts(changes, draft.startOver, context),
+    problems: [...new Set([...draft.problems, ...left])],
+  };
 }
 
 function quantityOf(id: string, lines: readonly QuoteLine[]): Decimal {

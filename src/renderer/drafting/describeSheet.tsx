@@ -76,7 +76,7 @@ export function DescribeSheet({ describe }: { readonly describe: DescribePaneSta
           <Description describe={describe} words={words} onType={type} box={box} isBusy={isBusy} />
         )}
         {drafting && drafting.lines.length > 0 && <StreamedLines {...drafting} />}
-        {proposal && <DraftCard draft={proposal} />}
+        {proposal && <DraftCard draft={proposal} turn={describe.turns} />}
       </div>
       <Outcome describe={describe} isBusy={isBusy} />
       <DescribeFoot

@@ -12,8 +12,13 @@ interface DraftProps {
   readonly draft: DraftProposalState;
 }
 
+interface DraftCardProps extends DraftProps {
+  /** It came with that turn. */
+  readonly turn: number;
+}
+
 /** The draft under review. */
-export function DraftCard({ draft }: DraftProps) {
+export function DraftCard({ draft, turn }: DraftCardProps) {
   const { title, details, message, questions, locked } = draft;
   return (
     <fieldset className="draft-card" aria-label="Draft quote" aria-disabled={locked}>
@@ -30,7 +35,7 @@ export function DraftCard({ draft }: DraftProps) {
       <Areas draft={draft} />
       <Suggestions draft={draft} />
       <Lookups draft={draft} />
-      <Notes draft={draft} />
+      <Notes draft={draft} turn={turn} />
       <Subtotal draft={draft} />
     </fieldset>
   );
@@ -133,7 +138,7 @@ function Lookups({ draft: { lookups, locked } }: DraftProps) {
   );
 }
 
-function Notes({ draft: { assumptions, problems } }: DraftProps) {
+function Notes({ draft: { assumptions, problems }, turn }: DraftCardProps) {
   return (
     <>
       {assumptions.length > 0 && (
@@ -144,18 +149,18 @@ function Notes({ draft: { assumptions, problems } }: DraftProps) {
       )}
       {problems.length > 0 && (
         <div className="warning">
-          <Bullets texts={problems} areNews />
+          <Bullets texts={problems} newsOf={turn} />
         </div>
       )}
     </>
   );
 }
 
-function Bullets({ texts, areNews }: { readonly texts: readonly string[]; readonly areNews?: true }) {
+function Bullets({ texts, newsOf }: { readonly texts: readonly string[]; readonly newsOf?: number }) {
   return (
     <ul className="draft-notes selectable">
       {texts.map(text => (
-        <li key={text} data-news={areNews && "problem"}>
+        <li key={text} data-news={newsOf !== undefined || undefined} data-turn={newsOf}>
           {text}
         </li>
       ))}

@@ -66,6 +66,7 @@ const PLAINER: readonly Rewrite[] = [
   [/(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi, ""],
   [/ (?:from|in) (?:zoho|books|our system)(?= as\b)/gi, ""],
   [/(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi, " is"],
+  [/ actually(?= (?:his|her|their|my) )/gi, ""],
   // "Her names Kayla Brandt."
   [/(?<=\b(?:her|his|the|customers?) name)s (?!are\b)/gi, " is "],
   // "Mark with a K", "Joy, J-O-Y".

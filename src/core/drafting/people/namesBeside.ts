@@ -4,6 +4,7 @@ import { BUYERS, FILLER, type IdentityWords, isTelling, PHRASE_ENDS } from "./id
 
 const TITLES = wordSet("mr, mrs, ms, dr");
 const WHOSE = wordSet("my, his, her, their, our, your");
+const FOR = wordSet("for, under, on");
 const IS_FOR = wordSet("it, its");
 const WHERE = wordSet("in, at, on, near, from");
 const MEETS = wordSet("spoke, speaking, talked, talking, met, meeting");
@@ -13,7 +14,7 @@ const NOTS = wordSet("disregard, ignore, not, t, never, isnt, dont");
 const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 
 /** "I'm" is read as "i" and "m". */
-const GIVES = wordSet("he, she, for, under, as, is, be, it, its, named, called, with, m");
+const GIVES = wordSet("he, she, for, under, on, as, is, be, it, its, named, called, with, m");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
 /** How many words before "to" say what for. */
 const REACH = 3;
@@ -58,7 +59,7 @@ export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): 
   const isApart = before === "|" || before === "is";
   return (
     isRelative(isApart ? place - 1 : place, said) ||
-    (words[end] === "|" && !said.capitals.has(end + 1) && isRole(end + 2, said))
+    (before !== "for" && words[end] === "|" && !said.capitals.has(end + 1) && isRole(end + 2, said))
   );
 }
 
@@ -68,7 +69,7 @@ function isRelative(place: number, said: IdentityWords): boolean {
   if (!isTelling(words[place] ?? "", "name")) return false;
   const first = relativeStart(place, said);
   // "It's for my sister Pat", but "it's my wife Pat".
-  if (words[first] === "for" || (IS_FOR.has(words[first] ?? "") && words[first + 1] !== "my")) return false;
+  if (FOR.has(words[first] ?? "") || (IS_FOR.has(words[first] ?? "") && words[first + 1] !== "my")) return false;
   return (
     owners.has(place - 1) || [place - 1, place - 2].some(each => WHOSE.has(words[each] ?? "")) || isRole(place, said)
   );
