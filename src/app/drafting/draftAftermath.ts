@@ -6,7 +6,7 @@ import { theOnly, withID } from "../../core/values/lists";
 import { sameFolded, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { DraftOutcome } from "./applyDraft";
-import { type DraftUndoRecord, isAsApplied, quoteBefore } from "./draftUndo";
+import { type DraftUndoRecord, isAsApplied, withLocationOf } from "./draftUndo";
 import { quoteEditable } from "./editableQuote";
 
 /** What a draft offered to do becomes a button. What can be read on the quote anyway needs none. */
@@ -36,6 +36,7 @@ export class DraftAftermath {
   /** A customer of Zoho whom the draft named. The ID is null where this computer knows none of that name, or several. */
   pendingCustomer: { readonly id: string | null; readonly name: string } | null = null;
   private record: DraftUndoRecord | null = null;
+  private arrivals = 0;
 
   constructor(private readonly app: AftermathSurroundings) {}
 
@@ -44,14 +45,22 @@ export class DraftAftermath {
     return this.record !== null && isAsApplied(this.record, this.app.quote.state);
   }
 
-  /** The rest of a draft is taken back together with what landed of it before. */
-  landed(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState): void {
-    const { state: after } = this.app.quote;
-    const before = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record.before : quote;
-    this.record = after === before ? null : { before, after };
+  /** `quote` is as it was before, after so many steps. The rest of a draft is taken back with what landed before. */
+  landed(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
+    this.follow();
+    const { arrivals, state: after } = this.app.quote.edits;
+    const first = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record : { stepCount };
+    this.record = after === quote && !("after" in first) ? null : { stepCount: first.stepCount, after };
     const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
-    this.applied = { summary, followUps: [...new Set(actions)] };
-    this.pendingCustomer = this.customerNamed(draft);
+    // What was asked for before, and not done yet, is still offered.
+    this.applied = { summary, followUps: [...new Set([...(this.applied?.followUps ?? []), ...actions])] };
+    this.pendingCustomer = this.customerNamed(draft) ?? this.pendingCustomer;
+    this.arrivals = arrivals;
+  }
+
+  /** What was applied ends with its quote. */
+  follow(): void {
+    if (this.applied && this.arrivals !== this.app.quote.edits.arrivals) this.forget();
   }
 
   forget(): void {
@@ -64,10 +73,11 @@ export class DraftAftermath {
   async takeBack(signal: AbortSignal): Promise<string> {
     const { quote } = this.app;
     const isEditable = await quoteEditable(this.app, signal);
-    if (!this.record || !this.canUndo) return "The quote has changed since, so it was left as it is.";
+    const before = this.record && quote.edits.stateAfter(this.record.stepCount);
+    if (!before || !this.canUndo) return "The quote has changed since, so it was left as it is.";
     if (!isEditable || !quote.canEditDraft) return "The quote is still busy. Try again in a moment.";
     quote.shipping.cancelCalculation();
-    quote.edits.restore(quoteBefore(this.record, quote.state), "Took the draft back");
+    quote.edits.restore(withLocationOf(quote.state, before), "Took the draft back");
     if (quote.choices.lastSync !== null) quote.choices.bringInLine();
     this.forget();
     return "The quote is as it was before the draft.";
@@ -75,6 +85,8 @@ export class DraftAftermath {
 
   run(action: FollowUpAction): void {
     const { quote, quoteActions, quotePictures } = this.app;
+    const { applied } = this;
+    this.applied = applied && { ...applied, followUps: applied.followUps.filter(each => each !== action) };
     if (action === "picture") quotePictures.makeQuotePicture();
     else if (action === "createInZoho") quote.creation.createOrOpen();
     else if (action === "plandrel") quote.plandrel.openInPlandrel();
@@ -95,8 +107,10 @@ export class DraftAftermath {
   private customerNamed({ zohoCustomer, details }: DraftProposal): typeof this.pendingCustomer {
     const { customers, quote } = this.app;
     const name = zohoCustomer ?? trim(details.customerName ?? "");
-    if (!name || quote.draft.customer || quote.newCustomer.current) return null;
+    const { customer: current } = quote.draft;
+    if (!name || (current && !zohoCustomer) || quote.newCustomer.current) return null;
     const id = theOnly(customers.records.filter(customer => sameFolded(customer.name, name)))?.id ?? null;
+    if (id !== null && id === current?.id) return null;
     return id || zohoCustomer ? { id, name } : null;
   }
 }

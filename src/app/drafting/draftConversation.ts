@@ -14,12 +14,12 @@ interface Turn extends DescribeTurn {
 /** What was said about one quote. */
 export class DraftConversation {
   turns: readonly Turn[] = [];
-  private quoteIdentity = 0;
+  private arrivals = 0;
 
   constructor(private readonly app: Pick<AppModel, "quote">) {}
 
   get isAboutThisQuote(): boolean {
-    return this.quoteIdentity === this.app.quote.edits.quoteIdentity;
+    return this.arrivals === this.app.quote.edits.arrivals;
   }
 
   get earlier(): DraftAsk["earlier"] {
@@ -39,7 +39,7 @@ export class DraftConversation {
 
   /** It goes on about the quote that there is now. */
   followQuote(): void {
-    this.quoteIdentity = this.app.quote.edits.quoteIdentity;
+    this.arrivals = this.app.quote.edits.arrivals;
   }
 
   /** After it was put aside. */

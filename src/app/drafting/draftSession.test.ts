@@ -1,7 +1,8 @@
 import { afterEach, expect, test } from "vitest";
+import { add, Describing, set } from "../../testing/people/describing";
 import { lookUp } from "../../testing/people/office";
-import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
-import { ASSISTANT, ServiceAI } from "../../testing/service/quote/assistant";
+import { lineID, Quoting } from "../../testing/people/quoting";
+import { ASSISTANT } from "../../testing/service/quote/assistant";
 import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
@@ -9,58 +10,10 @@ import { PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { draftApplyTiming } from "./editableQuote";
 
-/** Somebody at the composer with Describe a quote open. */
-class Describing {
-  private constructor(readonly at: Quoting) {}
-
-  static async with(...skus: readonly ShopSKU[]): Promise<Describing> {
-    const at = await Quoting.with(...skus);
-    at.send.openDescribe();
-    return new Describing(at);
-  }
-
-  get session() {
-    return this.at.app.drafting;
-  }
-
-  get sheet() {
-    const { describe } = this.at.pane;
-    if (!describe) throw new Error("Describe a quote is closed.");
-    return describe;
-  }
-
-  answers(answer: object): void {
-    this.at.service.zoho.of(ServiceAI).toSay.push({ text: JSON.stringify({ lines: [], ...answer }) });
-  }
-
-  async say(words: string, answer: object): Promise<void> {
-    this.answers(answer);
-    this.at.send.draftQuote(words);
-    await this.settled();
-  }
-
-  async apply(): Promise<void> {
-    this.at.send.applyDraft();
-    await this.settled();
-  }
-
-  async undo(): Promise<void> {
-    this.at.send.undoDraft();
-    await this.settled();
-  }
-
-  settled(): Promise<void> {
-    return expect.poll(() => this.session.isBusy).toBe(false);
-  }
-}
-
 const { zohoWait } = draftApplyTiming;
 afterEach(() => {
   draftApplyTiming.zohoWait = zohoWait;
 });
-
-const add = (sku: string, quantity = 1) => ({ action: "add", sku, quantity, source: "said" });
-const set = (sku: string, quantity: number) => ({ ...add(sku, quantity), action: "set" });
 
 test("a draft is applied, and taken back in one step as long as nothing else has changed", async () => {
   const on = await Describing.with("B30_WS", "TK8_WS");

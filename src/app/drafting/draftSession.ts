@@ -123,7 +123,7 @@ export class QuoteDraftSession {
     quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet && !this.isOpen) return; // It had waited under the hidden composer.
     const news = this.isBusy ? null : this.renewDraft();
-    if (news) this.tell(this.proposal && news);
+    if (news) this.tell(this.proposal ? news : NOTHING_LEFT);
     this.isOpen = true;
     this.app.notify();
   }
@@ -183,14 +183,14 @@ export class QuoteDraftSession {
       this.tell(this.proposal ? news : NOTHING_LEFT, true);
       return;
     }
-    const { state: before, edits } = app.quote;
-    edits.endRun();
-    const { stepCount } = edits;
+    const { edits } = app.quote;
+    const step = edits.begin("Applied the draft");
+    const { state: before, stepCount } = edits;
     this.workOn("Applying the draft…", async signal => {
-      const outcome = await applyDraft(app, draft, signal);
+      const outcome = await applyDraft(app, draft, signal).finally(step.done);
       return () => {
-        edits.joinSteps(stepCount, "Applied the draft");
-        this.aftermath.landed(draft, outcome, before);
+        this.aftermath.landed(draft, outcome, before, stepCount);
+        this.conversation.followQuote();
         // What else to change was typed, but not sent. It can still be said of the quote.
         if (!outcome.rest) {
           this.appliedWords = this.words.description;
@@ -266,10 +266,10 @@ export class QuoteDraftSession {
 
   /** What was said and applied ends with its quote. A draft that nobody has applied yet stays. */
   follow(): void {
-    const { conversation, proposal } = this;
+    const { aftermath, conversation, proposal } = this;
+    if (this.working === null) aftermath.follow();
     if (this.isBusy || proposal || conversation.isAboutThisQuote || conversation.turns.length === 0) return;
     conversation.forget();
-    this.aftermath.forget();
     this.reply = null;
     this.failed = false;
   }
@@ -299,7 +299,9 @@ export class QuoteDraftSession {
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
     this.turn.start(signal => this.drafted(ask, context, signal), {
       done: draft => {
-        if (answered === null && pending) this.words = { ...this.words, change: "" };
+        // All that was said of the draft is there again when it is taken back.
+        const description = [this.words.description, words].filter(Boolean).join("\n");
+        if (answered === null && pending) this.words = { description, change: "" };
         this.take(withOpenQuestions(draft, ask), trim(words), context.quote);
       },
       failed: error => {

@@ -2,9 +2,9 @@ import { sheetAsTyped } from "../../core/quote/books/automaticNumber";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 
-/** The quote before a draft was applied, and right after. */
+/** How many steps had led to the quote before a draft was applied, and the quote right after. */
 export interface DraftUndoRecord {
-  readonly before: QuoteUndoState;
+  readonly stepCount: number;
   readonly after: QuoteUndoState;
 }
 
@@ -14,7 +14,7 @@ export function isAsApplied({ after }: DraftUndoRecord, now: QuoteUndoState): bo
 }
 
 /** No draft changes the location, so the quote keeps the one that it has by now. */
-export function quoteBefore({ before }: DraftUndoRecord, { draft: { location } }: QuoteUndoState): QuoteUndoState {
+export function withLocationOf({ draft: { location } }: QuoteUndoState, before: QuoteUndoState): QuoteUndoState {
   const { draft } = before;
   return deepEqual(draft.location, location)
     ? before

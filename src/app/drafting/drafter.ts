@@ -2,12 +2,11 @@ import { catalogText } from "../../core/cabinetList/assist/catalogText";
 import { preparingListCatalog } from "../../core/cabinetList/catalog/listCatalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { parseAnswer } from "../../core/drafting/answer/answerReader";
-import type { DraftAnswer } from "../../core/drafting/answer/draftAnswer";
+import type { AnswerLine, DraftAnswer } from "../../core/drafting/answer/draftAnswer";
 import { DraftLineReader, type StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
 import { askText, heardFor } from "../../core/drafting/asked/askText";
 import { DRAFT_SCHEMA, INSTRUCTIONS } from "../../core/drafting/asked/instructions";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
-import { notInCatalog } from "../../core/drafting/lines/lineChanges";
 import { draftWords } from "../../core/drafting/lines/skuWords";
 import { proposal } from "../../core/drafting/proposal";
 import { proposalChanges } from "../../core/drafting/review";
@@ -32,12 +31,12 @@ export async function draftWith(
 ): Promise<DraftProposal> {
   const catalog = await inTurns(wholeCatalog(context.items), signal);
   const heard = new Heard(heardFor(ask), ask.readings);
-  const draft = async (turn: DraftAsk, attempt: number) => {
+  const draft = async (turn: DraftAsk, attempt: number, before: DraftAnswer | null = null) => {
     const message = askText(context, turn);
     const request = { task: "draft", instructions: INSTRUCTIONS, catalog, message, schema: DRAFT_SCHEMA } as const;
     const onText = onLines && readingLines(lines => onLines(lines, attempt), signal);
     const text = await send(request, onText);
-    const answer = parseAnswer(text);
+    const answer = before ? withAllOf(before, parseAnswer(text)) : parseAnswer(text);
     return { answer, draft: proposal(context, answer, ask.pending, heard) };
   };
   const { answer, draft: first } = await draft(ask, 1);
@@ -46,11 +45,8 @@ export async function draftWith(
   const note = `Your last answer used SKUs that aren't in the catalog: ${unknown.join(", ")}. Answer the same request again using only SKUs from the catalog.`;
   onLines?.([], 2);
   try {
-    const { answer: other, draft: second } = await draft({ ...ask, note }, 2);
-    if (!isBetter(second, first)) return first;
-    // It may have left out what it found no SKU for, without a word.
-    const isWhole = piecesIn(other) >= piecesIn(answer);
-    return isWhole ? second : { ...second, problems: [...new Set([...second.problems, notInCatalog(unknown)])] };
+    const { draft: second } = await draft({ ...ask, note }, 2, answer);
+    return isBetter(second, first) ? second : first;
   } catch (error) {
     if (signal.aborted) throw error;
     return first;
@@ -75,6 +71,25 @@ function isBetter(second: DraftProposal, first: DraftProposal): boolean {
   if (hasNewLines(first) && !hasNewLines(second)) return false;
   const more = second.unknown.length - first.unknown.length;
   return more < 0 || (more === 0 && proposalChanges(second));
+}
+
+/** The second answer may be only about the SKUs. What it has no word for is as the first has it. */
+function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
+  const hasFewer = piecesIn(second) < piecesIn(first);
+  const isMissing = ({ quantity, sku, source }: AnswerLine) =>
+    source === "said" && (hasFewer || quantity === 0) && !second.lines.some(line => line.sku === sku);
+  return {
+    ...filledFrom(first, second),
+    customer: filledFrom(first.customer, second.customer),
+    pricing: filledFrom(first.pricing, second.pricing),
+    lines: [...second.lines, ...first.lines.filter(isMissing)],
+  };
+}
+
+function filledFrom<Part extends object>(first: Part, second: Part): Part {
+  const isEmpty = (value: unknown) => value === null || value === false || (Array.isArray(value) && value.length === 0);
+  const filled = Object.entries(second).filter(([, value]) => !isEmpty(value));
+  return { ...first, ...Object.fromEntries(filled) };
 }
 
 /** How many pieces were asked for, as the AI has it. */

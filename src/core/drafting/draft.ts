@@ -57,6 +57,8 @@ export interface DraftProposal {
   readonly message: string | null;
   /** SKUs of the answer that the catalog doesn't have. */
   readonly unknown: readonly string[];
+  /** Those of all turns, until something of their kind has come instead. */
+  readonly missing: readonly string[];
   /** What was left of a draft that could be applied only in part. */
   readonly resumes: boolean;
 }
@@ -141,5 +143,6 @@ export const EMPTY_PROPOSAL: DraftProposal = {
   commands: [],
   message: null,
   unknown: [],
+  missing: [],
   resumes: false,
 };

@@ -54,6 +54,8 @@ export function proposal(
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
   for (const line of answer.lines) lines.lay(line, rules);
   const changes = withTrimCounts(lines.all, startOver, context);
+  const missing = missingSKUs(before, lines.unknown, changes);
+  if (missing.length > 0) problems.push(`Left out ${missing.join(", ")}: not in the catalog.`);
   problems.push(...lines.problems, ...withoutVersion(changes, startOver, assembly, context));
   const drafted = changes.map(({ sku }) => sku);
   const offered = answer.suggestions.filter(({ sku }) => !drafted.includes(sku));
@@ -66,11 +68,21 @@ export function proposal(
     suggestions: offered.flatMap(each => suggestionOf(each, assembly, context)),
     assumptions: answer.assumptions,
     questions: answer.questions,
-    commands: lookupsAsked(answer.commands, heard.spoken, drafted, problems, context.items),
+    commands: [
+      ...before.commands,
+      ...lookupsAsked(
+        answer.commands.filter(command => !before.commands.includes(command)),
+        heard.spoken,
+        drafted,
+        problems,
+        context.items,
+      ),
+    ],
     message: answer.message,
     unknown: [...new Set([...lines.unknown, ...unknown])],
+    missing,
     problems: [...new Set(problems)],
-    resumes: false,
+    resumes: before.resumes,
   };
 }
 
@@ -91,6 +103,13 @@ export function withSuggestion(
     suggestions: pending.suggestions.filter(each => each.sku !== sku),
     problems: [...new Set([...pending.problems, ...lines.problems])],
   };
+}
+
+/** After "a 34 inch sink base" a 36 inch one may have come. */
+function missingSKUs(before: DraftProposal, unknown: readonly string[], changes: readonly DraftChange[]) {
+  const kindOf = (sku: string) => /^[A-Z]*/i.exec(sku)?.[0];
+  const isOpen = (sku: string) => !changes.some(change => change.fresh && kindOf(change.sku) === kindOf(sku));
+  return [...new Set([...before.missing.filter(isOpen), ...unknown])];
 }
 
 function startsOver(
@@ -123,7 +142,8 @@ function assemblyOf(
     if (askedLast(ASKED[assembly], ASKED[opposite])) return assembly;
     problems.push(`Left out making the cabinets ${assembly}: it wasn't asked for.`);
   } else if (!assembly && dropAssembly && before.assembly) {
-    if (calledOff(ASSEMBLY_MODE) || takesBack) return null;
+    const opposite = before.assembly === "assembled" ? "unassembled" : "assembled";
+    if (calledOff(ASSEMBLY_MODE) || takesBack || askedLast(ASKED[opposite], ASKED[before.assembly])) return null;
     problems.push(`Kept the cabinets ${before.assembly}: taking that back wasn't asked for.`);
   }
   return before.assembly;

@@ -48,15 +48,6 @@ export class EditHistory<State> {
     this.forgotten += entries.length - this.undoEntries.length;
   }
 
-  /** Makes one step of all that came after the first `count`. */
-  join(count: number, title: string): void {
-    const later = this.count - count;
-    const first = this.undoEntries.at(-later);
-    if (later < 1 || !first) return;
-    this.undoEntries = [...this.undoEntries.slice(0, -later), { ...first, title, isNotable: true }];
-    this.endRun();
-  }
-
   undo(current: State): EditStep<State> | null {
     const step = this.undoEntries.at(-1);
     if (!step) return null;

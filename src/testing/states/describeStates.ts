@@ -40,7 +40,7 @@ const SECOND = {
   lines: [
     line("W3030_WS", 0, "", { ...UPPERS, action: "set" }),
     line("W3036_WS", 4, "Over the base cabinets", UPPERS),
-    line("W1836_WS", 30, "To both sides of the window", UPPERS),
+    line("W1836_WS", 2, "To both sides of the window", UPPERS),
   ],
   pricing: { tax: "exempt", assembly: 250 },
   suggestions: [

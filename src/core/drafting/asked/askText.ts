@@ -7,6 +7,9 @@ import { quoteText } from "./quoteText";
 /** After "take the uppers off": "and the b24s". */
 const GOES_ON = /^(?:and|also|plus|same (?:with|for)) (?:the|those) [^\d,]*\S+$|^the \S+ (?:too|as well)$/i;
 
+/** "Is the project Oak Hill or Oak Park?": the answer is a project. */
+const ASKED_ABOUT = /\b(?:name|customer|project|phone|delivery|discount|tax)\b/i;
+
 /** The message of a turn. The instructions say what each of its sections is. */
 export function askText(context: DraftContext, { pending, readings, earlier, note }: DraftAsk): string {
   const [said = "", ...others] = readings;
@@ -31,8 +34,14 @@ export function heardFor({ readings, pending, answered, earlier }: DraftAsk): re
     // What led to nothing but a question is still asked for.
     const isDrafted = pending?.changes.some(({ fresh }) => fresh) || Object.keys(pending?.pricing ?? {}).length > 0;
     const isOpen = pending?.questions.length && !isDrafted;
-    const request = isOpen || readings.some(reading => GOES_ON.test(reading)) ? earlier.at(-1)?.said : undefined;
-    return request ? [...readings, ...readings.map(reading => asMeant(`${request}, ${reading}`))] : readings;
+    const goesOn = isOpen || answered !== null || readings.some(reading => GOES_ON.test(reading));
+    const [topic] = ASKED_ABOUT.exec(answered ?? "") ?? [];
+    const before = [
+      ...(goesOn ? earlier.slice(-1).map(({ said }) => `${said}, `) : []),
+      ...(answered !== null ? [`${answered.replace(/\?$/, "")}, `] : []),
+      ...(topic ? [`the ${topic} is `] : []),
+    ];
+    return [...readings, ...before.flatMap(text => readings.map(reading => asMeant(text + reading)))];
   }
   const offers = pending?.questions.filter(({ options }) => options.some(isYes)) ?? [];
   const meant = answered === null ? offers : offers.filter(({ question }) => question === answered);

@@ -11,10 +11,6 @@ import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from
 import { inAssembly } from "./assemblyChanges";
 import type { LineRules } from "./lineRules";
 
-export function notInCatalog(skus: readonly string[]): string {
-  return `Left out ${skus.join(", ")}: not in the catalog.`;
-}
-
 interface Base {
   readonly context: DraftContext;
   readonly changes: readonly DraftChange[];
@@ -41,10 +37,9 @@ export class LineChanges {
 
   /** What couldn't be done as the answer has it, each in a sentence. */
   get problems(): readonly string[] {
-    const { overflow, said, unknown } = this;
+    const { overflow, said } = this;
     return [
       ...said,
-      ...(unknown.length > 0 ? [notInCatalog(unknown)] : []),
       ...(overflow.length > 0 ? [`Left out ${overflow.join(", ")}: a draft holds up to ${MAX_CHANGES} changes.`] : []),
     ];
   }

@@ -51,6 +51,7 @@ export const ASKED = {
     `(${NO_MORE}|replace|redo) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (of |)((the|these|those|this|my|our|his|her) |)(it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
     "(scrap|wipe|redo|toss|clear|forget|throw out|get rid of) (what|whatever)('s| is) (on )?(it|there|here|the quote)",
     "(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=$)",
+    "replace (the|all|these|those) [old] (lines|items)(?=$| (please|now))",
     "different (job|quote|kitchen|bathroom)",
   ),
   keepQuote: phrases(

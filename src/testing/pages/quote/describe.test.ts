@@ -67,7 +67,10 @@ test("a change stays typed until the draft has changed, and the description unti
   expect(await change.inputValue()).toBe("");
   await page.getByRole("button", { name: "Discard" }).focus();
   await turn("Enter");
-  expect([await focused(page), await page.getByLabel(DESCRIPTION).inputValue()]).toEqual([DESCRIPTION, "two B30"]);
+  expect([await focused(page), await page.getByLabel(DESCRIPTION).inputValue()]).toEqual([
+    DESCRIPTION,
+    "two B30\nthree SB36",
+  ]);
   await turn("Control+Enter");
   await page.getByRole("button", { name: /^Apply/ }).focus();
   await turn("Enter");
@@ -111,10 +114,10 @@ test("whoever listens hears the draft's question and what it comes to, also with
   const { page, answer } = await openComposer(pages, await reviewing());
   const heard = page.getByRole("dialog").getByRole("status");
   await heard.getByText("with a question for you. How wide is the range?").waitFor();
-  await heard.getByText("4 changes, cabinets $2,047.00.").waitFor();
+  await heard.getByText("7 changes, cabinets $3,903.00.").waitFor();
   await page.getByRole("checkbox", { name: "1 DB18_WSx" }).press("Space");
   await answer();
-  await heard.getByText("5 changes, cabinets $2,256.00.", { exact: true }).waitFor();
+  await heard.getByText("8 changes, cabinets $4,112.00.", { exact: true }).waitFor();
 });
 
 test("a new draft is read from the last turn on", async () => {
