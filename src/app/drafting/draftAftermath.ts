@@ -49,8 +49,9 @@ export class DraftAftermath {
   landed(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
     this.follow();
     const { arrivals, state: after } = this.app.quote.edits;
-    const first = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record : { stepCount };
-    this.record = after === quote && !("after" in first) ? null : { stepCount: first.stepCount, after };
+    const landedBefore = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record : null;
+    const isChanged = after !== quote || landedBefore !== null;
+    this.record = isChanged ? { stepCount: landedBefore?.stepCount ?? stepCount, after } : null;
     const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
     // What was asked for before, and not done yet, is still offered.
     this.applied = { summary, followUps: [...new Set([...(this.applied?.followUps ?? []), ...actions])] };

@@ -2132,4 +2132,249 @@ make a picture once that's in | then make picture
 no time for the picture, she's leaving | drop then make picture
 apply
 rename the project, Barn Kitchen | project Barn Kitchen
+# showroom veteran, types while the customer talks
+sink base 36 with a b24 on each side and the 33 susan in the corner | +1 SB36; +2 B24; +1 LS33
+make the susan the bigger one | =0 LS33; +1 LS36
+apply
+he wants drawers left of the sink not doors, same width | =1 B24; +1 DB24
+can you do a picture so his wife can see it | then make picture
+# dictated, no punctuation, nine foot ceilings come up late
+okay so we got uh three thirty by thirty walls and one thirty six by thirty and then underneath three b30 and a sink base thirty six | +3 W3030; +1 W3630; +3 B30; +1 SB36
+no wait the ceilings are nine foot so the uppers go forty two high all of them | =0 W3030; =0 W3630; +3 W3042; +1 W3642
+and put crown on it | +1 CM2 ?
+the two inch crown four sticks | =4 CM2
+# a landlord who does several units alike
+quote: 4 B30; 4 W3030; 1 SB36; discount 10%
+that's one apartment. he's doing three, all identical, so triple everything | =12 B30; =12 W3030; =3 SB36
+for that many he gets 15 off not 10 | discount 15%
+apply
+one of the apartments fell through, so it's only two now | =8 B30; =8 W3030; =2 SB36
+discount stays, I gave him my word | -
+# a lady with a new fridge
+quote: 2 W3036; 1 W3018; 1 B36; 2 DB18; delivery 90
+fridge is wider than she thought, the cabinet over it has to be a 36, still 18 high | =0 W3018; +1 W3618
+make that one 24 deep so she can reach it | =0 W3618; +1 W361824
+she'll pick it all up herself, no delivery | delivery 0
+husband just said not in his truck. put the 90 back | delivery 90
+# two bathrooms, then only one
+Two bathrooms. One gets a 36 vanity sink, the other a 24, both 21 deep | +1 V3621; +1 V2421
+15 inch drawers next to the 36 | +1 VSD1521
+same next to the other one | +1 VSD1521
+apply
+the small bath is off, his brother has a vanity for it. everything for that room out | =0 V2421; =1 VSD1521
+# tall units, customer measured wrong
+quote: 1 OVD3390; 2 PB185424; 2 PW183624; name Irene Kolb
+they measured again, ceiling's higher, so the oven tower is the 96 | =0 OVD3390; +1 OVD3396
+and 42 for the pantry tops then so it lines up | =0 PW183624; +2 PW184224
+she only has room for one pantry, bottom and top | =1 PB185424; =1 PW184224
+irenes cell 617 555 0188 | phone (617) 555-0188
+# contractor who wants it flat, then doesn't
+12 b30s and 6 db18, all flat pack, his guys put them together | +12 B30; +6 DB18; unassembled
+tax exempt, he's got a certificate | tax exempt
+ah shoot it expired in june. regular tax | tax default
+apply
+now he'd rather have us build them, 400 for the assembly | assembled; assembly fee 400
+# takes out too much at first
+quote: 3 B30; 2 B24; 1 SB36; 3 W3030; 2 W2430
+lose the 24s, up and down | =0 B24; =0 W2430
+hang on, not the lower ones | =2 B24
+and one of the 30 uppers turns into the microwave one, the 27 by 30 | =2 W3030; +1 WMC2730
+# thought it was a new kitchen, it was an addition
+quote: 5 B30; 2 SB36; discount 10%; name Ron Vega
+forget what's on there, whole new kitchen: b36, sink base 33, two db15 | start over; +1 B36; +1 SB33; +2 DB15
+oh no wait, this comes on top of what he had. leave the old stuff on | keep quote
+apply
+how many sink bases is that now | -
+ok one trash can cabinet and he's done | +1 B18GC
+# prices made at the counter
+quote: 4 B36; 2 W3636
+do the b36s at 240 for him | =4 B36 @240
+and the uppers 150 apiece | =2 W3636 @150
+boss is shaking his head at the bases. list price on those | usual price B36
+one more upper, same deal as the others | +1 W3636
+# the wife is the one who buys
+quote: 1 SB36; 2 DB24; 2 B18; 4 W3030; name Lou Marsh; phone (508) 555-0119
+its not lou buying its his wife, put it under gina marsh | name Gina Marsh
+her number is five oh eight five five five oh one six two | phone (508) 555-0162
+call the job Marsh Cape | project Marsh Cape
+good, then get it into zoho as an estimate | then create in Zoho
+# an L-shaped kitchen in one breath
+L shape. Blind base in the corner, the 42, then a b30, sink base 36, a 24 drawer base. Uppers all 42 high, two 30s and a 24 and the diagonal in the corner | +1 BBC42-18; +1 B30; +1 SB36; +1 DB24; +2 W3042; +1 W2442; +1 WDC244212
+he hates blind corners, his arm's too short he says. lazy susan, 36 | =0 BBC42-18; +1 LS36
+glass door for that corner upper | +1 WDCG2442
+apply
+no glass after all, she'd have to keep it tidy | =0 WDCG2442
+# small parts at the end of a long day
+quote: 6 W3036; 2 B30; 1 SB36
+3 inch fillers, two for the bases | +2 BF3
+two up top as well, as high as the wall cabs are | +2 WF3 36
+he says one of each will do | =1 BF3; =1 WF3 36
+n a touchup kit | +1 TOUCHUP KIT
+# trading widths back and forth
+quote: 2 B30; 1 B36; 1 B24
+the 36 and one of the 30s go, three more 24s come in for them | =1 B30; =0 B36; +3 B24
+thats too many 24s. three in all | =3 B24
+she misses the 36 already, back in with it | =1 B36
+take a 24 out to make room | =2 B24
+# typos, one thumb on the phone
+2 w3o30 2 b3o 1 sb 36 pls | +2 W3030; +2 B30; +1 SB36
+srry 3 of teh b3o | =3 B30
+dlvry 120 | delivery 120
+make taht 150 its a 3rd floor walkup | delivery 150
+# which discount is better
+quote: 10 B30; discount $200
+instead of the 200 off do ten percent | discount 10%
+hm no, leave the discount like it was | drop discount
+three base end panels | +3 BEP
+four, the peninsula is open on both sides | =4 BEP
+# an island that shrinks
+Island. Three 30 drawer bases in a row and a 12 spice pullout at each end | +3 DB30; +2 B12POUT
+too long, she can't get round it. skip the middle drawer one | =2 DB30
+back is bare so skin panels, 24 by 34 and a half, three of them | +3 SP2434.5
+apply
+two of the decorative door panels for the ends, same size as the skins | +2 DP2434.5
+thanks, now read me the whole quote | then read back
+# one for him, one for mom
+quote: 2 W1536; 2 W3036; name Felix Arden
+his mom wants the very same, so all of that twice | =4 W1536; =4 W3036
+mom only needs one of the 15s though | =3 W1536
+project is Arden Two Kitchens | project Arden Two Kitchens
+# tears over a farm sink
+quote: 1 FSB36; 2 B30; 2 B15
+farm sink's over budget. regular sink base, same width | =0 FSB36; +1 SB36
+ok she's nearly crying, give her the farm sink back | =0 SB36; =1 FSB36
+but the 15s become spice pullouts then, the nine inch | =0 B15; +2 B09POUT
+apply
+just one of those, how much spice can you have | =1 B09POUT
+# the right Beltran
+quote: 2 B24
+he's in Books already, Arturo Beltran, pull his record | zoho Arturo Beltran
+thats his dad. Mateo Beltran is the one | zoho Mateo Beltran
+4 db24 | +4 DB24
+instead of the b24s i mean | =0 B24
+# someone who needs "a pantry"
+they need a pantry, floor one | +1 PB185424 ?
+the wider one | =0 PB185424; +1 PB245424
+and the piece that goes on top, 36 high | +1 PW243624
+apply
+she loves it. make it a pair, top and bottom | =2 PB245424; =2 PW243624
+# which thirty
+quote: 3 B30; 3 W3030; 1 SB36; delivery 90
+take one of the 30s out | ask Which 30? / the base / the wall
+the wall | =2 W3030
+apply
+now a base one out too or it looks crooked | =2 B30
+# mouldings, customer wants it dressed up
+quote: 4 W3042; 2 W1842
+two inch crown, five sticks, and five of the plain 8 foot light rail | +5 CM2; +5 LRM8
+she points at the traditional light rail on the display. that one instead | =0 LRM8; +5 TLR8
+scribe, two | +2 SM8
+crown's more than they need, four | =4 CM2
+# a church, and then not a church
+quote: 2 V3021
+it's for a church so they're exempt from tax | tax exempt
+apply
+turns out the church isn't paying, he is, out of pocket. so usual sales tax | tax default
+two of the 12 inch drawer units to go beside the vanities | +2 VSD1221
+his name is Neal Forsythe | name Neal Forsythe
+# a cheaper version to show
+quote: 6 B30; 6 W3030; discount 10%; name Sunil Rao
+save me a copy of this one before i wreck it | then save copy
+apply
+now the cheap version. four and four, and no discount | =4 B30; =4 W3030; no discount
+he heard that lol. give him 5 percent | discount 5%
+# corrects himself in mid-sentence
+gimme uh four no five base thirties and a twenty four no a twenty one drawer base | +5 B30; +1 DB21
+uppers same widths as the five below thirty high | +5 W3030
+scratch the drawer one | =0 DB21
+okay bring drawers back but in twenty four | +1 DB24
+# left and right of the sink
+quote: 1 SB33
+left of the sink goes a 15 drawer base, then a b24, then a b9 | +1 DB15; +1 B24; +1 B09
+same on the other side | +1 DB15; +1 B24; +1 B09
+except no 9 there, there's a radiator | =1 B09
+apply
+those drawer ones go up to 18, both sides | =0 DB15; +2 DB18
+# wants things we don't carry
+quartz top and a b27 | +1 B27
+knobs, brushed brass | -
+fine he'll get that at the hardware store. a wine rack over the fridge | +1 WRC3018
+and the thing the glasses hang from | +1 GH30
+# his back went out
+quote: 8 B30; assembly fee 250; delivery 90
+they all go out flat packed, he builds them himself, so no assembly fee | unassembled; assembly fee 0
+he just called, threw his back out. we build them, 300 | assembled; assembly fee 300
+apply
+take delivery off, poor guy | delivery 0
+two more of the 30s | +2 B30
+# open shelves, no uppers
+no uppers, open shelving. four of the beff36-o | +4 BEFF36-O
+two of them in 42 instead | =2 BEFF36-O; +2 BEFF42-O
+nah all 42 she says | =0 BEFF36-O; =4 BEFF42-O
+# too high for grandma
+quote: 2 W3030; 1 WBC2730; 2 W1830; 3 B30
+everything up top goes to 36 tall | =0 W3030; =0 WBC2730; =0 W1830; +2 W3036; +1 WBC2736; +2 W1836
+grandma can't reach that. back to the 30 high ones | =0 W3036; =0 WBC2736; =0 W1836; =2 W3030; =1 WBC2730; =2 W1830
+a glass door for one of the 18s | +1 WG1830
+apply
+glass on the other 18 as well | +1 WG1830
+# picture yes, picture no
+quote: 1 LS36; 2 B33; 1 SB30
+sink's a 33 now | =0 SB30; +1 SB33
+picture when that's done | then make picture
+forget the picture, they have to run | drop then make picture
+one b33 less | =1 B33
+# trays
+quote: 3 B24; 2 B30; 1 SB36
+pull out trays for the 24s, two in each | +6 ROLL-OUT24
+one in each, two is overkill | =3 ROLL-OUT24
+and one each in the b30s | +2 ROLL-OUT30
+apply
+one b30 turns into a drawer base so its tray goes too | =1 B30; +1 DB30; =1 ROLL-OUT30
+# galley kitchen, dishwasher and all
+Galley. Left wall: fridge with a fridge panel each side and a 36 wide 24 high 24 deep above it, b18, dishwasher, sink base 36, b12. Right wall: a 36 drawer base and two b15 | +2 FRIDGE PANEL 3096; +1 W362424; +1 B18; +1 SB36; +1 B12; +1 DB36; +2 B15
+only one panel, there's a wall on the other side | =1 FRIDGE PANEL 3096
+those two 15s, make it one 30 | =0 B15; +1 B30
+apply
+Bea Lindqvist, 978 555 0147 | name Bea Lindqvist; phone (978) 555-0147
+send her the picture | then share picture
+# somebody else's name on it
+quote: 1 B36; name Carl Dunn; phone (781) 555-0120
+carl's got nothing to do with this, take his name and number off | clear name; clear phone
+it's for Yolanda Pike | name Yolanda Pike
+two more 36 bases for her | +2 B36
+no, one more | =2 B36
+# haggling to the last dollar
+quote: 4 W3030; 4 B30; discount 5%
+he signs today so 12 percent | discount 12%
+now he's asking for 15, not happening | -
+ok ok, 250 dollars flat instead of the percent and we shake on it | discount $250
+apply
+he can live with one upper less | =3 W3030
+# laundry room
+laundry room, two 36 by 30 uppers, a b24 and a trash can base next to it | +2 W3630; +1 B24; +1 B18GC
+apply
+washer lid hits those uppers. the 24 high ones, same width | =0 W3630; +2 W3624
+toe kick | +1 TK8 ?
+and shoe molding, three | +3 SHOE
+# points at them by size
+quote: 2 DB18; 2 DB24; 1 DB36
+the big one's out, two more of the middle ones instead | =0 DB36; +2 DB24
+the small ones too, out | =0 DB18
+hm leave her one small one | =1 DB18
+310 each for the 24s | =4 DB24 @310
+# talked past each other
+quote: 5 W2430; 5 B24; 1 SB36; discount 10%; delivery 75; name Owen Tate; project Tate Rental
+3 more b24 | +3 B24
+sorry, I meant three altogether, not three more | =3 B24
+and take his discount off, it's a rental | no discount
+he just reminded me I promised it. leave the discount alone | drop discount
+apply
+rename the project, Tate Duplex | project Tate Duplex
+# around the range
+quote: 1 MDB30; 2 B21; 1 SB36; 1 W3018
+no microwave drawer, a normal 30 drawer base there | =0 MDB30; +1 DB30
+above the range a 12 high instead of the 18 | =0 W3018; +1 W3012
+hood guy says 18 was right. undo that one | =0 W3012; =1 W3018
+whats a b21 run these days | -
 `;

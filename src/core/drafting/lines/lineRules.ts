@@ -7,7 +7,7 @@ import { draftedLines } from "../review";
 import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
 import { ASKED } from "../words/requests";
-import { isNamed, namesItem } from "./lineRequests";
+import { isNamed } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isOf } from "./mentions";
 import { isSpared, isSwap, removalAsked } from "./removals";
@@ -72,5 +72,5 @@ export function lineRules(
 function isTalkedOf(sku: string, { changes }: DraftProposal, { all }: Heard, items: DraftContext["items"]): boolean {
   const latest = changes.filter(({ fresh }) => fresh);
   const isRecent = latest.length === 0 || latest.some(change => change.sku === sku);
-  return isRecent || linesAsked(all, items).some(namesItem);
+  return isRecent || linesAsked(all, items).some(({ mentions }) => mentions.length > 0);
 }

@@ -27,13 +27,13 @@ export function draftedDetails(
   const current = { customerName: sheet.prospectName, phone: sheet.phone, project: sheet.project };
   const { details, cleared } = keptDetails(answer, before.details, current, calledOff, unchanged, problems);
   const result = { ...details };
-  // "Never mind Zoho, just put her name on it."
-  const isKnown = (value: string) => [before.zohoCustomer, draft.customer?.name].includes(value);
+  // "Never mind Zoho, just put her name on it", "leave the project as it was".
+  const known = [before.zohoCustomer, draft.customer?.name, ...Object.values(current)];
   for (const [key, kind] of KINDS) {
     const value = answer[kind];
     if (value === null || value === cleared[key] || value === details[key]) {
       if (isOutdated(details[key], kind, value, heard)) delete result[key];
-    } else if (isKnown(value) || isSaid(heard, value, kind, details[key] ?? current[key])) result[key] = value;
+    } else if (known.includes(value) || isSaid(heard, value, kind, details[key] ?? current[key])) result[key] = value;
     else problems.push(`Left out the ${LABELS[kind]} “${value}”: it wasn't said.`);
   }
   const earlier = droppedCustomer(answer, before.zohoCustomer, calledOff, problems);
