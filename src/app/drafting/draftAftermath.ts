@@ -20,6 +20,8 @@ const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
   "read back": null,
 };
 
+export const STILL_BUSY = "The quote is still busy. Try again in a moment.";
+
 export interface AppliedDraft {
   readonly summary: string;
   readonly followUps: readonly FollowUpAction[];
@@ -43,6 +45,11 @@ export class DraftAftermath {
   /** Only while nothing else has changed on the quote. */
   get canUndo(): boolean {
     return this.record !== null && isAsApplied(this.record, this.app.quote.state);
+  }
+
+  /** By Ctrl+Z on the quote. */
+  get isUndone(): boolean {
+    return this.record !== null && this.app.quote.edits.stepCount <= this.record.stepCount;
   }
 
   /** `quote` is as it was before, after so many steps. The rest of a draft is taken back with what landed before. */
@@ -76,7 +83,7 @@ export class DraftAftermath {
     const isEditable = await quoteEditable(this.app, signal);
     const before = this.record && quote.edits.stateAfter(this.record.stepCount);
     if (!before || !this.canUndo) return "The quote has changed since, so it was left as it is.";
-    if (!isEditable || !quote.canEditDraft) return "The quote is still busy. Try again in a moment.";
+    if (!isEditable || !quote.canEditDraft) return STILL_BUSY;
     quote.shipping.cancelCalculation();
     quote.edits.restore(withLocationOf(quote.state, before), "Took the draft back");
     if (quote.choices.lastSync !== null) quote.choices.bringInLine();

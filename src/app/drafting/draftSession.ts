@@ -16,11 +16,12 @@ import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { applyDraft } from "./applyDraft";
-import { DraftAftermath } from "./draftAftermath";
+import { DraftAftermath, STILL_BUSY } from "./draftAftermath";
 import { DraftConversation } from "./draftConversation";
 import { draftWith } from "./drafter";
 import { isWorthReview, replyTo, withOpenQuestions } from "./draftReplies";
 import { isAsDrafted } from "./draftUndo";
+import { quoteEditable } from "./editableQuote";
 
 const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
 const NO_CATALOG = "The catalog is empty. Sync the items from Zoho first.";
@@ -86,6 +87,8 @@ export class QuoteDraftSession {
   readonly aftermath: DraftAftermath;
   /** The quote that the draft was made over. */
   private draftedOver: QuoteUndoState | null = null;
+  /** Of which only a part has landed. */
+  private whole: DraftProposal | null = null;
   /** The job whose draft was applied last, for whoever takes that back. */
   private appliedWords = "";
   private readonly turn = new SingleTask();
@@ -178,15 +181,14 @@ export class QuoteDraftSession {
   apply(): void {
     const { proposal: draft, app } = this;
     if (!draft || this.isBusy || !proposalChanges(draft) || !this.hasCatalog()) return;
-    const news = this.renewDraft();
-    if (news) {
-      this.tell(this.proposal ? news : NOTHING_LEFT, true);
-      return;
-    }
-    const { edits } = app.quote;
-    const step = edits.begin("Applied the draft");
-    const { state: before, stepCount } = edits;
     this.workOn("Applying the draft…", async signal => {
+      // What was asked of the quote before may still be on its way.
+      if (!(await quoteEditable(app, signal))) return () => this.tell(STILL_BUSY, true);
+      const news = this.renewDraft();
+      if (news) return () => this.tell(this.proposal ? news : NOTHING_LEFT, true);
+      const { edits } = app.quote;
+      const step = edits.begin("Applied the draft");
+      const { state: before, stepCount } = edits;
       const outcome = await applyDraft(app, draft, signal).finally(step.done);
       return () => {
         this.aftermath.landed(draft, outcome, before, stepCount);
@@ -196,6 +198,7 @@ export class QuoteDraftSession {
           this.appliedWords = this.words.description;
           this.words = { description: this.words.change, change: "" };
         }
+        this.whole = outcome.rest && (draft.resumes ? this.whole : draft);
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);
@@ -209,12 +212,7 @@ export class QuoteDraftSession {
       const outcome = await this.aftermath.takeBack(signal);
       return () => {
         const isBack = this.aftermath.applied === null;
-        if (isBack) {
-          this.conversation.note("It was taken back.");
-          const description = [this.appliedWords, this.words.description].filter(Boolean).join("\n");
-          this.words = { ...this.words, description };
-          this.appliedWords = "";
-        }
+        if (isBack) this.tookBack();
         this.conversation.followQuote();
         this.tell(outcome, !isBack);
       };
@@ -267,7 +265,11 @@ export class QuoteDraftSession {
   /** What was said and applied ends with its quote. A draft that nobody has applied yet stays. */
   follow(): void {
     const { aftermath, conversation, proposal } = this;
-    if (this.working === null) aftermath.follow();
+    if (this.working === null && aftermath.isUndone) {
+      aftermath.forget();
+      this.tookBack();
+      this.reply = null;
+    } else if (this.working === null) aftermath.follow();
     if (this.isBusy || proposal || conversation.isAboutThisQuote || conversation.turns.length === 0) return;
     conversation.forget();
     this.reply = null;
@@ -287,6 +289,19 @@ export class QuoteDraftSession {
     this.proposal = null;
     this.draftedOver = null;
     this.tell(null);
+  }
+
+  /** The draft isn't on the quote any more. */
+  private tookBack(): void {
+    if (this.proposal?.resumes && this.whole) {
+      this.proposal = this.whole;
+      this.draftedOver = this.app.quote.state;
+    }
+    this.whole = null;
+    this.conversation.note("It was taken back.");
+    const description = [this.appliedWords, this.words.description].filter(Boolean).join("\n");
+    this.words = { ...this.words, description };
+    this.appliedWords = "";
   }
 
   private begin(words: string, answered: string | null): void {

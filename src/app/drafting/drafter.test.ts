@@ -53,7 +53,7 @@ const UNKNOWN = adding("B30_WS", "X1", "X2");
 
 test.each([
   ["a second one with fewer lines is completed from the first", adding("DB12_WS", "X1"), ["DB12_WS", "B30_WS"]],
-  ["a second one with as many counts", adding("SB36_WS", "X3", "X4"), ["SB36_WS"]],
+  ["a second one with as many counts", adding("SB36_WS", "X3", "X4"), ["SB36_WS", "B30_WS"]],
   ["a second one with more doesn't", adding("SB36_WS", "X1", "X2", "X3"), ["B30_WS"]],
   ["a second one without a draft doesn't", adding(), ["B30_WS"]],
   ["a second one that can't be read doesn't", "Sorry", ["B30_WS"]],

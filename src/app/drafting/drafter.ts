@@ -1,13 +1,14 @@
 import { catalogText } from "../../core/cabinetList/assist/catalogText";
 import { preparingListCatalog } from "../../core/cabinetList/catalog/listCatalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { skuCore } from "../../core/catalog/sku";
 import { parseAnswer } from "../../core/drafting/answer/answerReader";
 import type { AnswerLine, DraftAnswer } from "../../core/drafting/answer/draftAnswer";
 import { DraftLineReader, type StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
 import { askText, heardFor } from "../../core/drafting/asked/askText";
 import { DRAFT_SCHEMA, INSTRUCTIONS } from "../../core/drafting/asked/instructions";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
-import { draftWords } from "../../core/drafting/lines/skuWords";
+import { draftWords, kindOf } from "../../core/drafting/lines/skuWords";
 import { proposal } from "../../core/drafting/proposal";
 import { proposalChanges } from "../../core/drafting/review";
 import { Heard } from "../../core/drafting/words/heard";
@@ -73,28 +74,40 @@ function isBetter(second: DraftProposal, first: DraftProposal): boolean {
   return more < 0 || (more === 0 && proposalChanges(second));
 }
 
+/** What comes in one another's place. */
+const PRICING_GROUPS = [
+  ["discountPercent", "discountAmount", "removeDiscount"],
+  ["tax", "taxPercent"],
+] as const;
+
 /** The second answer may be only about the SKUs. What it has no word for is as the first has it. */
 function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
-  const hasFewer = piecesIn(second) < piecesIn(first);
+  const piecesOf = (kind: string, { lines }: DraftAnswer) =>
+    lines.reduce((sum, { quantity, sku }) => sum + (kindOf(sku) === kind ? (quantity ?? 0) : 0), 0);
   const isMissing = ({ quantity, sku, source }: AnswerLine) =>
-    source === "said" && (hasFewer || quantity === 0) && !second.lines.some(line => line.sku === sku);
+    source === "said" &&
+    (quantity === 0 || piecesOf(kindOf(sku), second) < piecesOf(kindOf(sku), first)) &&
+    !second.lines.some(line => skuCore(line.sku) === skuCore(sku));
   return {
     ...filledFrom(first, second),
     customer: filledFrom(first.customer, second.customer),
-    pricing: filledFrom(first.pricing, second.pricing),
+    pricing: filledFrom(first.pricing, second.pricing, PRICING_GROUPS),
     lines: [...second.lines, ...first.lines.filter(isMissing)],
   };
 }
 
-function filledFrom<Part extends object>(first: Part, second: Part): Part {
+function filledFrom<Part extends object>(
+  first: Part,
+  second: Part,
+  groups: readonly (readonly (keyof Part)[])[] = [],
+): Part {
   const isEmpty = (value: unknown) => value === null || value === false || (Array.isArray(value) && value.length === 0);
-  const filled = Object.entries(second).filter(([, value]) => !isEmpty(value));
-  return { ...first, ...Object.fromEntries(filled) };
-}
-
-/** How many pieces were asked for, as the AI has it. */
-function piecesIn({ lines }: DraftAnswer): number {
-  return lines.reduce((sum, { quantity, source }) => sum + (source === "said" ? (quantity ?? 0) : 0), 0);
+  const names = Object.keys(second) as (keyof Part)[];
+  const filled = names.filter(name => {
+    const group = groups.find(each => each.includes(name)) ?? [name];
+    return group.some(each => !isEmpty(second[each]));
+  });
+  return { ...first, ...Object.fromEntries(filled.map(name => [name, second[name]])) };
 }
 
 function hasNewLines({ changes }: DraftProposal): boolean {

@@ -100,9 +100,10 @@ export class QuoteTurns {
   /** As far as it goes now. */
   goOn(): void {
     while (!this.isRunning && this.waiting[0]?.isDue()) {
+      this.endStep(); // Each was pressed by itself. Until it runs it waits, or somebody would take the quote for free.
       const [next, ...others] = this.waiting;
+      if (!next) return;
       this.waiting = others;
-      this.endStep(); // Each was pressed by itself.
       try {
         this.run(next);
       } catch (error) {

@@ -749,4 +749,13 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 1 W1842; 1 WDC244212 | a glass door for the diagonal one | +1 WDCG2442 | +1 WG1842
  | five base cabinets: 12, 15, 18, 24, 30 | +1 B12; +1 B15; +1 B18; +1 B24; +1 B30 | +5 B12
 2 B18; 1 SB33 | drop one of the 18s and put in a trash cabinet | =1 B18; +1 B18GC | =0 B18
+# a tester
+2 B30; 1 PB185424 | put a b24 instead of the pantry | =0 PB185424; +1 B24 | -
+2 B30; 1 PB185424 | she wants two b24 instead of the pantry | =0 PB185424; +2 B24 | -
+2 B30; 1 B36 | two b18 instead of the b36 | =0 B36; +2 B18 | -
+2 B30; 1 W3030 | two w1530 instead of the w3030 | =0 W3030; +2 W1530 | -
+2 B30; 1 TK8 | he doesn't want toe kick | =0 TK8 | -
+2 B30; 1 TK8 | we don't need toe kick | =0 TK8 | -
+2 B30; 1 PB185424 | no need for the pantry | =0 PB185424 | -
+2 B30; 1 W3030 | she wants the bases but not the uppers | =0 W3030 | -
 `;

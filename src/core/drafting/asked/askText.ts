@@ -1,4 +1,5 @@
 import type { DraftAsk, DraftContext } from "../draft";
+import { NEGATION } from "../words/clauses";
 import { asMeant } from "../words/meant";
 import { isYes } from "../words/utterance";
 import { lineText, sectionText } from "./messageText";
@@ -35,10 +36,13 @@ export function heardFor({ readings, pending, answered, earlier }: DraftAsk): re
     const isDrafted = pending?.changes.some(({ fresh }) => fresh) || Object.keys(pending?.pricing ?? {}).length > 0;
     const isOpen = pending?.questions.length && !isDrafted;
     const goesOn = isOpen || answered !== null || readings.some(reading => GOES_ON.test(reading));
-    const [topic] = ASKED_ABOUT.exec(answered ?? "") ?? [];
+    // "No, pickup" agrees to nothing.
+    const question =
+      answered !== null && !readings.some(reading => NEGATION.test(reading.toLowerCase())) ? answered : null;
+    const [topic] = ASKED_ABOUT.exec(question ?? "") ?? [];
     const before = [
       ...(goesOn ? earlier.slice(-1).map(({ said }) => `${said}, `) : []),
-      ...(answered !== null ? [`${answered.replace(/\?$/, "")}, `] : []),
+      ...(question !== null ? [`${question.replace(/\?$/, "")}, `] : []),
       ...(topic ? [`the ${topic} is `] : []),
     ];
     return [...readings, ...before.flatMap(text => readings.map(reading => asMeant(text + reading)))];

@@ -38,7 +38,7 @@ const IN_ITS_PLACE =
   /\b(?:for|with|into|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
 /** What follows is what the line becomes: "the pantry should be 42 high". */
 const BECOMES =
-  /\b(?:to(?! (?:remove|take|lose|drop|delete|get rid|cut|scrap|cancel|ditch|pull)\b)|into|by|for|with|be|been|becomes?|instead(?! of))\b|(?<=\bmake .*)\d+″(?!.*″| an? )/;
+  /\b(?:to(?! (?:remove|take|lose|drop|delete|get rid|cut|scrap|cancel|ditch|pull)\b)|into|by|(?<!need )for|with|be|been|becomes?|instead(?! of))\b|(?<=\bmake .*)\d+″(?!.*″| an? )/;
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
 /** The clauses of all readings, each with what it goes on from. `verbs` are those that open a request of their own. */

@@ -14,7 +14,8 @@ const TAKING = [
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
   // What is turned down comes off as well.
   "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) need(ed|)",
-  "(don't|doesn't|won't|no longer) (want|need|have|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
+  "not \\d+″",
+  "(don't|doesn't|won't|no longer) (want|need|have|include|add|use|do|take|fit)(?! to(?!\\S))|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
 /** "2, not 4." */

@@ -20,6 +20,8 @@ const CHANGES_REFERENT = new RegExp(
   "u",
 );
 const WANTED = phrases("want*|need*|like*|love*|gonna|gimme|do|put|give|use|include|have|get|(ll|will|would) take");
+/** "The b30s are 250 each now." */
+const PRICED = /(?<![\w.-])\d{2,}(?![\w″])/;
 /** "I typed two sink bases and it's one." */
 const IS_SO_MANY = /^(?:it|that|there)(?:'s| is) (?!0$)\d+$/;
 const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
@@ -60,7 +62,7 @@ export function removalAsked(
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       isPicked(sku, request, rivals, items) &&
-      (!counted || !saysHowMany(request) || namesOther(sku, request)),
+      (!counted || verbsOf(request).takes || !verbsOf(request).changes || namesOther(sku, request)),
   );
 }
 
@@ -79,13 +81,13 @@ function mayGo(request: LineRequest, items: Items): boolean {
   const { changes, raises, stays, takes } = verbsOf(request);
   if (changes) return true;
   const isToldOf = (word: string) => !isLightWord(word) && !namesItem(namesIn(word, items));
-  return !(stays || raises || takes || WANTED.test(request.text)) && request.text.split(" ").some(isToldOf);
-}
-
-/** "Change the b30 to two", but not "take two b30 off". */
-function saysHowMany(request: LineRequest): boolean {
-  const { isUnknown, takes } = verbsOf(request);
-  return !takes && !isUnknown && request.taken.length > 0;
+  const isOther =
+    stays ||
+    raises ||
+    takes ||
+    request.taken.length > 0 ||
+    [WANTED, OTHER_TOPIC, PRICED].some(is => is.test(request.text));
+  return !isOther && request.text.split(" ").some(isToldOf);
 }
 
 /** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */

@@ -50,6 +50,11 @@ export function spokenSKU(sku: string): string {
     .replace(LEADING_ZERO, "");
 }
 
+/** "B30_WS" and "B34" are both a "B". */
+export function kindOf(sku: string): string {
+  return /^[a-z]*/i.exec(sku)?.[0].toUpperCase() ?? "";
+}
+
 function* readingWords(items: Items): Steps<DraftWords> {
   const counts = new Map<string, number>();
   // Its name may say no more than "Base Cabinet SB36".

@@ -232,7 +232,7 @@ function refused(parts: readonly Part[]): readonly number[] {
       ENDS_IN_NO.test(said) ||
       !(speaksOfQuote(said) || NO_SUCH.test(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
     // "The b24s are 190, not whatever that says."
-    if (CONTRAST.test(said) && before && !/[.;!?\n]|so/i.test(before.end)) places.push(place);
+    if (CONTRAST.test(said) && before && !/[.;!?\n]|so|but/i.test(before.end)) places.push(place);
     else if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
       // "No" by itself may answer anything.
