@@ -20,6 +20,8 @@ const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
   "read back": null,
 };
 
+/** What Undo calls it. */
+export const APPLYING = "Applied the draft";
 export const STILL_BUSY = "The quote is still busy. Try again in a moment.";
 
 export interface AppliedDraft {
@@ -42,14 +44,15 @@ export class DraftAftermath {
 
   constructor(private readonly app: AftermathSurroundings) {}
 
-  /** Only while nothing else has changed on the quote. */
+  /** Only while nothing else has changed on the quote, and a way leads back. */
   get canUndo(): boolean {
-    return this.record !== null && isAsApplied(this.record, this.app.quote.state);
+    const { edits, state } = this.app.quote;
+    return this.record !== null && edits.stateAfter(this.record.stepCount) !== null && isAsApplied(this.record, state);
   }
 
   /** By Ctrl+Z on the quote. */
   get isUndone(): boolean {
-    return this.record !== null && this.app.quote.edits.stepCount <= this.record.stepCount;
+    return this.record !== null && this.app.quote.edits.redoTitle === APPLYING;
   }
 
   /** `quote` is as it was before, after so many steps. The rest of a draft is taken back with what landed before. */

@@ -3,8 +3,6 @@ import { add, Describing, set } from "../../testing/people/describing";
 import { lineID, Quoting } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
 import { ASSISTANT } from "../../testing/service/quote/assistant";
-import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
-import { Refusal } from "../../testing/service/routes";
 import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
@@ -292,9 +290,7 @@ test("Undo takes back both parts of a draft, also when something was said in bet
   await at.atRest();
   at.send.typeWords("two w3030, ten b30", "description");
   await on.say("two w3030, ten b30", { lines: [add("W3030_WS", 2), set("B30_WS", 10)] });
-  at.service.next(PRICE_LIST_RATES, { late: 0 });
-  for (const _ of ["at first", "again"])
-    at.service.next(PRICE_LIST_RATES, { answer: new Refusal(503, { error: "Busy.", code: "busy" }) });
+  on.losesPrices();
   await on.apply();
   expect(on.sheet.proposal?.title).toBe("The rest of the draft");
   await on.say("and 5 off", { pricing: { discountAmount: 5 } });

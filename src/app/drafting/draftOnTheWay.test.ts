@@ -2,8 +2,6 @@ import { expect, test } from "vitest";
 import { add, Describing, set } from "../../testing/people/describing";
 import { lookUp } from "../../testing/people/office";
 import { lineID, type ShopSKU } from "../../testing/people/quoting";
-import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
-import { Refusal } from "../../testing/service/routes";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 
@@ -91,9 +89,7 @@ for (const way of ["Ctrl+Z", "Undo in the sheet"] as const) {
     const { at } = on;
     at.send.typeWords("two w3030, ten b30", "description");
     await on.say("two w3030, ten b30", { lines: [add("W3030_WS", 2), set("B30_WS", 10)] });
-    at.service.next(PRICE_LIST_RATES, { late: 0 });
-    for (const _ of ["at first", "again"])
-      at.service.next(PRICE_LIST_RATES, { answer: new Refusal(503, { error: "Busy.", code: "busy" }) });
+    on.losesPrices();
     await on.apply();
     expect(at.lines).toEqual(["1 B30_WS 90.00", "2 W3030_WS 45.00"]);
     if (way === "Ctrl+Z") {
@@ -215,3 +211,32 @@ for (const [question, option, answer] of [
     expect(on.session.proposal?.pricing).toEqual({});
   });
 }
+
+test("what was said for one customer isn't in the next one's box while their quote is created", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  await at.choose("Ann");
+  at.send.openDescribe();
+  at.send.typeWords("two w3030", "description");
+  await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
+  await on.apply();
+  expect(on.sheet.words).toBe("");
+  at.send.closeDescribe();
+  at.service.delay = () => 300;
+  at.send.createOrOpenQuoteDraft();
+  at.app.quoteActions.showQuoteComposer();
+  at.send.clearQuote();
+  at.send.openDescribe();
+  expect([on.sheet.words, on.sheet.applied, on.sheet.history, at.lines]).toEqual(["", null, [], []]);
+});
+
+test("a draft that no way leads back from is still on the quote", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  at.send.typeWords("two w3030", "description");
+  await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
+  await on.apply();
+  at.quote.edits.endUndo(); // As when Zoho begins to make a new customer.
+  at.app.notify();
+  expect([on.sheet.words, on.sheet.applied?.summary, on.sheet.applied?.undo]).toEqual(["", "Added 1 line.", false]);
+});

@@ -139,9 +139,7 @@ test("each line gets its price from the list before the next, and what a lost on
     pricing: { discountAmount: 5 },
   });
   expect(on.sheet.proposal).toMatchObject({ subtotal: { after: "Set by the price list" } });
-  at.service.next(PRICE_LIST_RATES, { late: 0 });
-  for (const _ of ["at first", "again"])
-    at.service.next(PRICE_LIST_RATES, { answer: new Refusal(503, { error: "Busy.", code: "busy" }) });
+  on.losesPrices();
   await on.apply();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "2 W3030_WS 45.00"]);
   expect(on.sheet).toMatchObject({

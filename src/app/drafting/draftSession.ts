@@ -16,7 +16,7 @@ import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { applyDraft } from "./applyDraft";
-import { DraftAftermath, STILL_BUSY } from "./draftAftermath";
+import { APPLYING, DraftAftermath, STILL_BUSY } from "./draftAftermath";
 import { DraftConversation } from "./draftConversation";
 import { draftWith } from "./drafter";
 import { isWorthReview, replyTo, withOpenQuestions } from "./draftReplies";
@@ -187,7 +187,7 @@ export class QuoteDraftSession {
       const news = this.renewDraft();
       if (news) return () => this.tell(this.proposal ? news : NOTHING_LEFT, true);
       const { edits } = app.quote;
-      const step = edits.begin("Applied the draft");
+      const step = edits.begin(APPLYING);
       const { state: before, stepCount } = edits;
       const outcome = await applyDraft(app, draft, signal).finally(step.done);
       return () => {
@@ -264,12 +264,13 @@ export class QuoteDraftSession {
 
   /** What was said and applied ends with its quote. A draft that nobody has applied yet stays. */
   follow(): void {
-    const { aftermath, conversation, proposal } = this;
-    if (this.working === null && aftermath.isUndone) {
+    const { aftermath, conversation, proposal, working } = this;
+    if (working === null) aftermath.follow();
+    if (working === null && aftermath.isUndone) {
       aftermath.forget();
       this.tookBack();
       this.reply = null;
-    } else if (this.working === null) aftermath.follow();
+    }
     if (this.isBusy || proposal || conversation.isAboutThisQuote || conversation.turns.length === 0) return;
     conversation.forget();
     this.reply = null;
@@ -283,6 +284,7 @@ export class QuoteDraftSession {
     this.isOpen = false;
     this.words = NO_WORDS;
     this.appliedWords = "";
+    this.whole = null;
     this.drafting = null;
     this.working = null;
     this.conversation.forget();
@@ -315,8 +317,9 @@ export class QuoteDraftSession {
     this.turn.start(signal => this.drafted(ask, context, signal), {
       done: draft => {
         // All that was said of the draft is there again when it is taken back.
-        const description = [this.words.description, words].filter(Boolean).join("\n");
-        if (answered === null && pending) this.words = { description, change: "" };
+        if (answered === null && pending) {
+          this.words = { description: [this.words.description, words].filter(Boolean).join("\n"), change: "" };
+        }
         this.take(withOpenQuestions(draft, ask), trim(words), context.quote);
       },
       failed: error => {

@@ -99,6 +99,7 @@ export class QuoteEdits {
    * they have done since is done on top of it, and Undo takes that back first.
    */
   editAfter(stepCount: number, change: Change, title: string | null = null): void {
+    this.settleEdits();
     const before = this.stateAfter(stepCount);
     const { history, state } = this;
     const later = history.count - stepCount;
@@ -281,7 +282,6 @@ export class QuoteEdits {
 
   /** The quote as it was after so many steps, with what has become of it since. Null where no way leads back there. */
   stateAfter(stepCount: number): QuoteUndoState | null {
-    this.settleEdits();
     const later = this.history.count - stepCount;
     return (later > 0 && this.history.undoEntries.at(-later)?.state) || null;
   }

@@ -55,11 +55,11 @@ export function proposal(
   const rules = lineRules(context, answer.lines, before, heard);
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
   // Half a swap would only take the line off.
-  const isUnknown = (sku: string) =>
-    withSKU(sku, context.items).length === 0 && !context.quote.draft.lines.some(line => lineLabel(line) === sku);
+  const isOnQuote = (sku: string) => context.quote.draft.lines.some(line => lineLabel(line) === sku);
+  const isUnknown = (sku: string) => withSKU(sku, context.items).length === 0 && !isOnQuote(sku);
   const unknownKinds = answer.lines.flatMap(({ sku }) => (isUnknown(sku) ? [kindOf(sku)] : []));
   for (const line of answer.lines) {
-    const isHalf = line.quantity === 0 && unknownKinds.includes(kindOf(line.sku));
+    const isHalf = line.quantity === 0 && isOnQuote(line.sku) && unknownKinds.includes(kindOf(line.sku));
     if (isHalf) problems.push(`Kept ${line.sku}: the catalog lacks what was to come in its place.`);
     else lines.lay(line, rules);
   }

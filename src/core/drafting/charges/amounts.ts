@@ -66,17 +66,15 @@ export function isSaid(
     let { before = null } = standing;
     let isIt = false;
     let isStated = false;
-    // "Fifteen's crazy, give him eight" is about the discount of 15.
     const isOther = (word: string) => isItemWord(word) || OTHER_SHARES.has(word);
     const bare = amounts.filter(({ fields, words }) => !fields.some(isCharge) && !words.some(isOther));
+    const others = bare.filter(said => !standing.before?.eq(said.value));
     // "He wants a hundred. Fine."
     const isOnly =
       (field === "discount" || standing.before?.isZero() === false) &&
       !amounts.some(({ fields }) => fields.includes(field));
-    const named =
-      isOnly || bare.some(said => standing.before?.eq(said.value))
-        ? bare.filter(said => !standing.before?.eq(said.value))
-        : [];
+    // "Fifteen's crazy, give him eight" is about the discount of 15.
+    const named = isOnly || others.length < bare.length ? others : [];
     for (const said of amounts) {
       if (
         said.no ||
