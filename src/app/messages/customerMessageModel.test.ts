@@ -464,7 +464,8 @@ describe("a form that is closed", () => {
     if (said) at.send.sendMessage();
     else at.send.messageDocument(DOCUMENT, "email");
     await at.until(route, asked + 1);
-    expect(at.sheet?.holdsWork).toBe(said === "The email was not sent."); // They meant it to go out.
+    const question = "Press Esc again to cancel this email"; // They meant it to go out.
+    expect(at.sheet?.leaveQuestion).toBe(said === "The email was not sent." ? question : null);
     at.send.closeMessage();
     expect([at.sheet, at.toast]).toEqual([null, said]);
     answer();
@@ -501,6 +502,49 @@ describe("a form that is closed", () => {
     at.send[close]("501");
     expect(at.sheet).toMatchObject({ title: "Email invoice INV-501", error: expect.stringContaining("may have been") });
   });
+});
+
+test("whoever leaves a message finds it with its document, or behind its notice, and each channel has its own", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.send.leaveMessage();
+  expect(at.state.leftWork).toEqual([]); // Nobody has written anything.
+  await at.open("email");
+  at.send.updateMessage("body", "Until Friday.");
+  at.send.leaveMessage();
+  expect([at.sheet, at.state.leftWork]).toMatchObject([
+    null,
+    [{ text: "The email about invoice INV-501 isn't sent yet." }],
+  ]);
+  await at.open("text");
+  at.send.updateMessage("body", "Call me.");
+  at.send.leaveMessage();
+  at.app.connection.useDemo();
+  at.app.connection.returnToConnectedCatalog();
+  expect([at.sheet, at.state.leftWork.length]).toEqual([null, 2]);
+  await expect.poll(() => at.app.activeDocument?.selectedID).toBe(DOCUMENT);
+  await at.open("email");
+  expect(at.sheet?.body).toBe("Until Friday.");
+  at.send.leaveMessage();
+  at.send.openLeft(at.state.leftWork.find(({ text }) => text.includes("text"))?.key ?? "");
+  expect(at.sheet?.body).toBe("Call me.");
+  at.send.closeMessage();
+  await at.open("email");
+  await at.press();
+  expect([at.went.emails, at.state.leftWork]).toMatchObject([[{ body: "Until Friday." }], []]);
+});
+
+test("a message that somebody stops with Escape isn't sent, and keeps its words", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.send.updateMessage("body", "Until Friday.");
+  const answer = at.service.hold(INVOICE);
+  at.send.sendMessage();
+  at.send.leaveMessage();
+  answer();
+  await at.atRest();
+  await at.open("email");
+  expect([count(at), at.sheet?.body]).toEqual([0, "Until Friday."]);
 });
 
 test("a message that failed waits until somebody looks at the panel, and neither types nor clicks there", async () => {
@@ -563,9 +607,7 @@ test("a recipient who was typed before the form could be filled in comes back, t
   const at = await Messaging.at("invoices");
   at.service.next(INVOICE, { answer: "dropped" });
   await at.open("text");
-  expect(at.sheet?.holdsWork).toBe(false);
   at.send.updateMessage("to", "614 55");
-  expect(at.sheet?.holdsWork).toBe(true);
   at.app.connection.useDemo();
   at.app.connection.returnToConnectedCatalog();
   await at.press();
@@ -584,7 +626,7 @@ test.each([
     at.send.updateMessage("body", "Until Friday.");
     at.send.sendMessage();
     await at.until(EMAIL);
-    expect(at.sheet?.holdsWork).toBe(false); // It goes on without the sheet.
+    expect(at.sheet?.leaveQuestion).toBeNull(); // It goes on without the sheet.
     at.app.connection.useDemo();
     at.app.connection.returnToConnectedCatalog();
     expect(at.sheet).toMatchObject({ body: "Until Friday.", error: expect.stringContaining("may have been sent") });

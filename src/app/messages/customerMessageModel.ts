@@ -2,7 +2,7 @@ import { Document, type DocumentRecord } from "../../core/documents/document";
 import { hasDocumentPdf } from "../../core/documents/documentKind";
 import { sleep } from "../../core/http/http";
 import { MessageChannel } from "../../core/messages/messageChannel";
-import type { MessageTarget } from "../../core/messages/messageTarget";
+import { MessageTarget } from "../../core/messages/messageTarget";
 import { recipientKey } from "../../core/messages/recipients";
 import { SIGNED_OUT } from "../../core/plandrel/sentences";
 import { TessanError } from "../../core/values/errors";
@@ -40,8 +40,8 @@ type MessageSurroundings = Pick<
 export class CustomerMessageModel {
   form: MessageForm | null = null;
   readonly log: MessageLogStore;
-  /** Those whose messages go out, and those that come back once nothing else is open. */
-  private readonly closed = new Set<MessageForm>();
+  /** Those whose messages go out or have failed come back once nothing else is open, the others when they are asked for. */
+  private readonly closed = new Map<MessageForm, "comes back" | "waits">();
   /** A message that comes back waits in it for a moment without clicks and letters. */
   private readonly rest = new SingleTask();
 
@@ -49,11 +49,15 @@ export class CustomerMessageModel {
     this.log = new MessageLogStore(app.options.storage);
   }
 
-  /** Those that wait until the person has finished what they are at. */
+  /** Those that wait for the person. */
   get leftWork(): readonly Waiting[] {
-    return this.returning.map(form => ({
-      key: `message ${form.channel} ${form.to}`,
-      text: `${MessageChannel.title(form.channel)} to ${form.to}: ${form.error ?? "It wasn't sent."}`,
+    const left = [...this.closed.keys()].filter(form => !form.isSending);
+    return left.map(form => ({
+      key: `${keyOf(form)} ${form.to}`,
+      text:
+        this.closed.get(form) === "waits"
+          ? `The ${form.channel} about ${MessageTarget.title(form.target)} isn't sent yet.`
+          : `${MessageChannel.title(form.channel)} to ${form.to}: ${form.error ?? "It wasn't sent."}`,
       open: () => this.showAgain(form),
       drop: () => {
         this.closed.delete(form);
@@ -99,6 +103,11 @@ export class CustomerMessageModel {
     const { app, unavailableReason } = this;
     if (unavailableReason !== null) app.toast.show(unavailableReason);
     if (this.form || unavailableReason !== null) return;
+    const left = [...this.closed.keys()].find(form => !form.isSending && keyOf(form) === keyOf({ target, channel }));
+    if (left) {
+      this.showAgain(left);
+      return;
+    }
     const surroundings = {
       log: this.log,
       source: (signal: AbortSignal) => {
@@ -126,10 +135,19 @@ export class CustomerMessageModel {
     const { form, app } = this;
     if (!form) return;
     if (form.isSending) app.toast.show(`The ${form.channel} ${form.isGoingOut ? "is on its way" : "was not sent"}.`);
-    if (form.isGoingOut) this.closed.add(form);
+    if (form.isGoingOut) this.closed.set(form, "comes back");
     else form.cancel();
     this.form = null;
     app.notify();
+  }
+
+  /** Keeps what somebody has written. */
+  leave(): void {
+    const { form } = this;
+    const isKept = form?.isWritten && !form.isGoingOut;
+    this.close();
+    if (isKept) this.closed.set(form, "waits");
+    this.app.notify();
   }
 
   /** After every change of any model. */
@@ -143,13 +161,14 @@ export class CustomerMessageModel {
 
   /** Those that somebody has written in, or of which they don't know yet that they failed. */
   putAside(): Comeback | null {
-    const kept = this.forms.filter(
-      form => form.isWritten || form.hasFailed || (this.closed.has(form) && !form.isSending),
-    );
+    const kept = this.forms.flatMap(form => {
+      const how = this.closed.get(form);
+      return form.isWritten || form.hasFailed || (how && !form.isSending) ? [{ form, how: how ?? "comes back" }] : [];
+    });
     const bring = () => {
-      for (const form of kept) {
+      for (const { form, how } of kept) {
         if (form.error === SIGNED_OUT) form.error = `The ${form.channel} was not sent.`; // They have signed in again.
-        if (!form.hasGoneOut) this.closed.add(form);
+        if (!form.hasGoneOut) this.closed.set(form, how);
       }
       this.showReturning();
     };
@@ -172,7 +191,7 @@ export class CustomerMessageModel {
   }
 
   private get forms(): readonly MessageForm[] {
-    return this.form ? [this.form, ...this.closed] : [...this.closed];
+    return [...(this.form ? [this.form] : []), ...this.closed.keys()];
   }
 
   private sent(form: MessageForm): void {
@@ -189,7 +208,7 @@ export class CustomerMessageModel {
 
   /** Their messages have failed, or were never sent. */
   private get returning(): readonly MessageForm[] {
-    return [...this.closed].filter(form => !form.isSending);
+    return [...this.closed].filter(([form, how]) => how === "comes back" && !form.isSending).map(([form]) => form);
   }
 
   /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
@@ -200,8 +219,13 @@ export class CustomerMessageModel {
   private showAgain(form: MessageForm | null): void {
     this.form = form;
     if (form) this.closed.delete(form);
+    form?.resume();
     this.app.notify();
   }
+}
+
+function keyOf({ target, channel }: Pick<MessageForm, "target" | "channel">): string {
+  return `${channel} ${MessageTarget.key(target)}`;
 }
 
 function documentTarget(record: DocumentRecord): MessageTarget {

@@ -114,6 +114,11 @@ export class MessageForm implements WrittenMessage {
     this.events.notify();
   }
 
+  /** Goes on where it was left. */
+  resume(): void {
+    if (!this.filling && !this.isLoading) this.fillIn();
+  }
+
   /** Whatever becomes of a message that is going out, it stays unconfirmed in the log. */
   cancel(): void {
     this.filler.cancel();

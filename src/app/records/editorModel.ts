@@ -209,8 +209,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     if (failure instanceof RecordEditError && failure.kind === "uncertain") {
       return failure.saved ? `${name}: ${failure.message}` : `It isn't known whether Zoho has your changes to ${name}.`;
     }
-    const why = failure === null || this.needsReopen ? "" : describe(failure);
-    return this.holdsWork ? joinPresent([`Your changes to ${name} weren't saved.`, why], " ") : null;
+    if (!this.holdsWork) return null;
+    if (failure === null) return `Your changes to ${name} aren't saved yet.`;
+    return joinPresent([`Your changes to ${name} weren't saved.`, this.needsReopen ? "" : describe(failure)], " ");
   }
 
   /** Opens the record again as it is now, with what has been typed. Null while nothing has. */

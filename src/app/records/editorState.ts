@@ -44,7 +44,6 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     problem: (hasChanges && editor.problems[0]) || null,
     message: editor.message,
     result,
-    holdsWork: editor.holdsWork && !isConfirming,
     note: isDemo || isConfirming ? null : words.note,
     closeLabel: closeLabel(editor),
     showReopen: editor.canReopen,

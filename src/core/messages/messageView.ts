@@ -15,9 +15,7 @@ export interface MessageSheetState {
   /** The customer's details are being filled in. */
   readonly loading: boolean;
   readonly sending: boolean;
-  /** Leaving it would drop what somebody has written. One that is on its way goes on without the sheet. */
-  readonly holdsWork: boolean;
-  /** What one more Escape does to a message that is about to go out. */
+  /** What one more Escape does to a message that is about to go out. Null for one that isn't, or is out of hand. */
   readonly leaveQuestion: string | null;
   /** Why it has not been sent. */
   readonly error: string | null;
@@ -51,5 +49,8 @@ export interface MessageIntents {
   messagePaymentLink(id: string, channel: MessageChannel): void;
   updateMessage(field: MessageField, text: string): void;
   sendMessage(): void;
+  /** Drops what was written. */
   closeMessage(): void;
+  /** It is there again with the document's next message. */
+  leaveMessage(): void;
 }

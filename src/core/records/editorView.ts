@@ -21,7 +21,6 @@ export interface EditorFrame {
   /** What the last save did. */
   readonly result: EditResult | null;
   /** Leaving it would drop what was typed. */
-  readonly holdsWork: boolean;
   /** Null in the demo, and while amounts are to be confirmed. */
   readonly note: string | null;
   /** Takes the place of the buttons until the person confirms or goes back. */

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { trapTab } from "../controls/focus";
 import { useLeaving } from "../controls/leaving";
 import type { useFileDrop } from "../controls/useFileDrop";
+import { send } from "../panel/send";
 
 export const LIST_TITLE = "Paste a cabinet list";
 
@@ -9,7 +10,7 @@ interface StageProps {
   readonly class: string;
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
-  /** Cancel would drop something that somebody has typed or settled. */
+  /** It has something that somebody has typed or settled. Escape hides it with the composer then, and they come back together. */
   readonly holdsWork: boolean;
   /** What is dropped anywhere in it. */
   readonly drop?: ReturnType<typeof useFileDrop>["handlers"];
@@ -18,7 +19,7 @@ interface StageProps {
 
 /** Fills the sheet, and has its keys. */
 export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, children }: StageProps) {
-  const leaving = useLeaving({ leave: onCancel, holdsWork });
+  const leaving = useLeaving({ leave: holdsWork ? hideComposer : onCancel, holdsWork: false });
   return leaving.around(
     <article
       className={`list-stage ${name}`}
@@ -35,6 +36,10 @@ export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, c
       {children}
     </article>,
   );
+}
+
+function hideComposer() {
+  send("hideQuoteComposer");
 }
 
 export function ListProblem({ text }: { readonly text: string }) {

@@ -11,6 +11,8 @@ import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
 import { MessageFields } from "./messageFields";
 
+type WayOut = "closeMessage" | "leaveMessage";
+
 /** No press counts that somebody made before they could see what came of the one before. */
 export function MessageSheet({ message }: { readonly message: MessageSheetState }) {
   const sheet = useRef<HTMLElement>(null);
@@ -18,16 +20,16 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   // One that comes back with bad news interrupts somebody, who may be typing.
   const [firstFocus] = useState(message.error === null ? recipient : sheet);
   const [isSending, startSending] = useUntilAnswered(message.sending, () => send("sendMessage"));
-  const [isClosing, startClosing] = useUntilAnswered<boolean>(false, () => send("closeMessage"));
-  const isLocked = message.sendDisabled || isSending || isClosing;
+  const [ending, startEnding] = useUntilAnswered<WayOut | "">("", way => way && send(way));
+  const isLocked = message.sendDisabled || isSending || ending !== "";
   const isRead = useIsRead(message.confirm ?? message.error);
 
   function deliver() {
     if (!isLocked && isRead) startSending(true);
   }
 
-  function close() {
-    if (!isClosing) startClosing(true);
+  function end(way: WayOut) {
+    if (ending === "") startEnding(way);
   }
 
   return (
@@ -38,15 +40,15 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       firstFocus={firstFocus}
       onKeyDownCapture={ignoreHeldKey}
       confirm={deliver}
-      leave={close}
-      holdsWork={message.holdsWork}
+      leave={() => end("leaveMessage")}
+      holdsWork={message.leaveQuestion !== null}
       question={message.leaveQuestion}
     >
       <h2 className="title">{message.title}</h2>
       <MessageFields message={message} locked={isLocked} recipientRef={recipient} />
       <Notes message={message} />
       <footer className="button-row" onClickCapture={ignoreSecondClick}>
-        <LeaveButton leave={close} />
+        <LeaveButton leave={() => end("closeMessage")} />
         {message.sending && <Spinner mini title="Sending" />}
         <KeyHint keys="Ctrl+Enter" />
         <Button

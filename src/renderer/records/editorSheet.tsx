@@ -36,8 +36,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const isAsking = confirmation !== null;
   const problemID = useId();
   const noteTyping = useWrongField(editor.problem, problemID);
-  // Somebody quick goes on before they know that a save has failed, and never finds their next letters in its fields.
-  const isOutOfHand = !useIsRead(editor.message) || saving;
+  const isRead = useIsRead(editor.message);
 
   // A save leaves the focus where it is, unless that field can't be changed any more.
   useLayoutEffect(() => {
@@ -61,12 +60,12 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
     else send("saveEdit"); // A letter may have been typed since this was drawn: the model says whether there is something to save.
   }
 
-  const close = () => send(isOutOfHand ? "leaveEdit" : "closeEdit");
+  /** Whoever doesn't know yet that a save has failed drops nothing of it. */
+  const close = () => send(isRead ? "closeEdit" : "leaveEdit");
 
   function leave() {
     if (onEscape) onEscape();
-    else if (confirmation) send("cancelEditConfirmation");
-    else close();
+    else send(confirmation ? "cancelEditConfirmation" : "leaveEdit");
   }
 
   return (
@@ -78,7 +77,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
       onKeyDownCapture={ignoreHeldKey}
       confirm={confirm}
       leave={leave}
-      holdsWork={editor.holdsWork && !isOutOfHand && !onEscape}
+      holdsWork={false}
     >
       <header className="line-below">
         <h2 className="title">{heading}</h2>

@@ -47,7 +47,8 @@ test("notes that somebody typed while a colleague shipped it are said to be too 
   at.service.zoho.of(Documents).change("packages", "501", SHIPPED);
   await at.save();
   await at.reopen();
-  expect(at.sheet).toMatchObject({ holdsWork: true, saveDisabled: true, package: { notes: "Fragile" } });
+  expect(at.sheet).toMatchObject({ saveDisabled: true, package: { notes: "Fragile" } });
+  expect(at.app.editors.open?.holdsWork).toBe(true);
   expect(at.sheet.message).toContain("What you typed can't be saved any more.");
 });
 

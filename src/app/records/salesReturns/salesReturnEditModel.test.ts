@@ -117,7 +117,8 @@ test("a sign-in that can't correct receipts saves the return itself, and leaves 
   at.type("receipt.801.notes", "One door split");
   await at.save();
   expect(at.saves.at(-1)).toMatchObject({ reason: "Too wide", receipts: null });
-  expect(at.sheet).toMatchObject({ result: { isPartial: false }, holdsWork: true, saveDisabled: true });
+  expect(at.sheet).toMatchObject({ result: { isPartial: false }, saveDisabled: true });
+  expect(at.app.editors.open?.holdsWork).toBe(true);
   expect(at.receipt.notes.text).toBe("Both doors split");
 });
 
