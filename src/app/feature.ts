@@ -12,13 +12,21 @@ export interface Comeback {
  * The steps that all features take together. A model of `AppModel` takes part by having the method: no list has to name
  * it, and in which order they are asked means nothing.
  */
-export interface Feature {
-  /** It has work of somebody's that a restart would lose. */
-  readonly holdsWork?: boolean;
+export type Feature = FeatureSteps & HeldWork;
+
+/** Whoever can put work aside names it for a question, too. */
+type HeldWork =
+  | {
+      /** What somebody would have to do again once the app has ended: "your changes to QT-501". */
+      readonly heldWork: readonly string[];
+      /** Before `reset`: what somebody is at, if anything, for them to find again once they work here again. */
+      putAside?(): Comeback | null;
+    }
+  | { readonly heldWork?: undefined; readonly putAside?: undefined };
+
+interface FeatureSteps {
   /** What somebody has to know of, and may not have in sight: it waits over the panes. */
   readonly leftWork?: readonly Waiting[];
-  /** Before `reset`: what somebody is at, if anything, for them to find again once they work here again. */
-  putAside?(): Comeback | null;
   /** The app leaves the records that it works with. Nothing that is held or under way may land after this. */
   reset?(): void;
   /** The app works with an organization from now on, or with none. Brings back what was put aside there. */
@@ -33,7 +41,7 @@ export interface Feature {
   forget?(): void;
 }
 
-export type FeatureStep = Exclude<keyof Feature, "holdsWork" | "leftWork">;
+export type FeatureStep = Exclude<keyof FeatureSteps, "leftWork">;
 
 /** A model that has a step's name for something else doesn't compile here. */
 export function featuresOf(app: AppModel): readonly Feature[] {

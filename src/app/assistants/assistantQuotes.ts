@@ -88,6 +88,10 @@ export class AssistantQuotes {
     this.app.notify();
   }
 
+  get heldWork(): readonly string[] {
+    return this.state !== null || this.review?.kind === "import" ? ["the quote that an assistant sent"] : [];
+  }
+
   /** One in Import. A list that was opened for one comes back as the person's own. */
   putAside(): Comeback | null {
     const { review, app } = this;

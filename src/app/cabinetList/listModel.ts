@@ -74,6 +74,10 @@ export class ListModel {
     return this.open !== null;
   }
 
+  get heldWork(): readonly string[] {
+    return this.isOpen ? ["the pasted list"] : [];
+  }
+
   /** Somebody has settled something that they would have to settle again. */
   get holdsWork(): boolean {
     const list = this.open ?? this.edited;

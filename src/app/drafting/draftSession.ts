@@ -242,7 +242,11 @@ export class QuoteDraftSession {
     return null;
   }
 
-  get holdsWork(): boolean {
+  get heldWork(): readonly string[] {
+    return this.holdsWork ? ["what you described for a quote"] : [];
+  }
+
+  private get holdsWork(): boolean {
     return this.proposal !== null || trim(this.words.description + this.words.change) !== "";
   }
 

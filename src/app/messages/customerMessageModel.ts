@@ -66,6 +66,11 @@ export class CustomerMessageModel {
     }));
   }
 
+  get heldWork(): readonly string[] {
+    const held = this.forms.filter(form => form.isWritten || form.isSending || this.closed.has(form));
+    return held.map(({ channel, target }) => `the ${channel} about ${MessageTarget.title(target)}`);
+  }
+
   /** Why nothing can be sent now, or null. */
   get unavailableReason(): string | null {
     const { connection } = this.app;

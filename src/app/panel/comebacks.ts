@@ -2,13 +2,17 @@ import type { AppModel } from "../appModel";
 import type { Comeback, Feature } from "../feature";
 import { KeptWork } from "../plandrel/keptWork";
 
+interface Named extends Comeback {
+  readonly heldWork: readonly string[];
+}
+
 /**
  * What somebody was at when the app left the company's records, as after a sign-in that has ended or into the demo. It comes
  * back to the same person, one thing after the other, and never over something that they have open by then.
  */
 export class Comebacks {
-  private readonly kept: KeptWork<readonly Comeback[]>;
-  private waiting: readonly Comeback[] = [];
+  private readonly kept: KeptWork<readonly Named[]>;
+  private waiting: readonly Named[] = [];
   /** Brings what the page has and nobody else. */
   onLeaving = (): void => {};
   /** What lies over the panel is there by itself. Somebody may be typing something else at that moment. */
@@ -19,15 +23,18 @@ export class Comebacks {
     this.kept = new KeptWork(app.connection);
   }
 
-  /** Nothing else has this any more. */
-  get isHolding(): boolean {
-    return this.kept.isHolding || this.waiting.length > 0;
+  get heldWork(): readonly string[] {
+    return [...this.waiting, ...this.kept.waiting.flat()].flatMap(each => each.heldWork);
   }
 
   /** Before all is reset. */
   put(features: readonly Feature[]): void {
     this.onLeaving();
-    const found = features.map(feature => feature.putAside?.() ?? null).filter(comeback => comeback !== null);
+    const found = features.flatMap(feature => {
+      const { heldWork = [] } = feature;
+      const comeback = feature.putAside?.();
+      return comeback ? [{ ...comeback, heldWork }] : [];
+    });
     const all = [...this.waiting, ...found];
     this.kept.put(all.length > 0 ? all : null);
     this.waiting = [];

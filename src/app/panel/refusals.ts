@@ -60,9 +60,8 @@ export class Refusals {
     >,
   ) {}
 
-  /** A restart would lose them. */
-  get holdsWork(): boolean {
-    return this.leftWork.length > 0;
+  get heldWork(): readonly string[] {
+    return this.leftWork.length > 0 ? ["a notice that you haven't read"] : [];
   }
 
   /** The newest first. */

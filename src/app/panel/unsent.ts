@@ -18,8 +18,8 @@ export class Unsent {
   constructor(private readonly notify: () => void) {}
 
   /** Somebody may still come back to one. */
-  get holdsWork(): boolean {
-    return Object.keys(this.texts).length > 0 && isWithin(this.typedAt, DAY);
+  get heldWork(): readonly string[] {
+    return isWithin(this.typedAt, DAY) ? Object.values(this.texts).map(text => `“${text}”`) : [];
   }
 
   keep(place: string, text: string): void {

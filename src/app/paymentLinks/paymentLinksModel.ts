@@ -91,8 +91,8 @@ export class PaymentLinksModel {
     this.known.follow(key, id, isFirst => (isFirst ? 0 : this.oldest(id)));
   }
 
-  get holdsWork(): boolean {
-    return this.typed.length > 0;
+  get heldWork(): readonly string[] {
+    return this.typed.length > 0 ? ["the payment request that you began"] : [];
   }
 
   putAside(): Comeback | null {

@@ -108,6 +108,9 @@ export class PickupsModel {
   }
 
   /** Why what was asked last wasn't done. */
+  /** Whoever hasn't read a notice has it over the panes as well. */
+  readonly heldWork = [];
+
   putAside(): Comeback | null {
     const notices = [...this.notices];
     const bring = () => {

@@ -23,6 +23,11 @@ export class KeptWork<Work> {
     return this.kept.length > 0;
   }
 
+  /** While nobody works here. Later what is still kept is another person's or another organization's. */
+  get waiting(): readonly Work[] {
+    return this.connection.zoho ? [] : this.kept.map(({ work }) => work);
+  }
+
   /** Before all is reset. Null: there was nothing. */
   put(work: Work | null): void {
     const { place } = this;

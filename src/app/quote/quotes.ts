@@ -69,9 +69,23 @@ export class Quotes {
     }));
   }
 
-  /** Something would be lost with the app. */
-  get holdsWork(): boolean {
-    return this.left.length > 0;
+  /** A new customer's that Zoho has begun to make is on the disk. */
+  get heldWork(): readonly string[] {
+    const held = this.left.filter(quote => quote.isBusy || !quote.newCustomer.isStarted);
+    const typed = this.current.newCustomer.isTypedOnly ? ["the details of a new customer"] : [];
+    const aside = this.aside.kept.waiting.map(() => "the quote that you were composing");
+    const all = [...held, ...this.kept.waiting.flatMap(({ left }) => left)];
+    return [...all.map(quote => `the ${inWords(quote)}`), ...typed, ...aside];
+  }
+
+  /** What would be gone of the quotes with the app, or with the sign-in. */
+  lostWith(end: "app" | "sign-in"): readonly string[] {
+    const { current, all } = this;
+    const isIn = ({ creation, isBusy }: QuoteModel) => creation.inBooks() === "yes" && !isBusy;
+    const onDisk = all.filter(({ newCustomer }) => newCustomer.isStarted);
+    const isInComposer = current.canClear && !current.newCustomer.isStarted;
+    const lost = [...(isInComposer ? [current] : []), ...(end === "sign-in" ? onDisk : [])];
+    return lost.filter(quote => !isIn(quote)).map(quote => `the ${inWords(quote)}`);
   }
 
   /** Gives the next quote: an empty one, or one with the same lines for somebody else. */
@@ -250,15 +264,20 @@ function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
   return (customer.wanted ?? draft.customer)?.name || newCustomer.name;
 }
 
+/** "quote for Ann Plain, 3 lines" */
+function inWords(quote: QuoteModel): string {
+  const whose = nameOn(quote);
+  const lines = quote.draft.lines.length;
+  return `quote${whose && ` for ${whose}`}${lines ? `, ${Format.counted(lines, "line")}` : ""}`;
+}
+
 /** "The quote for Ann Plain, 3 lines, isn't in Zoho Books.", and why. */
 function whyLeft(quote: QuoteModel): string {
-  const { creation, draft, newCustomer } = quote;
+  const { creation, newCustomer } = quote;
   const { ownNotice: notice } = creation;
   const note = (notice?.isProblem ? null : creation.problem) ?? notice?.text ?? "";
   if (newCustomer.checkpoint.left) return note;
-  const whose = nameOn(quote);
   const isnt = creation.inBooks() === "maybe" ? "may be" : "isn't";
   const yet = newCustomer.isStarted && isnt === "isn't" ? " yet" : "";
-  const what = `The quote${whose && ` for ${whose}`}, ${Format.counted(draft.lines.length, "line")},`;
-  return joinPresent([`${what} ${isnt} in Zoho Books${yet}.`, note], " ");
+  return joinPresent([`The ${inWords(quote)}, ${isnt} in Zoho Books${yet}.`, note], " ");
 }

@@ -93,6 +93,10 @@ export class QuotePackageModel {
     return this.saving.isUnderWay;
   }
 
+  get heldWork(): readonly string[] {
+    return this.holdsWork ? ["the quotes that you are combining"] : [];
+  }
+
   /** Something has been put together that neither a link nor a PDF has, a gift card is being typed, or a PDF is on its way. */
   get holdsWork(): boolean {
     const { draft, savedDraft, giftCardNumber } = this;

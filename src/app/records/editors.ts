@@ -43,9 +43,9 @@ export class Editors {
     });
   }
 
-  /** For a restart. An open editor covers the panel. */
-  get holdsWork(): boolean {
-    return this.left.length > 0;
+  get heldWork(): readonly string[] {
+    const held = this.all.filter(editor => editor.isBusy || editor.holdsWork);
+    return held.map(({ named }) => `your changes to ${named?.name}`);
   }
 
   /** For a quit: done when all saves under way have been answered, and an item's is on the disk. */

@@ -15,8 +15,8 @@ export class HalfDoneRefunds {
   ) {}
 
   /** Somebody has chosen or typed something that isn't started yet. */
-  get holdsWork(): boolean {
-    return this.begun.length > 0;
+  get heldWork(): readonly string[] {
+    return this.begun.map(({ invoice }) => `the refund of ${invoice.number}`);
   }
 
   of(invoiceID: string): RefundEditing {

@@ -90,8 +90,8 @@ export class RefundsModel {
     return invoice !== null && this.halfDone.of(invoice.id).screen !== null;
   }
 
-  get holdsWork(): boolean {
-    return this.halfDone.holdsWork;
+  get heldWork(): readonly string[] {
+    return this.halfDone.heldWork;
   }
 
   /** The demo's, newest first. */

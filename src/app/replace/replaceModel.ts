@@ -46,6 +46,10 @@ export class ReplaceModel {
     this.show(ReplaceForm.open(lineID));
   }
 
+  get heldWork(): readonly string[] {
+    return this.holdsWork ? ["the lines that you are replacing"] : [];
+  }
+
   get holdsWork(): boolean {
     return this.opening !== null && ReplaceForm.holdsWork(this.opening.form);
   }

@@ -65,6 +65,9 @@ export class SalesHistoryModel {
   }
 
   /** What one person has looked for is no other one's, and says nothing of the demo. */
+  /** A filter is soon chosen again. */
+  readonly heldWork = [];
+
   putAside(): Comeback | null {
     const { filter } = this;
     const bring = () => {

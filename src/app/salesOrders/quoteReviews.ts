@@ -189,8 +189,9 @@ export class QuoteReviews {
   }
 
   /** What is typed about a quote whose order is made is of no use any more. */
-  get holdsWork(): boolean {
-    return this.typed.some(([id]) => QuoteReview.order(this.of(id)).kind !== "made");
+  get heldWork(): readonly string[] {
+    const isOpen = this.typed.some(([id]) => QuoteReview.order(this.of(id)).kind !== "made");
+    return isOpen ? ["your corrections for a sales order"] : [];
   }
 
   /** What is typed about the quotes, for when they have been checked again. */

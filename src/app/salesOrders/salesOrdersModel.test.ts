@@ -166,7 +166,7 @@ test("what was typed about a quote holds up no restart once its order is made", 
   await desk.prepare();
   await desk.type("phone", "1");
   await desk.send("keepUnsent", openCheckPlace("501"), "phone");
-  const holdsWork = () => desk.app.salesOrders.holdsWork || desk.app.unsent.holdsWork;
+  const holdsWork = () => [...desk.app.salesOrders.heldWork, ...desk.app.unsent.heldWork].length > 0;
   expect(holdsWork()).toBe(true);
   desk.quotes.submit(desk.service.zoho.of(Documents).all("quotes")[0] ?? {});
   await desk.send("recheckSalesOrder", "501");

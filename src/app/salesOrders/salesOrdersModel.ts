@@ -68,8 +68,8 @@ export class SalesOrdersModel {
     if (this.openQuoteID === null) this.pipeline.lookAgain();
   }
 
-  get holdsWork(): boolean {
-    return this.reviews.holdsWork;
+  get heldWork(): readonly string[] {
+    return this.reviews.heldWork;
   }
 
   /** A click may come for a quote that has gone from sight meanwhile. */

@@ -79,6 +79,10 @@ export class TrimModel {
     return sheet;
   }
 
+  get heldWork(): readonly string[] {
+    return this.holdsWork ? ["your toe kick and molding"] : [];
+  }
+
   get holdsWork(): boolean {
     return this.sheet !== null && TrimForm.holdsWork(this.sheet.form);
   }

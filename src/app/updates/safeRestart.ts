@@ -4,8 +4,9 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoStat
 import { deepEqual } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { featuresOf } from "../feature";
+import { clock, isWithin } from "../http/runtime";
 import type { QuoteModel } from "../quote/quoteModel";
+import { agreesToLose, heldWork } from "../shell/heldWork";
 import type { MessageBox } from "../shell/messageBox";
 import type { UpdateSystem } from "./updateSystem";
 
@@ -13,6 +14,7 @@ export const UPDATE_TITLE = "Quorvel Tessan update";
 const COPY = 0;
 /** Not all that a restart waits for tells of its end. In milliseconds. */
 const LOOK_AGAIN = 250;
+const HALF_A_DAY = 12 * 3_600_000;
 const ADVICE =
   "Restarting to finish the update clears the quote in the composer. Copy it as text now, then use Import to bring it back.";
 const NOT_IN_THE_TEXT =
@@ -25,28 +27,48 @@ const NOT_IN_THE_TEXT =
 export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: UpdateSystem["ask"]): Promise<void> {
   /** The quote as it was when they chose. */
   let decided: QuoteUndoState | null = null;
-  const isAtRest = () => !system.isInUse() && !isHalfDone(app);
+  const left = new LeftWork(app, ask);
+  const isAtRest = () => !system.isInUse() && !isBusy(app) && !left.isWaiting;
   const isDecided = () => app.quote.draft.lines.length === 0 || deepEqual(app.quote.state, decided);
   do {
     while (!isAtRest()) await sleep(LOOK_AGAIN);
+    if (!(await left.isSettled())) continue;
     if (!isDecided()) decided = await decide(app, ask);
     await system.workEnded();
   } while (!isAtRest() || !isDecided()); // The app goes on under the question.
 }
 
-/** Somebody's work, of which neither the disk nor a copied quote has anything. */
-function isHalfDone(app: AppModel): boolean {
-  const { connection, quote, quotes, comebacks, assistantQuotes, themes } = app;
-  const isWorkWaiting = quotes.aside.kept.isHolding || comebacks.isHolding;
-  return (
-    featuresOf(app).some(feature => feature.holdsWork) ||
-    quote.isBusy ||
-    (!connection.zoho && isWorkWaiting) ||
-    quote.shipping.isEstimatingShipping ||
-    quote.newCustomer.isTypedOnly ||
-    assistantQuotes.state !== null ||
-    themes.hasUnsavedChanges
-  );
+function isBusy({ quote }: AppModel): boolean {
+  return quote.isBusy || quote.shipping.isEstimatingShipping;
+}
+
+/** Somebody's work that a restart would lose, and no copied quote has. It waits until that is done, but not for ever. */
+class LeftWork {
+  private names: readonly string[] = [];
+  private isSheetOpen = false;
+  private since = 0;
+  private isGivenUp = false;
+
+  constructor(
+    private readonly app: AppModel,
+    private readonly ask: UpdateSystem["ask"],
+  ) {}
+
+  /** Somebody may still go on with it. */
+  get isWaiting(): boolean {
+    const [names, isSheetOpen] = [heldWork(this.app), this.app.covers.holdsWork];
+    if (isSheetOpen !== this.isSheetOpen || !deepEqual(names, this.names)) {
+      Object.assign(this, { names, isSheetOpen, since: clock.now(), isGivenUp: false });
+    }
+    return (isSheetOpen || names.length > 0) && !this.isGivenUp && isWithin(this.since, HALF_A_DAY);
+  }
+
+  /** Whoever wants to go on with it has another half day. */
+  async isSettled(): Promise<boolean> {
+    this.isGivenUp ||= await agreesToLose(this.names, "Restart to finish the update?", "Restart", this.ask);
+    if (!this.isGivenUp) this.since = clock.now();
+    return this.isGivenUp;
+  }
 }
 
 async function decide({ quote, options }: AppModel, ask: UpdateSystem["ask"]): Promise<QuoteUndoState> {

@@ -18,6 +18,7 @@ async function office() {
     showSearch: vi.fn(),
     openAppearance: vi.fn(),
     openChatGPT: vi.fn(),
+    end: vi.fn(),
   });
   const ask = (name: string, ...args: unknown[]) => runIntent(intents, name, args);
   const refresh = async () => {

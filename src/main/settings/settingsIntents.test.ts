@@ -8,7 +8,7 @@ import { settingsIntents } from "./settingsIntents";
 function settings() {
   const opened: string[] = [];
   const app = testModel({ platform: { copy: async () => {}, openURL: async address => void opened.push(address) } });
-  const windows = { showSearch: vi.fn(), openAppearance: vi.fn(), openChatGPT: vi.fn() };
+  const windows = { showSearch: vi.fn(), openAppearance: vi.fn(), openChatGPT: vi.fn(), end: vi.fn() };
   const intents = settingsIntents(app, windows);
   return { app, opened, windows, ask: (name: string, ...args: unknown[]) => runIntent(intents, name, args) };
 }

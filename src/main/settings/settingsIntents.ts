@@ -15,7 +15,7 @@ import type { AppWindows } from "../shell/appWindows";
 const SETUP_NAMES = { json: "MCP settings", claudeCode: "Claude Code command", codex: "Codex settings" };
 const SETUPS = ["json", "claudeCode", "codex"] as const;
 
-type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT">;
+type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT" | "end">;
 
 /** What its page waits for. */
 export function settingsRequests({ copy, options }: AppModel): RequestTable<SettingsRequests> {
@@ -32,7 +32,7 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     signInToPlandrel: () => payments.signIn(),
     cancelPlandrelSignIn: () => payments.cancelSignIn(),
     refreshPlandrelAccount: () => payments.refreshAccount(),
-    disconnect: () => app.connection.disconnect(),
+    disconnect: () => windows.end("sign-in", () => app.connection.disconnect()),
     syncCatalog: () => app.catalogSync.sync(),
     syncActiveMode: () => app.search.records.sync(),
     setIncludeComposite: isOn => app.catalogSync.setIncludeComposite(Boolean(isOn)),

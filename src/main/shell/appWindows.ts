@@ -3,6 +3,7 @@ import { ChatGPTPanel } from "../../app/chatGPT/chatGPTPanel";
 import type { PanelScreen } from "../../app/chatGPT/panelCover";
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
+import { mayEnd } from "../../app/shell/heldWork";
 import type { MessageBox } from "../../app/shell/messageBox";
 import type { WindowKind } from "../../core/bridge/windows";
 import { AppearanceWindow } from "../appearance/appearanceWindow";
@@ -36,6 +37,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   private readonly shortcut: GlobalShortcut;
   /** What somebody types in the panel is for Help's search, from the key that opens it until it is there. */
   isHelpComing = false;
+  private isEnding = false;
   /** How often one of the windows with a title bar was asked for. */
   private wishes = 0;
   private readonly preparations: NodeJS.Timeout[] = [];
@@ -185,6 +187,17 @@ export class AppWindows implements PanelWishes, PanelScreen {
   /** For what concerns the app and not the panel. Gives the place of the button that was pressed. */
   ask(box: MessageBox): Promise<number> {
     return this.panel.ask(box, { isAside: true });
+  }
+
+  /** For Quit and Sign out, however often they are pressed: names first what somebody would lose by it. */
+  async end(what: "app" | "sign-in", go: () => void): Promise<void> {
+    if (this.isEnding) return;
+    this.isEnding = true;
+    try {
+      if (await mayEnd(what, this.surroundings.app, box => this.ask(box))) go();
+    } finally {
+      this.isEnding = false;
+    }
   }
 
   /** Says in a box why the panel doesn't do what another program asked for. */

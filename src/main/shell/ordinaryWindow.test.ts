@@ -46,7 +46,7 @@ test("a window fits on a low screen, and comes up there once it has drawn what i
       minimumWidth: 600,
       minimumHeight: 650,
       state: () => settingsState(app),
-      intents: settingsIntents(app, { showSearch() {}, openAppearance() {}, openChatGPT() {} }),
+      intents: settingsIntents(app, { showSearch() {}, openAppearance() {}, openChatGPT() {}, end: async () => {} }),
       keys: {},
     },
   );

@@ -140,7 +140,8 @@ export class Shell implements AppEvents {
       icon: join(assets, "tray-16.png"),
       largeIcon: join(assets, "tray-32.png"),
     });
-    const refreshTray = () => tray.setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
+    const refreshTray = () =>
+      tray.setMenu(trayMenu(app, windows, identity.productName, () => windows.end("app", () => desktop.quit())));
     refreshTray();
     app.updates.onPhase = refreshTray;
     void this.listenToAssistants(app, windows);

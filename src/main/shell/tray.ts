@@ -16,7 +16,7 @@ type Windows = Pick<
   | "startTour"
 >;
 
-export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
+export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => unknown): MenuItem[] {
   const { updates } = app;
   return [
     ...SearchMode.allCases.map(mode => ({

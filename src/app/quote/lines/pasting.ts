@@ -50,6 +50,11 @@ export class Pasting {
     return { ...shown, picture: picture?.summary ?? null, holdsWork };
   }
 
+  get heldWork(): readonly string[] {
+    if (!this.state?.holdsWork) return [];
+    return [this.has("list") ? "the pasted list" : "the quote that you are importing"];
+  }
+
   /** From the wish for it on. */
   has(kind: Pasted["kind"]): boolean {
     return (this.pasted?.kind ?? this.awaited) === kind;
