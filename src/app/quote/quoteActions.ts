@@ -46,9 +46,12 @@ export class QuoteActions {
   }
 
   hideQuoteComposer(): void {
-    this.app.quote.hide();
-    this.app.quote.say("Quote composer closed.");
-    this.app.search.requestFocus();
+    const { covers, quote, search, toast } = this.app;
+    quote.hide();
+    quote.say("Quote composer closed.");
+    const kept = covers.goingWithQuote;
+    if (kept) toast.show(`${kept} stays open with the quote. Ctrl+0 brings it back.`);
+    search.requestFocus();
   }
 
   /** The keyboard stays in the search, where nobody who listens would notice. */

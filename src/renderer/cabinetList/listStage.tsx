@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { trapTab } from "../controls/focus";
 import { useLeaving } from "../controls/leaving";
 import type { useFileDrop } from "../controls/useFileDrop";
-import { send } from "../panel/send";
+import { hideWithComposer } from "../quote/hideWithComposer";
 
 export const LIST_TITLE = "Paste a cabinet list";
 
@@ -19,7 +19,7 @@ interface StageProps {
 
 /** Fills the sheet, and has its keys. */
 export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, children }: StageProps) {
-  const leaving = useLeaving({ leave: holdsWork ? hideComposer : onCancel, holdsWork: false });
+  const leaving = useLeaving({ leave: holdsWork ? hideWithComposer : onCancel, holdsWork: false });
   return leaving.around(
     <article
       className={`list-stage ${name}`}
@@ -36,10 +36,6 @@ export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, c
       {children}
     </article>,
   );
-}
-
-function hideComposer() {
-  send("hideQuoteComposer");
 }
 
 export function ListProblem({ text }: { readonly text: string }) {

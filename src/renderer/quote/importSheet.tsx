@@ -7,6 +7,7 @@ import { KeyHint } from "../controls/keys";
 import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
 import { useFileDrop } from "../controls/useFileDrop";
+import { hideWithComposer } from "./hideWithComposer";
 import { useImport } from "./useImport";
 
 const ABOUT_IMPORT =
@@ -47,8 +48,8 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
       class="writing-sheet import-sheet"
       firstFocus={box.ref}
       confirm={held.replaceQuote}
-      leave={onClose}
-      holdsWork={pasted.holdsWork}
+      leave={pasted.holdsWork ? hideWithComposer : onClose}
+      holdsWork={false}
       {...(isReview ? {} : drop.handlers)}
     >
       <header>

@@ -15,16 +15,12 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   const focused = name.and((await panel()).locator(":focus"));
   await focused.waitFor();
   await name.fill("Base");
-  const question = seen(await panel(), "Press Esc again to drop your changes");
-  await keyboard.press("Escape");
-  await question.waitFor();
 
   await keyboard.press("Alt+Space");
   await expect.poll(isShown).toBe(false);
   await keyboard.press("Alt+Space");
   await app.inFront("panel");
   await focused.waitFor();
-  await question.waitFor({ state: "detached" }); // Whoever comes back is asked anew.
   await keyboard.press("End");
   await keyboard.type(" cabinet");
 
@@ -38,9 +34,11 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   await keyboard.type(" B30");
   await expect.poll(() => name.inputValue()).toBe("Base cabinet B30");
   await keyboard.press("Escape");
-  await question.waitFor();
-  await keyboard.press("Escape");
-  await inMode("items");
+  await seen(await panel(), "aren't saved yet.").waitFor();
+  await keyboard.type("b15");
+  await keyboard.press("F6");
+  await keyboard.press("Enter");
+  await expect.poll(() => name.inputValue()).toBe("Base cabinet B30");
 });
 
 test("letters typed right after the Escape of a sheet are for the search, also for that of another mode", async () => {

@@ -153,7 +153,6 @@ export const SHOTS: readonly Shot[] = [
     prepare: page => goOnSplitting(page).then(() => wantOut(page)),
   },
   { name: "list-settled", state: review(settle), viewport: NORMAL },
-  { name: "list-leaving-small", state: review(settle), viewport: SMALLEST, prepare: wantOut },
   { name: "list-ignored-small", state: review(settle), viewport: SMALLEST, prepare: showIgnored },
   { name: "list-long-names-small", state: longNames, viewport: SMALLEST },
 ];

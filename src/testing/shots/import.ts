@@ -46,11 +46,6 @@ async function refused(page: Page) {
   await page.getByText(REFUSAL).waitFor();
 }
 
-async function leaving(page: Page) {
-  await page.keyboard.press("Escape");
-  await page.getByText("Press Esc again").waitFor({ state: "attached" });
-}
-
 function holdPicture({ pasting }: AppModel): void {
   const sheet = { ...PICTURE.sheet, prospectName: LONG_NAME, project: "Lake house, kitchen and butler's pantry" };
   pasting.hold({ ...PICTURE, sheet });
@@ -67,7 +62,6 @@ export const SHOTS: readonly Shot[] = [
   sheet("text", NORMAL),
   sheet("picture", NORMAL, { act: holdPicture }),
   sheet("refused-small", SMALLEST, { prepare: refused }),
-  sheet("leaving-small", SMALLEST, { act: ({ pasting }) => pasting.type(UNKNOWN), prepare: leaving }),
   sheet("large-text-small", SMALLEST, { act: holdPicture, prepare: refused, look: LARGE_TEXT }),
   { name: "import-unmatched", state: unmatched, viewport: NORMAL },
 ];

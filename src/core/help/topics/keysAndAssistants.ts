@@ -39,7 +39,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
     paragraphs: [
       "Alt+Space works in any program; Settings › Preferences › Open search can change it. The other keys work while a Tessan window is in front. Typing a letter takes you back to the search field.",
       "While the quote is shown, Ctrl+Enter, Ctrl+Shift+C and Esc are for the quote, and Enter copies nothing. While it is hidden, Ctrl+Z and Ctrl+Shift+Backspace change only the text in the search field.",
-      "In most sheets, Ctrl+Enter does what they are for and Esc leaves them. Where that would drop your changes, Esc asks first. “Send a quote picture,” “Paste a cabinet list” and “Toe kick and molding” have the keys of theirs.",
+      "In most sheets, Ctrl+Enter does what they are for and Esc leaves them. What you have written in an editor, an email, a text or a pasted list waits for you, while Cancel drops it. Elsewhere Esc asks before it drops changes. “Send a quote picture,” “Paste a cabinet list” and “Toe kick and molding” have the keys of theirs.",
     ],
     shortcuts: [
       section("Open and move around"),

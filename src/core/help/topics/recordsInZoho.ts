@@ -12,7 +12,7 @@ export const PDF_SHORTCUTS = [
   shortcut("Esc", "Close it"),
 ];
 
-export const SAVE_SHORTCUTS = [shortcut("Ctrl+Enter", "Save"), shortcut("Esc", "Close without saving")];
+export const SAVE_SHORTCUTS = [shortcut("Ctrl+Enter", "Save"), shortcut("Esc", "Look something up, and save later")];
 const EDITOR_SHORTCUTS = [EDIT, ...SAVE_SHORTCUTS];
 
 export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
@@ -36,7 +36,8 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "## When something comes between",
       "- “This record changed in Zoho” means that somebody else was faster. Nothing was saved. Click Reopen: it says what has changed, and what you typed stays. Check it, and save again.",
       "- “Tessan couldn't tell whether the changes were saved” means that the answer got lost. Click Reopen to see whether Zoho has them before you save again.",
-      "- Nobody has to wait for a save: press Esc and go on. If it fails, a notice over the list names the record, and Open it brings back what you typed.",
+      "- When somebody calls, press Esc and look things up. A notice over the list names the record, and F6, then Enter brings back what you typed. Cancel drops it.",
+      "- Nobody has to wait for a save either: press Esc and go on. The notice comes if it fails.",
       "- “The salesperson you chose isn't confirmed” means that Zoho Books hasn't shown them on the record yet. Look there, or choose again.",
       "- While a quote is on Square Register, somebody may be taking its payment. The first Save only says so, and the second one saves.",
       "- If the customer was asked for more than the quote comes to by now, Tessan says so, and what to do. That stays over the list until it is mended, or you click Drop it.",
@@ -144,6 +145,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "2. Click Email… or Text… below its details. Tessan fills in the customer's address or number, and a message.",
       "3. Read it and change what you like.",
       "4. Press Ctrl+Enter, or click Send email or Send text.",
+      "Esc keeps what you have written: it is there again when you click Email… or Text… for the same document, or press F6, then Enter. Cancel drops it.",
       "To send a quote's payment link, click Email… or Text… beside the link, under Square payment.",
       "## Email",
       "- Zoho Books sends it with the PDF attached, and marks a quote, a sales order or an invoice as sent. With a payment link goes its retainer invoice.",

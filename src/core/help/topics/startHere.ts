@@ -26,7 +26,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- It hides when you click another program. To keep it up beside an order or an email, click the pin or press Ctrl+L.",
       "- Drag its top bar to move it, and an edge to resize it. It opens where you left it.",
       "- Your last search is still there when you come back. Just type over it.",
-      "- Closing a window never ends Tessan. To end it, click the tray icon and choose Quit Quorvel Tessan.",
+      "- Closing a window never ends Tessan. To end it, click the tray icon and choose Quit Quorvel Tessan. If you would lose something by that, Tessan says what and asks first.",
       "Tip: When you don't know the key for something, press Ctrl+K and type what you want to do.",
     ],
     shortcuts: [
@@ -75,7 +75,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- You closed the browser too early: click Cancel sign-in and start again.",
       "- Tessan says the sign-in expired: open Settings and sign in once more.",
       "## Sign out",
-      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers, documents and quote choices from this PC, and clears the quote you were building. Nothing changes in Zoho, and customers can still pay the links you made.",
+      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers, documents and quote choices from this PC, and clears the quote you were building. If you would lose something by that, Tessan says what and asks first. Nothing changes in Zoho, and customers can still pay the links you made.",
     ],
     shortcuts: [],
     keywords: [

@@ -159,11 +159,12 @@ test("an email that failed comes back under no click and no word", async () => {
 
 test("words that come without a key answer the question too", async () => {
   const { app, page } = await panelIn("items");
-  app.editors.editSelected();
-  await page.getByLabel("Name", { exact: true }).fill("Base");
+  app.quoteActions.addSelectedToQuote();
+  app.trim.open(false);
+  await page.getByLabel("Toe kick length in inches").fill("12");
   await page.keyboard.press("Escape");
   await seen(page, QUESTION).waitFor();
-  await page.keyboard.insertText(" cabinet");
+  await page.keyboard.insertText("0");
   await seen(page, QUESTION).waitFor({ state: "detached" });
 });
 
@@ -182,8 +183,9 @@ test("Escape gives up a figure before its sheet, and what is typed then takes th
   await page.keyboard.press("Enter");
   await expect.poll(() => app.list.holdsWork).toBe(true);
   await page.keyboard.press("Escape");
-  await seen(page, QUESTION).waitFor();
-  expect(await quantity.inputValue()).toBe("4");
+  await quantity.waitFor({ state: "detached" });
+  app.quoteActions.showQuoteComposer();
+  await expect.poll(() => quantity.inputValue()).toBe("4");
 });
 
 test("Ctrl+Z takes back what was typed, and not letter by letter", async () => {

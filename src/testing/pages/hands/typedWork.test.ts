@@ -13,6 +13,8 @@ interface Work {
   /** The record that it belongs to. */
   readonly mode: SearchMode;
   readonly open: (at: LivePanel) => unknown;
+  /** How somebody comes back to it, if not by opening it again. */
+  readonly back?: (at: LivePanel) => unknown;
   readonly field: (page: Page) => Locator;
   readonly text: string;
   /** It is there again when it is opened again, so Escape asks nothing. */
@@ -33,6 +35,7 @@ const WORK: readonly Work[] = [
     },
     field: page => page.getByLabel("Customer notes"),
     text: "Until Friday",
+    isKept: true,
   },
   {
     what: "a customer's edits",
@@ -40,6 +43,7 @@ const WORK: readonly Work[] = [
     open: ({ app }) => app.editors.editSelected(),
     field: page => page.getByLabel("Company", { exact: true }),
     text: "Maple Interiors",
+    isKept: true,
   },
   {
     what: "an item's edits",
@@ -47,6 +51,7 @@ const WORK: readonly Work[] = [
     open: ({ app }) => app.editors.editSelected(),
     field: page => page.getByLabel("Name", { exact: true }),
     text: "Sink base",
+    isKept: true,
   },
   {
     what: "a payment's edits",
@@ -54,6 +59,7 @@ const WORK: readonly Work[] = [
     open: ({ app }) => app.editors.editSelected(),
     field: page => page.getByLabel("Notes", { exact: true }),
     text: "By check",
+    isKept: true,
   },
   {
     what: "a rewritten e-mail",
@@ -61,6 +67,7 @@ const WORK: readonly Work[] = [
     open: ({ app }) => app.messages.messageDocument("email"),
     field: page => page.getByLabel("Message", { exact: true }),
     text: "Until Friday",
+    isKept: true,
   },
   {
     what: "a length of toe kick",
@@ -102,6 +109,7 @@ const WORK: readonly Work[] = [
     open: ({ app }) => app.quoteActions.requestQuoteImport(),
     field: page => page.getByLabel("Copied quote text"),
     text: "Quote for Ann",
+    isKept: true,
   },
   {
     what: "a list's text",
@@ -109,6 +117,7 @@ const WORK: readonly Work[] = [
     open: ({ app }) => app.quoteActions.requestPasteList(),
     field: page => page.getByLabel("Cabinet list", { exact: true }),
     text: "2 B30",
+    isKept: true,
   },
   {
     what: "a list under review",
@@ -118,7 +127,9 @@ const WORK: readonly Work[] = [
       await page.getByRole("button", { name: "Match to catalog" }).click();
     },
     field: page => page.getByRole("textbox", { name: /^Quantity for/ }).first(),
+    back: ({ app }) => app.quoteActions.showQuoteComposer(),
     text: "12",
+    isKept: true,
     isLeft: true,
   },
   {
@@ -142,7 +153,7 @@ const WORK: readonly Work[] = [
 
 test.each(WORK)(
   "$what stays through Escape, another mode, a new page, an ended sign-in and the demo",
-  async ({ mode, open, field, text, isKept, isLeft }) => {
+  async ({ mode, open, back = open, field, text, isKept, isLeft }) => {
     const at = await LivePanel.open(pages, company(40));
     at.clipboard = "3 B30";
     const { app, page } = at;
@@ -158,7 +169,7 @@ test.each(WORK)(
       app.search.switchMode("customers");
       await field(page).waitFor({ state: "detached" });
       app.search.switchMode(mode);
-      await open(at);
+      await back(at);
     } else await seen(page, QUESTION).waitFor();
     await isThere();
     await at.restartPage();

@@ -30,7 +30,7 @@ async function importing(clipboard: string) {
   return { ...open, at, asked, sheet, box: sheet.getByLabel("Copied quote text") };
 }
 
-test("Ctrl+V out of habit has the text once, and Escape asks only for what was typed", async () => {
+test("Ctrl+V out of habit has the text once, and Escape keeps what was typed", async () => {
   const { page, at, answer, sheet, box, lastReport } = await importing("Quote");
   await expect.poll(lastReport).toMatchObject({ modal: true });
   expect(await barriers(page)).toEqual([]);
@@ -40,16 +40,13 @@ test("Ctrl+V out of habit has the text once, and Escape asks only for what was t
   await page.keyboard.type(" for Ann");
   await press(page, "Escape");
   await answer();
-  expect(await seen(sheet, "Press Esc again to drop your changes").count()).toBe(1);
-  at.app.quoteActions.hideQuoteComposer();
-  await answer();
   expect(await sheet.count()).toBe(0);
   at.app.quoteActions.showQuoteComposer();
   await answer();
   await page.keyboard.type("!");
   await answer();
   expect(await box.inputValue()).toBe("Quote for Ann!");
-  await press(page, "Escape Escape");
+  await sheet.getByRole("button", { name: "Cancel" }).click();
   await answer();
   await sheet.waitFor({ state: "detached" });
   await expect.poll(lastReport).toMatchObject({ modal: false });
