@@ -551,7 +551,7 @@ test("Ctrl+Shift+N is for the next customer, while the one before, whom Zoho has
   await at.atRest();
   expect(at.pane.newCustomer).toMatchObject({ started: false, typed: { firstName: "" } });
   const { leftWork } = panelState(at.app, "1.0.0", null);
-  expect(leftWork).toMatchObject([{ text: "The quote for Ann Lee, 1 line, isn't in Zoho Books yet. No." }]);
+  expect(leftWork).toMatchObject([{ text: "The quote for Ann Lee with 1 line isn't in Zoho Books yet. No." }]);
 });
 
 test("a form that waited for Zoho doesn't take the keyboard from whoever types a search by then", async () => {

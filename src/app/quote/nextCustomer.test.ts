@@ -179,6 +179,6 @@ test("nobody reads that a quote isn't in Books which may be there", async () => 
   seeAgain();
   expect([quotesInBooks(), at.state.leftWork.map(({ text }) => text)]).toEqual([
     1,
-    [expect.stringMatching(/^The quote for Ann Lee, 1 line, may be in Zoho Books\./)],
+    [expect.stringMatching(/^The quote for Ann Lee with 1 line may be in Zoho Books\./)],
   ]);
 });

@@ -252,7 +252,7 @@ test("whoever goes on after the demo leaves the quote that was being created, an
     [],
     [
       expect.objectContaining({
-        text: expect.stringContaining("The quote for Ann Plain, 1 line, may be in Zoho Books"),
+        text: expect.stringContaining("The quote for Ann Plain with 1 line may be in Zoho Books"),
       }),
     ],
   ]);

@@ -264,14 +264,14 @@ function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
   return (customer.wanted ?? draft.customer)?.name || newCustomer.name;
 }
 
-/** "quote for Ann Plain, 3 lines" */
+/** "quote for Ann Plain with 3 lines" */
 function inWords(quote: QuoteModel): string {
   const whose = nameOn(quote);
   const lines = quote.draft.lines.length;
-  return `quote${whose && ` for ${whose}`}${lines ? `, ${Format.counted(lines, "line")}` : ""}`;
+  return `quote${whose && ` for ${whose}`}${lines ? ` with ${Format.counted(lines, "line")}` : ""}`;
 }
 
-/** "The quote for Ann Plain, 3 lines, isn't in Zoho Books.", and why. */
+/** "The quote for Ann Plain with 3 lines isn't in Zoho Books.", and why. */
 function whyLeft(quote: QuoteModel): string {
   const { creation, newCustomer } = quote;
   const { ownNotice: notice } = creation;
@@ -279,5 +279,5 @@ function whyLeft(quote: QuoteModel): string {
   if (newCustomer.checkpoint.left) return note;
   const isnt = creation.inBooks() === "maybe" ? "may be" : "isn't";
   const yet = newCustomer.isStarted && isnt === "isn't" ? " yet" : "";
-  return joinPresent([`The ${inWords(quote)}, ${isnt} in Zoho Books${yet}.`, note], " ");
+  return joinPresent([`The ${inWords(quote)} ${isnt} in Zoho Books${yet}.`, note], " ");
 }

@@ -20,7 +20,7 @@ test("whoever quits or signs out is asked once, and told all that they would los
   at.send.hideQuoteComposer();
   at.send.keepUnsent("hold SO-501", "Balance due");
   expect([await quit(), await signOut()]).toEqual([false, false]);
-  const lost = ["the quote for Ann Plain, 1 line", "“Balance due”", "the pasted list"];
+  const lost = ["the quote for Ann Plain with 1 line", "“Balance due”", "the pasted list"];
   for (const [{ detail }] of ask.mock.calls) {
     expect(detail.split("\n").slice(1).sort()).toEqual(lost.map(name => `• ${name}`).sort());
   }

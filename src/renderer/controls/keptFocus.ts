@@ -117,7 +117,8 @@ function giveTo(element: HTMLElement): void {
   if (at && caretOf(element)) (element as HTMLInputElement).setSelectionRange(...at);
 }
 
-function caretOf(element: HTMLElement): Caret | null {
+/** Null where no text is typed. */
+export function caretOf(element: HTMLElement): Caret | null {
   const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
   if (!isField || element.selectionStart === null || element.selectionEnd === null) return null;
   return [element.selectionStart, element.selectionEnd, element.selectionDirection ?? undefined];

@@ -12,6 +12,7 @@ import {
 import { classes } from "./controls";
 import { useModal } from "./focus";
 import { endOf, type Followed, follow, returnTo } from "./keptFocus";
+import { returnToPlace } from "./leftPlaces";
 import { NewsRegion } from "./news";
 import { READING_TIME } from "./useIsRead";
 
@@ -53,7 +54,10 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
 
   useLayoutEffect(() => {
     const own = dialog.current;
-    if (own) open(own, firstFocus ?? dialog);
+    if (own) {
+      open(own, firstFocus ?? dialog);
+      queueMicrotask(() => returnToPlace(own)); // after whatever leads into it
+    }
     const from = { under, opener };
     openers.add(from);
     return () => {

@@ -3,6 +3,7 @@ import type { MessageSheetState } from "../../core/messages/messageView";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
 import { LeaveButton } from "../controls/leaving";
+import { rememberPlace } from "../controls/leftPlaces";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
@@ -40,7 +41,10 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       firstFocus={firstFocus}
       onKeyDownCapture={ignoreHeldKey}
       confirm={deliver}
-      leave={() => end("leaveMessage")}
+      leave={() => {
+        rememberPlace();
+        end("leaveMessage");
+      }}
       holdsWork={message.leaveQuestion !== null}
       question={message.leaveQuestion}
     >

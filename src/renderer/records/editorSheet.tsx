@@ -4,6 +4,7 @@ import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { LeaveButton } from "../controls/leaving";
+import { rememberPlace } from "../controls/leftPlaces";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
@@ -65,7 +66,11 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
 
   function leave() {
     if (onEscape) onEscape();
-    else send(confirmation ? "cancelEditConfirmation" : "leaveEdit");
+    else if (confirmation) send("cancelEditConfirmation");
+    else {
+      rememberPlace();
+      send("leaveEdit");
+    }
   }
 
   return (

@@ -391,7 +391,9 @@ describe("a quote whose answer was lost", () => {
       at.send.clearQuote();
       at.press("TK8_WS");
       await vi.advanceTimersByTimeAsync(MINUTE);
-      const waits = expect.stringMatching(/^The quote for Ann Plain, 2 lines, isn't in Zoho Books\..*create it again/);
+      const waits = expect.stringMatching(
+        /^The quote for Ann Plain with 2 lines isn't in Zoho Books\..*create it again/,
+      );
       expect([at.notice, leftWork(at)]).toEqual(["Added TK8_WS to the quote.", isReplaced ? [] : [waits]]);
     },
   );
@@ -693,12 +695,12 @@ test.each<{ what: string; fault: Fault; note: string }>([
     await expect.poll(() => leftWork(at), { interval: 1 }).toHaveLength(1);
     const [left = ""] = leftWork(at);
     expect([...at.lines, left]).toEqual(["1 W3030_WS 50.00", expect.stringContaining(note)]);
-    expect(left).toMatch(/^The quote for Ann Plain, 2 lines, (isn't|may be) in Zoho Books/);
+    expect(left).toMatch(/^The quote for Ann Plain with 2 lines (isn't|may be) in Zoho Books/);
     at.send.openLeft("1");
     expect([...at.lines, ...leftWork(at)]).toEqual([
       "1 B30_WS 100.00",
       "1 HINGE_SC 4.50",
-      "The quote, 1 line, isn't in Zoho Books. It was put aside for another one.",
+      "The quote with 1 line isn't in Zoho Books. It was put aside for another one.",
     ]);
     later(at, MINUTE);
     expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 1]);

@@ -191,7 +191,7 @@ test("whoever listens hears once what was done to the quote and what it comes to
     { act: () => send.selectTax(""), heard: /^Estimated total \$/ },
     { act: send.clearCustomer, heard: /^Quote customer cleared/ },
     { act: send.createOrOpenQuoteDraft, heard: /^Choose a Zoho Books customer before creating the quote\.$/ },
-    { act: send.clearQuote, heard: /^The quote, 2 lines, isn't in Zoho Books\. Choose a Zoho Books customer/ },
+    { act: send.clearQuote, heard: /^The quote with 2 lines isn't in Zoho Books\. Choose a Zoho Books customer/ },
   ];
   for (const { act, heard } of steps) {
     await act();

@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+import { seen } from "../computer/seen";
+import { startService } from "../service/service";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
+import { startApp } from "./app";
+import { person } from "./person";
+
+test("whoever answers a caller is back within two keys, goes on where they were, and can't quit by a slip", async () => {
+  const service = await startService();
+  service.zoho.of(Contacts).all = [zohoContact("1", "Susan Quinn")];
+  service.zoho.of(Documents).set("quotes", [zohoDocument("quotes", "501", { customer_id: "1", total: 250 })]);
+  const app = await startApp({ signedIn: service });
+  const { keyboard, panel, goTo, inMode, pressButton } = person(app);
+  const { screen } = app;
+  await inMode("items");
+  await goTo("Control+Digit3", "quotes");
+  const page = await panel();
+  await page.locator(".result[aria-selected=true]").waitFor();
+  await pressButton("Email…");
+  await page.locator(".message-send:not([aria-disabled=true])").waitFor();
+  const message = page.getByLabel("Message", { exact: true });
+  await message.focus();
+  await keyboard.press("Control+Home");
+  await keyboard.type("Until Friday, ");
+  await keyboard.press("Escape");
+  await message.waitFor({ state: "detached" });
+  await goTo("Control+Digit1", "items");
+  await keyboard.type("b24");
+  await seen(page, "The email about quote QT-501 isn't sent yet.").waitFor();
+  await keyboard.press("F6");
+  await keyboard.press("Enter");
+  await message.waitFor();
+  await keyboard.type("not Monday. ");
+  await expect.poll(() => message.inputValue()).toMatch(/^Until Friday, not Monday\. /);
+  await keyboard.press("Escape");
+
+  await keyboard.press("Control+Alt+KeyV");
+  const list = page.getByLabel("Cabinet list", { exact: true });
+  await list.waitFor();
+  await keyboard.type("2 B24, 3 W");
+  await keyboard.press("Escape");
+  await list.waitFor({ state: "detached" });
+  await keyboard.type("b15");
+  await keyboard.press("Control+Digit0");
+  await list.waitFor();
+  await keyboard.type("3030");
+  await expect.poll(() => list.inputValue()).toBe("2 B24, 3 W3030");
+
+  await screen.getByRole("button", { name: "Quorvel Tessan", exact: true }).click();
+  await screen.getByRole("menuitem", { name: "Quit Quorvel Tessan" }).click();
+  const question = screen.getByRole("dialog").filter({ hasText: "You would lose:" });
+  await question.getByText("the email about quote QT-501").waitFor();
+  await question.getByText("the pasted list").waitFor();
+  await keyboard.press("Enter");
+  await question.waitFor({ state: "detached" });
+  expect(await list.inputValue()).toBe("2 B24, 3 W3030");
+});
