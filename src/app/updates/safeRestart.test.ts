@@ -154,6 +154,35 @@ test("a restart waits for a refund that is being put together", async () => {
   expect(isSafe).toHaveBeenCalled();
 });
 
+test("what nobody has gone on with for half a day is asked about, and may stay for another", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.clearQuote();
+  vi.useFakeTimers();
+  at.send.requestPasteList();
+  await vi.advanceTimersByTimeAsync(100);
+  at.send.typePasted("2 B24");
+  at.send.hideQuoteComposer();
+  const ask = vi.fn(async (_: MessageBox) => 1);
+  const isSafe = vi.fn();
+  void safeToRestart(at.app, updateSystem(), ask).then(isSafe);
+  const hours = (count: number) => {
+    vi.setSystemTime(Date.now() + count * 3_600_000);
+    return vi.advanceTimersByTimeAsync(1_000);
+  };
+  await hours(11);
+  at.send.typePasted("2 B24, 3 W3030");
+  at.send.keepUnsent("hold SO-501", "Balance due");
+  await hours(11);
+  expect(ask).not.toHaveBeenCalled();
+  await hours(12);
+  expect(ask.mock.calls).toMatchObject([[{ detail: expect.stringContaining("• the pasted list") }]]);
+  ask.mockResolvedValue(0);
+  await hours(11);
+  expect([ask.mock.calls.length, isSafe.mock.calls.length]).toEqual([1, 0]);
+  await hours(2);
+  expect([ask.mock.calls.length, isSafe.mock.calls.length]).toEqual([2, 1]);
+});
+
 test("a quote that can't be copied stops the restart, and an empty one isn't asked about", async () => {
   const { at, copy, ask, restart } = await quotingAnn(COPY);
   copy.mockRejectedValue(new Error("The clipboard is held."));

@@ -57,9 +57,9 @@ class LeftWork {
   /** Somebody may still go on with it. */
   get isWaiting(): boolean {
     const [names, isSheetOpen] = [heldWork(this.app), this.app.covers.holdsWork];
-    if (isSheetOpen !== this.isSheetOpen || !deepEqual(names, this.names)) {
-      Object.assign(this, { names, isSheetOpen, since: clock.now(), isGivenUp: false });
-    }
+    const isNew = (isSheetOpen && !this.isSheetOpen) || names.some(name => !this.names.includes(name));
+    if (isNew) Object.assign(this, { since: clock.now(), isGivenUp: false });
+    Object.assign(this, { names, isSheetOpen });
     return (isSheetOpen || names.length > 0) && !this.isGivenUp && isWithin(this.since, HALF_A_DAY);
   }
 
