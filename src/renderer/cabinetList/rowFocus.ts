@@ -5,6 +5,7 @@ export const ROW = ".list-row";
 export const CHOICE = ".list-choices > button";
 export const CHIP = ".list-chip";
 export const SEARCH_FIELD = ".list-search > input";
+export const SEARCH_BUTTON = ".list-search-button";
 export const QUANTITY = "[name=quantity]";
 export const INCLUDE = "[type=checkbox]";
 
@@ -15,7 +16,7 @@ export const OPEN = ".open";
 const LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, CHOICE, INCLUDE];
 
 /** Where it lands when its control has gone, maybe under somebody's fingers: no Enter may pick an item there. */
-const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, ".list-search-button", INCLUDE];
+const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, SEARCH_BUTTON, INCLUDE];
 
 export function currentRow(): Element | null {
   return document.querySelector(`${ROW}.current`);
