@@ -27,13 +27,13 @@ const TYPING: KeyLayer = {
 
 const FRAME: KeyLayer = {
   rows: [
-    { keys: PALETTE, once: true, run: ({ app, windows }) => openPalette(app, windows) },
-    { keys: "Ctrl+KeyH", run: ({ windows }) => windows.openHelp() },
-    { keys: "Ctrl+Shift+Slash", run: ({ windows }) => windows.openHelp() },
-    { keys: "F1", run: ({ windows }) => windows.openHelp() },
+    { keys: PALETTE, once: true, opens: true, run: ({ app, windows }) => openPalette(app, windows) },
+    { keys: "Ctrl+KeyH", opens: true, run: ({ windows }) => windows.openHelp() },
+    { keys: "Ctrl+Shift+Slash", opens: true, run: ({ windows }) => windows.openHelp() },
+    { keys: "F1", opens: true, run: ({ windows }) => windows.openHelp() },
     { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
-    { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
-    { keys: "Ctrl+Digit0", once: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
+    { keys: "Ctrl+Comma", opens: true, run: ({ windows }) => windows.openSettings() },
+    { keys: "Ctrl+Digit0", once: true, opens: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
   ],
 };
 
@@ -43,7 +43,7 @@ const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 const BLOCKED: KeyLayer = {
   when: ({ isBlocked }) => isBlocked,
   rows: [
-    { keys: "Ctrl+Alt+KeyT" },
+    { keys: "Ctrl+Alt+KeyT", opens: ({ trim }) => trim.isOpen },
     { keys: "Ctrl+BracketLeft", when: hasFilter("primary") },
     { keys: "Ctrl+BracketRight", when: hasFilter("primary") },
     { keys: "Ctrl+Shift+BracketLeft", when: hasFilter("secondary") },
@@ -53,7 +53,12 @@ const BLOCKED: KeyLayer = {
 
 const ANY_STATE: KeyLayer = {
   rows: [
-    { keys: "Ctrl+KeyE", once: true, run: ({ app }) => app.editors.editSelected() },
+    {
+      keys: "Ctrl+KeyE",
+      once: true,
+      opens: ({ editors }) => editors.open !== null,
+      run: ({ app }) => app.editors.editSelected(),
+    },
     { keys: "Ctrl+KeyR", once: true, usesResult: true, run: ({ app }) => app.search.records.refreshSelected() },
     { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
     { keys: "ArrowUp", when: movesSelection, run: scene => moveSelection(scene, -1) },
@@ -63,7 +68,7 @@ const ANY_STATE: KeyLayer = {
 
 const DOCUMENTS: KeyLayer = {
   when: ({ app }) => app.activeDocument !== null && !app.quote.isPresented,
-  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, run: ({ app }) => app.pdf.open() }],
+  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, opens: true, run: ({ app }) => app.pdf.open() }],
 };
 
 /** Escape and Enter may still be held from a sheet that they closed. */
@@ -84,11 +89,31 @@ const SEARCH: KeyLayer = {
   ],
 };
 
+/** A sheet that somebody is at stays. What they type after such a key is for something else, and no field of it gets that. */
+const HELD_BACK: KeyLayer = {
+  when: ({ app, focus }) => (focus.modal || app.covers.pageHasKeys) && !focus.menu && app.covers.inTheWay !== null,
+  rows: [FRAME, MODES, BLOCKED, ANY_STATE, DOCUMENTS, QUOTE_KEYS, COMPOSER_KEYS].flatMap(({ rows }) =>
+    rows.flatMap(({ keys, opens }) =>
+      opens
+        ? [
+            {
+              keys,
+              once: true,
+              when: ({ app }) => opens === true || !opens(app),
+              run: sayWhatIsOpen,
+            } satisfies PanelKey,
+          ]
+        : [],
+    ),
+  ),
+};
+
 /** In the order in which they are asked. */
 const LAYERS = [
   TYPING,
   QUICK_LOOK_KEYS,
   TOUR_KEYS,
+  HELD_BACK,
   OPENING_SHEET_KEYS,
   UNDER_A_SHEET,
   FRAME,
@@ -107,8 +132,12 @@ export function panelKey(key: KeyPress, scene: KeyScene): boolean {
   return runKey(LAYERS, key, scene);
 }
 
+function sayWhatIsOpen({ app }: KeyScene): void {
+  app.overSheets.show(`${app.covers.inTheWay} is open. Finish or close it first.`, true);
+}
+
 function modeKey(mode: SearchMode): PanelKey {
-  return { keys: SearchMode.chord(mode), run: ({ app }) => app.search.takeModeKey(mode) };
+  return { keys: SearchMode.chord(mode), opens: true, run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
 /** Where the mode has no such filter the key is the focused field's, blocked or not. */

@@ -369,6 +369,18 @@ test("a list that outlasts its composer comes back, is not pasted over, and give
   await sheet.waitFor({ state: "detached" });
 });
 
+test("the lines stay under the pointer when the last pick takes the AI's offer away, until it leaves", async () => {
+  const { page, sheet, answer } = await openSheet(await reviewing("B20\nSB36\nW3030"));
+  const offer = sheet.getByRole("button", { name: /^Ask / });
+  const place = async () => (await sheet.getByRole("listitem", { name: "Line 3" }).boundingBox())?.y;
+  const before = await place();
+  await sheet.getByRole("button", { name: "B21_WS" }).click();
+  await answer();
+  expect([await offer.count(), await place()]).toEqual([0, before]);
+  await page.mouse.move(0, 0);
+  await expect.poll(place).toBeLessThan(before ?? 0);
+});
+
 test("the product line, the assembly and Replace hold for the whole list", async () => {
   const at = await reviewing("B30\nB20", [...pricedItems(), ...pricedItems("GS")]);
   const { sheet, answer, listing } = await openSheet(at);
