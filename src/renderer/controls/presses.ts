@@ -21,9 +21,6 @@ let last: Press | null = null;
 /** The pointer has moved since the last key. Whoever types lets it rest anywhere. */
 let isAiming = false;
 
-/** The last key was a letter. */
-let isWriting = false;
-
 /** Keeps in mind what each press has found. */
 export function watchPresses(): void {
   const options = { capture: true, passive: true };
@@ -33,8 +30,6 @@ export function watchPresses(): void {
   for (const act of ["pointermove", "keydown"]) {
     document.addEventListener(act, () => (isAiming = act === "pointermove"), options);
   }
-  document.addEventListener("keydown", keepWordsFromPressing, { capture: true });
-  document.addEventListener("pointerdown", () => (isWriting = false), options);
   for (const half of ["mousedown", "click"] as const) {
     document.addEventListener(half, endDoubleClick, { capture: true });
   }
@@ -49,13 +44,6 @@ function endDoubleClick(event: MouseEvent): void {
   if (event.detail !== 2 || !first || (first.isConnected && first === controlOf(event.target))) return;
   event.stopPropagation();
   event.preventDefault(); // A checkbox would change, and the app wouldn't know.
-}
-
-/** Whoever writes at a button takes it for a field. The space after a word doesn't press it. */
-function keepWordsFromPressing(event: KeyboardEvent): void {
-  const { key, ctrlKey, altKey, target } = event;
-  if (key === " " && isWriting && (target as Element).matches("button, [type=checkbox]")) event.preventDefault();
-  isWriting = /^\S$/u.test(key) && !ctrlKey && !altKey;
 }
 
 /**

@@ -207,10 +207,10 @@ describe("the keyboard", () => {
     expect([listing.rows[0], await focused(page)]).toEqual(["Picked 1 W3015_WS", "Line 2 B18_WS"]);
   });
 
-  test("is where letters look for the line's item, and where a space among them presses nothing", async () => {
+  test("is where letters look for the line's item, and where a space presses only what somebody has gone to", async () => {
     const { page, sheet, keys, answer } = await openSheet(await reviewing("hood liner 30\nSB36"));
     expect(await focused(page)).toBe("Line 1 Search…");
-    await press(page, "Shift+KeyW a l l Space 3 0");
+    await press(page, "Space Shift+KeyW a l l Space 3 0");
     await answer();
     expect(await page.locator(":focus").inputValue()).toBe("Wall 30");
     await keys("Escape");
@@ -218,7 +218,7 @@ describe("the keyboard", () => {
     expect(await focused(page)).toBe("Add 1 item to the quote");
     await keys("b 3 0 Space 2");
     expect(await sheet.count()).toBe(1);
-    await keys("Space Space");
+    await keys("Shift+Tab Tab Space");
     await sheet.waitFor({ state: "detached" });
   });
 
