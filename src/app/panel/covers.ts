@@ -139,11 +139,9 @@ export class Covers {
     return this.inSight.some(({ kind }) => kind === "sheet");
   }
 
-  /** What somebody has to finish or close before they open anything else. Null: all that is in sight makes way. */
-  get inTheWay(): string | null {
-    const { inSight } = this;
-    const first = inSight.find(({ makeWay }) => !makeWay);
-    return first?.name ?? (inSight.length === 0 ? "A sheet" : null); // Of some only the page knows.
+  /** Of some sheets only the page knows. */
+  get nameInSight(): string {
+    return this.inSight[0]?.name ?? "A sheet";
   }
 
   /** Closes all that lies over the panel and holds nobody's work. True: there was some. */

@@ -89,51 +89,30 @@ const SEARCH: KeyLayer = {
   ],
 };
 
-/** A sheet that somebody is at stays. What they type after such a key is for something else, and no field of it gets that. */
+/** What an open sheet keeps its keys from. */
+const UNDER_SHEETS = [FRAME, MODES, UNDER_THE_TOUR, BLOCKED, ANY_STATE, DOCUMENTS, QUOTE_KEYS, COMPOSER_KEYS, SEARCH];
+
+/**
+ * What somebody types after such a key is for something else, and no field of the sheet gets it. The palette and the PDF have
+ * some of these keys themselves.
+ */
 const HELD_BACK: KeyLayer = {
-  when: ({ app, focus }) => (focus.modal || app.covers.pageHasKeys) && !focus.menu && app.covers.inTheWay !== null,
-  rows: [FRAME, MODES, BLOCKED, ANY_STATE, DOCUMENTS, QUOTE_KEYS, COMPOSER_KEYS].flatMap(({ rows }) =>
-    rows.flatMap(({ keys, opens }) =>
-      opens
-        ? [
-            {
-              keys,
-              once: true,
-              when: ({ app }) => opens === true || !opens(app),
-              run: sayWhatIsOpen,
-            } satisfies PanelKey,
-          ]
-        : [],
-    ),
-  ),
+  when: ({ app: { covers, palette, pdf }, focus }) =>
+    (focus.modal || covers.pageHasKeys) && !(focus.menu || palette.isOpen || pdf.isOpen),
+  rows: UNDER_SHEETS.flatMap(({ rows }) => rows.filter(({ opens }) => opens)).map(({ keys, opens }) => ({
+    keys,
+    once: true,
+    when: ({ app }) => opens === true || !opens?.(app),
+    run: ({ app }) => app.overSheets.show(`${app.covers.nameInSight} is open. Finish or close it first.`, true),
+  })),
 };
 
 /** In the order in which they are asked. */
-const LAYERS = [
-  TYPING,
-  QUICK_LOOK_KEYS,
-  TOUR_KEYS,
-  HELD_BACK,
-  OPENING_SHEET_KEYS,
-  UNDER_A_SHEET,
-  FRAME,
-  MODES,
-  UNDER_THE_TOUR,
-  BLOCKED,
-  ANY_STATE,
-  DOCUMENTS,
-  QUOTE_KEYS,
-  COMPOSER_KEYS,
-  SEARCH,
-];
+const LAYERS = [TYPING, QUICK_LOOK_KEYS, TOUR_KEYS, HELD_BACK, OPENING_SHEET_KEYS, UNDER_A_SHEET, ...UNDER_SHEETS];
 
 /** Runs the panel's own keys. True keeps the key from the page. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {
   return runKey(LAYERS, key, scene);
-}
-
-function sayWhatIsOpen({ app }: KeyScene): void {
-  app.overSheets.show(`${app.covers.inTheWay} is open. Finish or close it first.`, true);
 }
 
 function modeKey(mode: SearchMode): PanelKey {
