@@ -115,6 +115,11 @@ export interface AppModelOptions extends ZohoPacing {
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
+  /** What is said to somebody who is at a sheet. */
+  readonly overSheets = new Toast(
+    () => this.notify(),
+    () => true,
+  );
   readonly copy: Copier;
   readonly covers = new Covers(this);
   readonly pin: PanelPin;

@@ -139,6 +139,11 @@ export class Covers {
     return this.inSight.some(({ kind }) => kind === "sheet");
   }
 
+  /** Of some sheets only the page knows. */
+  get nameInSight(): string {
+    return this.inSight[0]?.name ?? "A sheet";
+  }
+
   /** Closes all that lies over the panel and holds nobody's work. True: there was some. */
   makeWay(): boolean {
     const idle = this.inSight.filter(({ makeWay }) => makeWay);

@@ -37,6 +37,7 @@ export function panelState(
 ): PanelState {
   const { mode, records, filterCycles, focusRequest, typesOn } = app.search;
   const { canSearch, organization } = app.connection;
+  const { text, turn } = app.overSheets;
   return {
     window: "panel",
     buildLabel: BuildLabel.make(version, revision),
@@ -89,6 +90,7 @@ export function panelState(
     pictureStale: app.quotePictures.whyStale,
     unsent: app.unsent.texts,
     cameBack: app.comebacks.isBack,
+    overSheets: text === null ? null : { text, turn },
     focusRequest,
     typesOn,
   };

@@ -154,6 +154,11 @@ export const Document = {
     ];
     return joinPresent(blocks, "\n\n");
   },
+
+  /** Whether a text is such a summary, with lines. The clipboard may have given it other line breaks. */
+  isCopySummary(text: string): boolean {
+    return /^Line items:\r?$/m.test(text) && /^Checked: \S+$/.test(text.slice(text.lastIndexOf("\n") + 1));
+  },
 };
 
 /** What a line is called. Some are only a description. */

@@ -103,6 +103,8 @@ export interface PanelState {
   readonly unsent: UnsentTexts;
   /** What lies over the panel came back by itself. It takes no letters before the person has gone to one of its fields. */
   readonly cameBack: boolean;
+  /** Why a key has opened nothing. With each new turn the keyboard leaves the sheet's field: what follows isn't for that. */
+  readonly overSheets: { readonly text: string; readonly turn: number } | null;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
   /** Somebody has typed there since, and types on. */

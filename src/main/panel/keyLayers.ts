@@ -21,6 +21,8 @@ export interface PanelKey {
   readonly once?: true;
   /** It does something with the selected result. What is typed next is another search. */
   readonly usesResult?: true;
+  /** It opens something else, which a sheet holds back. A function tells whether that very thing is open already. */
+  readonly opens?: true | ((app: AppModel) => boolean);
   /** Without it the key is only kept from the page. */
   readonly run?: (scene: KeyScene) => void;
 }

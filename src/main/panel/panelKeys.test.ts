@@ -1,6 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { chord } from "../../core/bridge/keys";
 import { catalogOf } from "../../core/catalog/catalog";
-import { testModel, testWindows } from "../../testing/people/models";
+import { deepEqual } from "../../core/values/equal";
+import { demoModel, testModel, testWindows } from "../../testing/people/models";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { item } from "../../testing/records/items";
 import { connectionWith } from "../../testing/service/plandrel";
@@ -103,6 +105,41 @@ test.each([
     ...copied.map(text => (text === "B36_WS" ? does.sku : does.description)),
   ];
   expect(happened.filter(Boolean).join(", ")).toBe(result === null || result === does.nothing ? "" : result);
+});
+
+test("a sheet that somebody is at holds back each key that opens something else, and says so", async () => {
+  const codes = ["F1", "Comma", "Slash", "Backspace", ..."ABCDEFGHIJKLMNOPQRSTUVWXYZ"].map(key =>
+    key.length === 1 ? `Key${key}` : key,
+  );
+  const held = [{}, { ctrl: true }, { ctrl: true, shift: true }, { ctrl: true, alt: true }, { alt: true }];
+  const presses = [...codes, ..."0123456789"].flatMap(code =>
+    held.map(modifiers => {
+      const place = code.length === 1 ? `Digit${code}` : code;
+      const key = place.replace(/^(Key|Digit)/, "").toLowerCase();
+      return { code: place, key, ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...modifiers };
+    }),
+  );
+  const [opening, heldBack] = [new Set<string>(), new Set<string>()];
+  for (const press of presses) {
+    const asked: string[] = [];
+    const app = demoModel();
+    app.quoteActions.addSelectedToQuote();
+    app.quoteActions.showQuoteComposer();
+    const scene = { app, windows: testWindows(asked), isBlocked: false };
+    const place = () => [app.search.mode, app.quote.isPresented, app.quote.newCustomer.current, asked.length];
+    const before = place();
+    panelKey(press, { ...scene, focus: NO_FOCUS });
+    if (app.covers.blocksPanelShortcuts || !deepEqual(place(), before)) opening.add(chord(press));
+
+    const busy = demoModel();
+    busy.quoteActions.showQuoteComposer();
+    busy.pasting.show("list", "2 B30");
+    panelKey(press, { ...scene, app: busy, focus: { ...FIELD, modal: true } });
+    if (busy.overSheets.text === "Paste a list is open. Finish or close it first.") heldBack.add(chord(press));
+  }
+  expect(opening.delete("Ctrl+Alt+KeyV")).toBe(true); // It is open already.
+  expect(opening.size).toBeGreaterThan(15);
+  expect([...opening].filter(keys => !heldBack.has(keys))).toEqual([]);
 });
 
 test("a held Ctrl+Enter opens one page", async () => {

@@ -27,13 +27,13 @@ const TYPING: KeyLayer = {
 
 const FRAME: KeyLayer = {
   rows: [
-    { keys: PALETTE, once: true, run: ({ app, windows }) => openPalette(app, windows) },
-    { keys: "Ctrl+KeyH", run: ({ windows }) => windows.openHelp() },
-    { keys: "Ctrl+Shift+Slash", run: ({ windows }) => windows.openHelp() },
-    { keys: "F1", run: ({ windows }) => windows.openHelp() },
+    { keys: PALETTE, once: true, opens: true, run: ({ app, windows }) => openPalette(app, windows) },
+    { keys: "Ctrl+KeyH", opens: true, run: ({ windows }) => windows.openHelp() },
+    { keys: "Ctrl+Shift+Slash", opens: true, run: ({ windows }) => windows.openHelp() },
+    { keys: "F1", opens: true, run: ({ windows }) => windows.openHelp() },
     { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
-    { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
-    { keys: "Ctrl+Digit0", once: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
+    { keys: "Ctrl+Comma", opens: true, run: ({ windows }) => windows.openSettings() },
+    { keys: "Ctrl+Digit0", once: true, opens: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
   ],
 };
 
@@ -43,7 +43,7 @@ const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 const BLOCKED: KeyLayer = {
   when: ({ isBlocked }) => isBlocked,
   rows: [
-    { keys: "Ctrl+Alt+KeyT" },
+    { keys: "Ctrl+Alt+KeyT", opens: ({ trim }) => trim.isOpen },
     { keys: "Ctrl+BracketLeft", when: hasFilter("primary") },
     { keys: "Ctrl+BracketRight", when: hasFilter("primary") },
     { keys: "Ctrl+Shift+BracketLeft", when: hasFilter("secondary") },
@@ -53,7 +53,12 @@ const BLOCKED: KeyLayer = {
 
 const ANY_STATE: KeyLayer = {
   rows: [
-    { keys: "Ctrl+KeyE", once: true, run: ({ app }) => app.editors.editSelected() },
+    {
+      keys: "Ctrl+KeyE",
+      once: true,
+      opens: ({ editors }) => editors.open !== null,
+      run: ({ app }) => app.editors.editSelected(),
+    },
     { keys: "Ctrl+KeyR", once: true, usesResult: true, run: ({ app }) => app.search.records.refreshSelected() },
     { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
     { keys: "ArrowUp", when: movesSelection, run: scene => moveSelection(scene, -1) },
@@ -63,7 +68,7 @@ const ANY_STATE: KeyLayer = {
 
 const DOCUMENTS: KeyLayer = {
   when: ({ app }) => app.activeDocument !== null && !app.quote.isPresented,
-  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, run: ({ app }) => app.pdf.open() }],
+  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, opens: true, run: ({ app }) => app.pdf.open() }],
 };
 
 /** Escape and Enter may still be held from a sheet that they closed. */
@@ -84,23 +89,26 @@ const SEARCH: KeyLayer = {
   ],
 };
 
+/** What an open sheet keeps its keys from. */
+const UNDER_SHEETS = [FRAME, MODES, UNDER_THE_TOUR, BLOCKED, ANY_STATE, DOCUMENTS, QUOTE_KEYS, COMPOSER_KEYS, SEARCH];
+
+/**
+ * What somebody types after such a key is for something else, and no field of the sheet gets it. The palette and the PDF have
+ * some of these keys themselves.
+ */
+const HELD_BACK: KeyLayer = {
+  when: ({ app: { covers, palette, pdf }, focus }) =>
+    (focus.modal || covers.pageHasKeys) && !(focus.menu || palette.isOpen || pdf.isOpen),
+  rows: UNDER_SHEETS.flatMap(({ rows }) => rows.filter(({ opens }) => opens)).map(({ keys, opens }) => ({
+    keys,
+    once: true,
+    when: ({ app }) => opens === true || !opens?.(app),
+    run: ({ app }) => app.overSheets.show(`${app.covers.nameInSight} is open. Finish or close it first.`, true),
+  })),
+};
+
 /** In the order in which they are asked. */
-const LAYERS = [
-  TYPING,
-  QUICK_LOOK_KEYS,
-  TOUR_KEYS,
-  OPENING_SHEET_KEYS,
-  UNDER_A_SHEET,
-  FRAME,
-  MODES,
-  UNDER_THE_TOUR,
-  BLOCKED,
-  ANY_STATE,
-  DOCUMENTS,
-  QUOTE_KEYS,
-  COMPOSER_KEYS,
-  SEARCH,
-];
+const LAYERS = [TYPING, QUICK_LOOK_KEYS, TOUR_KEYS, HELD_BACK, OPENING_SHEET_KEYS, UNDER_A_SHEET, ...UNDER_SHEETS];
 
 /** Runs the panel's own keys. True keeps the key from the page. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {
@@ -108,7 +116,7 @@ export function panelKey(key: KeyPress, scene: KeyScene): boolean {
 }
 
 function modeKey(mode: SearchMode): PanelKey {
-  return { keys: SearchMode.chord(mode), run: ({ app }) => app.search.takeModeKey(mode) };
+  return { keys: SearchMode.chord(mode), opens: true, run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
 /** Where the mode has no such filter the key is the focused field's, blocked or not. */

@@ -1,5 +1,6 @@
 import { typedQuantity } from "../../core/cabinetList/listLimits";
 import type { ListPaneState } from "../../core/cabinetList/review/listView";
+import { useHeldHeight } from "../controls/useHeldHeight";
 import { AssistBar } from "./assistBar";
 import { ListRows } from "./listRows";
 import { ListStage } from "./listStage";
@@ -17,6 +18,8 @@ interface ListReviewProps {
 }
 
 export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListReviewProps) {
+  const { notices, style, below } = useHeldHeight();
+
   /** Whether every line is settled is left to the model: what is drawn may be one pick behind. */
   function add() {
     if (!isRead || list.adding || dropUnreadableQuantity()) return;
@@ -31,8 +34,12 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
   return (
     <ListStage class="list-review" onConfirm={add} onCancel={cancel} holdsWork={list.holdsWork}>
       <ReviewHead list={list} />
-      <AssistBar assist={list.assist} adding={list.adding} />
-      <ListRows list={list} />
+      <div className="list-notices" style={style}>
+        <div ref={notices}>
+          <AssistBar assist={list.assist} adding={list.adding} />
+        </div>
+      </div>
+      <ListRows list={list} {...below} />
       {list.news.map((text, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
         <p key={place} hidden data-news>

@@ -1,4 +1,4 @@
-import { type CSSProperties, useState } from "react";
+import { type CSSProperties, type HTMLAttributes, useState } from "react";
 import type { ListPaneRow, ListPaneState } from "../../core/cabinetList/review/listView";
 import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
@@ -6,14 +6,18 @@ import { ListRow } from "./listRow";
 import { keepRowInSight } from "./rowFocus";
 import { takeRowKey } from "./rowKeys";
 
+interface ListRowsProps extends Pick<HTMLAttributes<HTMLElement>, "onPointerEnter" | "onPointerLeave"> {
+  readonly list: ListPaneState;
+}
+
 /** In the order in which they were pasted. Tab stops in one of them, and Up and Down lead to the others. */
-export function ListRows({ list }: { readonly list: ListPaneState }) {
+export function ListRows({ list, ...hand }: ListRowsProps) {
   const { rows, search, revision } = list;
   const [focusedLast, setFocusedLast] = useState({ id: rows[0]?.id, index: 0 });
   const moved = rows.findIndex(({ id }) => id === focusedLast.id);
   const current = moved < 0 ? Math.min(focusedLast.index, rows.length - 1) : moved;
   return (
-    <div ref={keepRowInSight} className="list-lines scroller" style={columnLengths(rows)}>
+    <div {...hand} ref={keepRowInSight} className="list-lines scroller" style={columnLengths(rows)}>
       <fieldset disabled={list.adding} aria-label="Lines of the list">
         <ul onKeyDown={takeRowKey} onFocus={selectFigure}>
           {rows.map(row => (

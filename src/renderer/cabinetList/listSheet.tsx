@@ -9,7 +9,7 @@ import { request, send } from "../panel/send";
 import { ListReview } from "./listReview";
 import { LIST_TITLE } from "./listStage";
 import { ListText } from "./listText";
-import { leadIntoSheet } from "./rowFocus";
+import { forgetUnaimed, ignoreUnaimedSpace, leadIntoSheet } from "./rowFocus";
 
 interface ListSheetProps {
   readonly quote: QuoteListState;
@@ -45,7 +45,14 @@ export function ListSheet({ quote, pasted, review }: ListSheetProps) {
 
   return (
     <Overlay label={LIST_TITLE}>
-      <div ref={sheet} className="sheet pasted-list" onKeyDownCapture={ignoreHeldKey}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only holds keys back */}
+      <div
+        ref={sheet}
+        className="sheet pasted-list"
+        onKeyDownCapture={ignoreHeldKey}
+        onKeyDown={ignoreUnaimedSpace}
+        onBlur={forgetUnaimed}
+      >
         {list ? (
           <ListReview
             list={list}

@@ -1,3 +1,4 @@
+import type { KeyboardEvent } from "react";
 import type { ListMark } from "../../core/cabinetList/review/listView";
 import { beginStep } from "../controls/sheetKeys";
 
@@ -5,6 +6,7 @@ export const ROW = ".list-row";
 export const CHOICE = ".list-choices > button";
 export const CHIP = ".list-chip";
 export const SEARCH_FIELD = ".list-search > input";
+export const SEARCH_BUTTON = ".list-search-button";
 export const QUANTITY = "[name=quantity]";
 export const INCLUDE = "[type=checkbox]";
 
@@ -15,7 +17,10 @@ export const OPEN = ".open";
 const LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, CHOICE, INCLUDE];
 
 /** Where it lands when its control has gone, maybe under somebody's fingers: no Enter may pick an item there. */
-const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, ".list-search-button", INCLUDE];
+const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, SEARCH_BUTTON, INCLUDE];
+
+/** To this one the sheet has led the keyboard by itself. */
+let unaimed: Element | null = null;
 
 export function currentRow(): Element | null {
   return document.querySelector(`${ROW}.current`);
@@ -69,6 +74,16 @@ export function leadToOpenRow(settled?: Element): void {
   if (settled) beginStep();
   if (row) jumpTo(row);
   else document.querySelector<HTMLElement>(".list-add")?.focus();
+  unaimed = document.activeElement;
+}
+
+/** Enter presses what the sheet leads to. A space is only for what somebody has gone to: it may be part of what they type. */
+export function ignoreUnaimedSpace(event: KeyboardEvent): void {
+  if (event.key === " " && event.target === unaimed && !unaimed.matches(SEARCH_FIELD)) event.preventDefault();
+}
+
+export function forgetUnaimed(): void {
+  unaimed = null;
 }
 
 export function leadToMark(mark: ListMark): void {
@@ -78,7 +93,9 @@ export function leadToMark(mark: ListMark): void {
 
 /** For the row that had the focus. */
 export function catchFocus(row: Element | null): void {
-  if (document.activeElement === document.body) leadOf(row, SAFE_LEADS)?.focus({ preventScroll: true });
+  if (document.activeElement !== document.body) return;
+  leadOf(row, SAFE_LEADS)?.focus({ preventScroll: true });
+  unaimed = document.activeElement;
 }
 
 /** All of them, going round: the one named comes last. */

@@ -10,6 +10,7 @@ import {
   OPEN,
   QUANTITY,
   ROW,
+  SEARCH_BUTTON,
   SEARCH_FIELD,
 } from "./rowFocus";
 
@@ -17,7 +18,7 @@ const RESULT = `.list-search ${CHIP}`;
 const TOOL = ".list-tools > button";
 
 interface RowKey {
-  readonly keys: readonly string[];
+  readonly keys: RegExp;
   /** The controls in which it counts. */
   readonly on: string;
   /** The step is -1 for Up and Left, else 1. */
@@ -26,27 +27,28 @@ interface RowKey {
   readonly isTyped?: true;
 }
 
-const UP_AND_DOWN = ["ArrowUp", "ArrowDown"];
-const DIGITS = [..."123456789"];
+const UP_AND_DOWN = /^Arrow(Up|Down)$/;
+const LETTER = /^\S$/u;
 
 /** The first that takes a key ends it. */
 const ROW_KEYS: readonly RowKey[] = [
-  { keys: ["ArrowUp"], on: RESULT, run: (_, row) => leadTo(leadOf(row)) },
-  { keys: ["ArrowLeft", "ArrowRight"], on: CHOICE, run: moveAmongChoices },
+  { keys: /^ArrowUp$/, on: RESULT, run: (_, row) => leadTo(leadOf(row)) },
+  { keys: /^Arrow(Left|Right)$/, on: CHOICE, run: moveAmongChoices },
   { keys: UP_AND_DOWN, on: `${CHOICE}, ${SEARCH_FIELD}`, run: moveAmongDoubts },
   ...[QUANTITY, INCLUDE, TOOL].map(column => ({ keys: UP_AND_DOWN, on: column, run: moveInColumn(column) })),
-  { keys: ["Enter"], on: CHIP, run: pick },
-  { keys: ["Enter"], on: `${OPEN} > ${QUANTITY}`, run: (_, row) => leadTo(leadOf(row)) },
-  { keys: ["Delete"], on: `${CHOICE}, ${INCLUDE}, ${TOOL}`, run: leaveOut },
-  { keys: DIGITS, on: `[data-takes-count] > .list-doubt > ${CHOICE}`, run: leadToQuantity, isTyped: true },
+  { keys: /^Enter$/, on: CHIP, run: pick },
+  { keys: /^Enter$/, on: `${OPEN} > ${QUANTITY}`, run: (_, row) => leadTo(leadOf(row)) },
+  { keys: /^Delete$/, on: `${CHOICE}, ${INCLUDE}, ${TOOL}`, run: leaveOut },
+  { keys: /^[1-9]$/, on: `[data-takes-count] > .list-doubt > ${CHOICE}`, run: leadToQuantity, isTyped: true },
+  { keys: LETTER, on: `${CHOICE}, ${INCLUDE}, ${TOOL}`, run: leadToSearch, isTyped: true },
 ];
 
 export function takeRowKey(event: KeyboardEvent): void {
   const { key, target } = event;
-  if (event.ctrlKey || event.altKey || event.shiftKey) return;
+  if (event.ctrlKey || event.altKey || (event.shiftKey && !LETTER.test(key))) return;
   if (!(target instanceof HTMLElement)) return;
   const row = target.closest(ROW);
-  const taken = ROW_KEYS.find(({ keys, on }) => keys.includes(key) && target.matches(on));
+  const taken = ROW_KEYS.find(({ keys, on }) => keys.test(key) && target.matches(on));
   if (!row || !taken) return;
   if (!taken.isTyped) event.preventDefault();
   taken.run(target, row, key === "ArrowUp" || key === "ArrowLeft" ? -1 : 1);
@@ -54,7 +56,7 @@ export function takeRowKey(event: KeyboardEvent): void {
 
 /** From the buttons below the rows. */
 export function returnToRows(event: KeyboardEvent): void {
-  if (!UP_AND_DOWN.includes(event.key)) return;
+  if (!UP_AND_DOWN.test(event.key)) return;
   event.preventDefault();
   leadTo(leadOf(currentRow()));
 }
@@ -78,6 +80,13 @@ function moveInColumn(column: string): RowKey["run"] {
 /** Its figure is selected there, so that a digit takes its place. */
 function leadToQuantity(_control: HTMLElement, row: Element): void {
   leadTo(row.querySelector<HTMLElement>(QUANTITY));
+}
+
+/** Whoever types at a line that needs an item is looking for it. */
+function leadToSearch(_control: HTMLElement, row: Element): void {
+  const field = row.querySelector<HTMLElement>(SEARCH_FIELD);
+  if (field) leadTo(field);
+  else row.querySelector<HTMLElement>(SEARCH_BUTTON)?.click();
 }
 
 function pick(chip: HTMLElement, row: Element): void {

@@ -132,6 +132,12 @@ function giveFocusBack(opener: Followed, gone: Element | null): void {
   else (top ? firstStops.get(top)?.current : document.querySelector<HTMLElement>(".search-field"))?.focus();
 }
 
+/** The keyboard goes to the uppermost sheet itself, which takes its keys there, but no letter. */
+export function leaveField(): void {
+  const top = openDialogs().at(-1);
+  (top?.querySelector<HTMLElement>("article") ?? top)?.focus();
+}
+
 function openDialogs(): readonly HTMLDialogElement[] {
   return [...document.querySelectorAll<HTMLDialogElement>("dialog[open]")];
 }

@@ -2,7 +2,7 @@ import { stopsIn } from "./keptFocus";
 
 const LOCKED = ":is(input, textarea)[readonly]";
 const OPEN = ":is(input, textarea):read-write";
-/** What a sheet has the focus at while none of its fields can be typed in. */
+/** What a sheet has the focus at. Letters wait there while none of its fields can be typed in. */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 
 /** It is always there. Whom a key has led to it has left what was on its way. */
@@ -18,7 +18,7 @@ let letters = "";
  * key has gone on, and Escape gives up what nobody has seen yet.
  */
 export function keepLetters(isSheetComing: () => boolean): void {
-  const isComing = () => document.activeElement?.matches(PLACE) || areFieldsComing() || isSheetComing();
+  const isComing = () => isAtSheetWithoutField() || areFieldsComing() || isSheetComing();
   const listen = (event: KeyboardEvent, isWaiting = false) => {
     if (event.defaultPrevented || !isWaiting) return;
     event.preventDefault();
@@ -48,6 +48,11 @@ export function keepLetters(isSheetComing: () => boolean): void {
 }
 
 const SIGNS: { readonly [Key in string]?: string } = { Tab: "\t", Enter: "\n" };
+
+function isAtSheetWithoutField(): boolean {
+  const { activeElement } = document;
+  return activeElement?.matches(PLACE) === true && activeElement.querySelector(OPEN) === null;
+}
 
 /** Otherwise a form may have none to type in, and Tab leads to its buttons. */
 function areFieldsComing(): boolean {

@@ -8,6 +8,7 @@ import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePicture } from "../quotePicture/quotePicture";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
+import { KeyRefusal } from "./keyRefusal";
 import { usePageKeys } from "./pageKeys";
 import { PanelBody } from "./panelBody";
 import { PanelHead } from "./panelHead";
@@ -62,6 +63,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
           {state.palette && <CommandPalette palette={state.palette} />}
           <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />
           {state.quickLook && <QuickLookSheet look={state.quickLook} />}
+          {state.overSheets && <KeyRefusal key={state.overSheets.turn} text={state.overSheets.text} />}
         </div>
       </CameBack>
     </Unsent>

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect } from "react";
 import type { Banner, PanelState } from "../../core/panel/panelView";
 import { HandOffPrompt } from "../assistants/handOffPrompt";
 import { ItemDetail } from "../catalog/itemDetail";
@@ -6,6 +6,7 @@ import { ItemsList } from "../catalog/itemsList";
 import { ChatGPTBadge } from "../chatGPT/chatGPTBadge";
 import { classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { useHeldHeight } from "../controls/useHeldHeight";
 import { CustomerDetail } from "../customers/customerDetail";
 import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
@@ -15,23 +16,16 @@ import { SquareBanner } from "../squareSales/squareBanner";
 import { LeftWorkBanner } from "./leftWork";
 import { Welcome } from "./welcome";
 
-/**
- * The panes, and the notices over them. Those come and go by themselves: while the pointer is over the panes, these stay where
- * they are, and what comes lies over their heads.
- */
+/** The panes, and the notices over them. What comes while the pointer is over the panes lies over their heads. */
 export function PanelBody({ state }: { readonly state: PanelState }) {
-  const notices = useRef<HTMLDivElement>(null);
-  const [heldHeight, setHeldHeight] = useState<number | null>(null);
-  const hold = () => setHeldHeight(notices.current?.offsetHeight ?? 0);
+  const { notices, style, below, renew } = useHeldHeight();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever has asked for something else looks at all of it anew
-  useLayoutEffect(() => {
-    if (heldHeight !== null) hold();
-  }, [state.searchMode, state.query]);
+  useLayoutEffect(renew, [state.searchMode, state.query]);
 
   return (
     <div className="panel-middle">
-      <div className="notices" style={{ height: heldHeight ?? "auto" }}>
+      <div className="notices" style={style}>
         <div ref={notices}>
           <Banners banners={state.banners} />
           <LeftWorkBanner works={state.leftWork} unread={state.unread} />
@@ -40,7 +34,7 @@ export function PanelBody({ state }: { readonly state: PanelState }) {
           {state.handOff && <HandOffPrompt handOff={state.handOff} />}
         </div>
       </div>
-      <div className="panel-body" onPointerEnter={hold} onPointerLeave={() => setHeldHeight(null)}>
+      <div className="panel-body" {...below}>
         {!state.welcome && <Panes key={state.searchMode} state={state} />}
         {state.welcome && <Welcome welcome={state.welcome} />}
       </div>

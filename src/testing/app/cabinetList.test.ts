@@ -33,3 +33,25 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   await keyboard.press("Control+KeyZ");
   await expect.poll(onQuote).toEqual([]);
 });
+
+test("a key for something else says that the list is open, and what is typed after it is in none of its fields", async () => {
+  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { keyboard, panel, shows, inMode } = person(app);
+  const page = await panel();
+  await page.getByRole("button", { name: "Try the demo" }).click();
+  await inMode("items");
+  await app.screen.evaluate(text => navigator.clipboard.writeText(text), "2 B30");
+  await keyboard.press("Control+Alt+KeyV");
+  await page.locator("textarea:focus").waitFor();
+  await keyboard.press("Control+Enter");
+  const quantity = page.getByRole("textbox", { name: /^Quantity for/ });
+  await quantity.click();
+  await keyboard.press("Control+Shift+KeyN");
+  await keyboard.type("7 Oak");
+  await shows("Paste a list is open. Finish or close it first.");
+  expect(await quantity.inputValue()).toBe("2");
+  await page.getByRole("button", { name: "Add 1 item to the quote", disabled: false }).waitFor();
+  await keyboard.press("Control+Enter");
+  await quantity.waitFor({ state: "detached" });
+  await expect.poll(() => page.locator(".search-field").inputValue()).not.toContain("Oak");
+});

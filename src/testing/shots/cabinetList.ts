@@ -76,6 +76,10 @@ function split({ app: { list } }: Quoting): void {
   list.setSplit(19, "pantry 24x90\nfridge panel");
 }
 
+function refuseKey({ app }: Quoting): void {
+  app.overSheets.show("Paste a list is open. Finish or close it first.", true);
+}
+
 const goOnSplitting = (page: Page) => page.getByLabel("Split line").focus();
 
 async function wantOut(page: Page) {
@@ -154,5 +158,7 @@ export const SHOTS: readonly Shot[] = [
   },
   { name: "list-settled", state: review(settle), viewport: NORMAL },
   { name: "list-ignored-small", state: review(settle), viewport: SMALLEST, prepare: showIgnored },
+  { name: "list-key-refused", state: review(refuseKey), viewport: NORMAL },
+  { name: "list-key-refused-small", state: review(refuseKey, LARGE_TEXT), viewport: SMALLEST },
   { name: "list-long-names-small", state: longNames, viewport: SMALLEST },
 ];

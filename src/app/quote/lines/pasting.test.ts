@@ -24,6 +24,35 @@ test("only what the clipboard doesn't have is work that would be lost", async ()
   }
 });
 
+test.each([
+  { what: "Copy text", copy: "copyQuoteDraft" },
+  { what: "Copy simple", copy: "copyQuoteSimpleText" },
+  { what: "the details of a quote in Quotes", copy: "copySelection" },
+  { what: "a customer's list", clipboard: "Quote for the Millers\n2 B30\nTotal: $378.00" },
+] as const)(
+  "a list opens without the last customer's quote, and Import with it: $what",
+  async ({ copy, clipboard }) => {
+    const { at, sheet } = await composing("");
+    let copied = clipboard ?? "";
+    const copies = async (text: string) => {
+      copied = text.replaceAll("\n", "\r\n"); // As Windows has it.
+    };
+    Object.assign(at.app.options.platform, { copy: copies, readText: async () => copied });
+    if (copy === "copySelection") {
+      at.app.connection.useDemo();
+      at.app.search.search("", "quotes");
+    }
+    if (copy) at.send[copy]();
+    await expect.poll(() => copied).not.toBe("");
+    at.send.requestQuoteImport();
+    const text = copied.replaceAll("\r", "");
+    await expect.poll(sheet).toEqual([text, false]);
+    at.send.closePasted();
+    at.send.requestPasteList();
+    await expect.poll(sheet).toEqual([copy ? "" : text, false]);
+  },
+);
+
 test("a list's text goes into its review and comes back from there, and one that isn't matched stays", async () => {
   const { at, ask, sheet } = await composing("Hello");
   at.send.requestPasteList();

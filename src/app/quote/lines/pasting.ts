@@ -1,4 +1,6 @@
+import { Document } from "../../../core/documents/document";
 import { fitsBox, type PastedState } from "../../../core/quote/pastedText";
+import { isQuoteText } from "../../../core/quote/textImport/parseQuoteText";
 import { ROW_BREAK } from "../../../core/quote/textPieces";
 import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePicture/pictureQuote";
 import { trim } from "../../../core/values/text";
@@ -60,11 +62,11 @@ export class Pasting {
     return (this.pasted?.kind ?? this.awaited) === kind;
   }
 
-  /** With the clipboard's text. */
+  /** With the clipboard's text. A quote that the app has copied was for its own customer, and doesn't begin the next one's list. */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
     this.reading.start(() => this.app.options.platform.readText(), {
-      done: text => this.show(kind, text),
+      done: text => this.show(kind, kind === "list" && isOwnQuote(text) ? "" : text),
       failed: () => this.show(kind, ""),
     });
   }
@@ -135,4 +137,8 @@ export class Pasting {
     this.pasted = pasted;
     this.app.notify();
   }
+}
+
+function isOwnQuote(text: string): boolean {
+  return isQuoteText(text) || Document.isCopySummary(text);
 }

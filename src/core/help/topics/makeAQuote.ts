@@ -288,7 +288,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     summary: "Turn a customer's list of cabinets into lines of the quote.",
     paragraphs: [
       "1. Copy the list: lines from an email, rows from a spreadsheet, or another retailer's quote.",
-      "2. Press Ctrl+Alt+V, or click Paste a list below the quote. It opens with what you copied.",
+      "2. Press Ctrl+Alt+V, or click Paste a list below the quote. It opens with what you copied. A quote from Tessan is left out, since it may be another customer's: press Ctrl+V if you want it in the list.",
       "3. Press Ctrl+Enter, or click Match to catalog. Tessan reads SKUs, other brands' codes and descriptions, such as “2 B30,” “W3036 x 3” or “Lazy susan 36.”",
       "4. Settle the lines in doubt, then press Ctrl+Enter again to add the list. Until then the quote stays as it is, and afterwards one Undo takes it all back.",
       "Esc hides the list with the quote when somebody calls, and Ctrl+0 brings both back. Cancel drops the list.",
@@ -301,7 +301,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Settle a line",
       "- Click the right item, type over the quantity, or untick Include.",
       "- With the keyboard: the up and down arrow keys go from line to line, left and right among a line's items. From an item, up and down pass over the lines that are matched. Enter picks the item and goes on to the next line without one, and Delete leaves the line out.",
-      "- In a line's search, Enter or the down arrow key goes to the results, and Esc closes it.",
+      "- Type at a line that needs an item to search the catalog for it. Enter or the down arrow key goes to the results, and Esc closes the search.",
       "- Beside a line's text, Split… (the scissors) puts several items of one row on lines of their own, and Join (the link) mends an item that ran over two. The other lines keep your picks, also when you change the list itself with Edit text.",
       "## From a picture or a PDF",
       "1. Copy a photo, screenshot or PDF of the list and press Ctrl+V, drop it on the sheet, or click Choose picture…. Several pictures are read as one list.",

@@ -21,6 +21,16 @@ export function parseQuoteText(text: string): ImportedQuote {
   return rows.some(isLegacyItemRow) ? readLegacyForm(customerName, rows) : readCopiedForm(customerName, rows);
 }
 
+/** Whether this app has written it. */
+export function isQuoteText(text: string): boolean {
+  try {
+    parseQuoteText(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 function titleCustomer(title: string): string | null {
   const words = TITLE.exec(title)?.[0];
   if (!words) throw refusal(NOT_A_QUOTE);

@@ -166,7 +166,7 @@ describe("the keyboard", () => {
     { keys: "Space", on: "Line 1 B18_WS" },
     { keys: "ArrowDown Control+Enter", on: "Line 1 B18_WS" },
     { keys: "Shift+Tab Shift+Tab Enter", on: "Line 4 V2418_WS" },
-    { keys: "2", on: "Line 1 B18_WS" }, // It may be the start of a SKU.
+    { keys: "2", on: "Line 1 Search the catalog for" }, // It may be the start of a SKU.
   ])("after $keys is on $on", async ({ keys, on }) => {
     const open = await openSheet(await reviewing("B20\nSB36\nb9sr\nV24"));
     await open.keys(keys);
@@ -205,6 +205,21 @@ describe("the keyboard", () => {
     expect([listing.rows[0], await focused(page)]).toEqual(["Not found 1", "Line 1 W3015_WS"]);
     await keys("Enter");
     expect([listing.rows[0], await focused(page)]).toEqual(["Picked 1 W3015_WS", "Line 2 B18_WS"]);
+  });
+
+  test("is where letters look for the line's item, and where a space presses only what somebody has gone to", async () => {
+    const { page, sheet, keys, answer } = await openSheet(await reviewing("hood liner 30\nSB36"));
+    expect(await focused(page)).toBe("Line 1 Search…");
+    await press(page, "Space Shift+KeyW a l l Space 3 0");
+    await answer();
+    expect(await page.locator(":focus").inputValue()).toBe("Wall 30");
+    await keys("Escape");
+    await keys("Delete");
+    expect(await focused(page)).toBe("Add 1 item to the quote");
+    await keys("b 3 0 Space 2");
+    expect(await sheet.count()).toBe(1);
+    await keys("Shift+Tab Tab Space");
+    await sheet.waitFor({ state: "detached" });
   });
 
   test("splits and joins, and is in the same place among the new rows", async () => {
@@ -352,6 +367,18 @@ test("a list that outlasts its composer comes back, is not pasted over, and give
   await keys("Escape Escape");
   await underReview(false);
   await sheet.waitFor({ state: "detached" });
+});
+
+test("the lines stay under the pointer when the last pick takes the AI's offer away, until it leaves", async () => {
+  const { page, sheet, answer } = await openSheet(await reviewing("B20\nSB36\nW3030"));
+  const offer = sheet.getByRole("button", { name: /^Ask / });
+  const place = async () => (await sheet.getByRole("listitem", { name: "Line 3" }).boundingBox())?.y;
+  const before = await place();
+  await sheet.getByRole("button", { name: "B21_WS" }).click();
+  await answer();
+  expect([await offer.count(), await place()]).toEqual([0, before]);
+  await page.mouse.move(0, 0);
+  await expect.poll(place).toBeLessThan(before ?? 0);
 });
 
 test("the product line, the assembly and Replace hold for the whole list", async () => {
