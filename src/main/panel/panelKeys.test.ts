@@ -135,7 +135,7 @@ test("a sheet that somebody is at holds back each key that opens something else,
     busy.quoteActions.showQuoteComposer();
     busy.pasting.show("list", "2 B30");
     panelKey(press, { ...scene, app: busy, focus: { ...FIELD, modal: true } });
-    if (busy.overSheets.text === "Paste a list is open. Finish or close it first.") heldBack.add(chord(press));
+    if (busy.overSheets.text === "Paste a list is open. Press Esc first.") heldBack.add(chord(press));
   }
   expect(opening.delete("Ctrl+Alt+KeyV")).toBe(true); // It is open already.
   expect(opening.size).toBeGreaterThan(15);

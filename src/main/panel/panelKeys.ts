@@ -103,7 +103,7 @@ const HELD_BACK: KeyLayer = {
     keys,
     once: true,
     when: ({ app }) => opens === true || !opens?.(app),
-    run: ({ app }) => app.overSheets.show(`${app.covers.nameInSight} is open. Finish or close it first.`, true),
+    run: ({ app }) => app.overSheets.show(`${app.covers.nameInSight} is open. Press Esc first.`, true),
   })),
 };
 

@@ -48,7 +48,7 @@ test("a key for something else says that the list is open, and what is typed aft
   await quantity.click();
   await keyboard.press("Control+Shift+KeyN");
   await keyboard.type("7 Oak");
-  await shows("Paste a list is open. Finish or close it first.");
+  await shows("Paste a list is open. Press Esc first.");
   expect(await quantity.inputValue()).toBe("2");
   await page.getByRole("button", { name: "Add 1 item to the quote", disabled: false }).waitFor();
   await keyboard.press("Control+Enter");

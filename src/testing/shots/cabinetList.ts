@@ -77,7 +77,7 @@ function split({ app: { list } }: Quoting): void {
 }
 
 function refuseKey({ app }: Quoting): void {
-  app.overSheets.show("Paste a list is open. Finish or close it first.", true);
+  app.overSheets.show("Paste a list is open. Press Esc first.", true);
 }
 
 const goOnSplitting = (page: Page) => page.getByLabel("Split line").focus();
