@@ -6,6 +6,7 @@ import { keepFocus, stopsIn } from "./keptFocus";
 import { giveUpByEscape, isChanged } from "./oldText";
 import { keepOutcomeInSight } from "./outcomeInSight";
 import { watchPresses } from "./presses";
+import { watchDemands } from "./tooQuick";
 import { dropLetters, keepLetters } from "./waitingLetters";
 
 let openSheets = 0;
@@ -51,6 +52,7 @@ export function watchFocus(): void {
   keepFocus();
   keepFocusInSight();
   keepOutcomeInSight();
+  watchDemands();
   watchPresses();
   giveUpByEscape(reportFocus);
   keepLetters(isSheetComing);

@@ -13,7 +13,7 @@ import { classes } from "./controls";
 import { useModal } from "./focus";
 import { endOf, type Followed, follow, returnTo } from "./keptFocus";
 import { NewsRegion } from "./news";
-import { READING_TIME } from "./useIsRead";
+import { READING_TIME, sayTooQuick } from "./tooQuick";
 
 interface OverlayProps {
   /** Its name for assistive technology. */
@@ -77,6 +77,7 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
     else if (key === "Enter" && timeStamp - strayed.current < READING_TIME) {
       event.preventDefault();
       event.stopPropagation();
+      sayTooQuick();
     } else if (key.length === 1) strayed.current = timeStamp;
   }
 
