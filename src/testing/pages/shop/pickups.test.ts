@@ -87,9 +87,14 @@ test("the rows show what colleagues do though the mouse was left there, and its 
   await land();
   await page.clock.runFor(5_000);
   expect(hand).toEqual(await page.getByRole("button", { name: "Mark picked up" }).nth(1).boundingBox());
-  for (const state of ["scheduled", "picked_up"]) {
+  for (const [state, told] of [
+    ["scheduled", 1],
+    ["picked_up", 0],
+  ]) {
     await page.mouse.down();
     await page.mouse.up();
+    const note = page.getByText("That was too quick to count.").and(page.locator("p:popover-open"));
+    expect(await note.count()).toBe(told);
     await land();
     expect(row("503")?.state).toBe(state);
   }
