@@ -7,10 +7,12 @@ const WORDS = "That was too quick to count. Read this, then press again.";
 const MODIFIER = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 const ANCHOR = "anchor-name";
 
-/** Stands beside the control until the person does anything else. */
+/** Stands beside the control for as long as that is there, until the person does anything else. */
 let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
 /** What was asked for last. `again`: twice in a row, at this time. */
 let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
+
+const changes = new MutationObserver(() => note?.control.isConnected || endNote());
 
 export function watchDemands(): void {
   for (const act of ["pointerdown", "keydown", "click"]) {
@@ -31,6 +33,7 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
   place.append(element);
   element.showPopover();
   note = { element, control };
+  changes.observe(place, { subtree: true, childList: true });
 }
 
 /** For whatever comes up: the same was asked for a second time before it was there. */
@@ -51,6 +54,7 @@ function follow(event: Event): void {
 }
 
 function endNote(): void {
+  changes.disconnect();
   note?.element.remove();
   note?.control.style.removeProperty(ANCHOR);
   note = null;

@@ -60,10 +60,9 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
     follow(target);
   }
 
-  function press({ target }: PointerEvent) {
-    const words = wordsOf(target);
-    isOther.current = met.current !== null && met.current !== words;
-    met.current = words;
+  function press(event: PointerEvent) {
+    isOther.current = met.current !== null && met.current !== wordsOf(event.target);
+    move(event);
   }
 
   function goElsewhere() {
@@ -85,6 +84,7 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
     const row = (target as Element).closest(WRITING_ROW);
     if (rest.current !== undefined) aim(isAimedAt(row) ? row : null);
   }
+
   return {
     /** For the list. A row may also come to a hand that lies still. */
     ears: {
