@@ -224,6 +224,23 @@ test("a colleague's hold is seen while the panel is open, and when it comes back
   expect(app.pickups.sheetNotice).toContain("isn't on the schedule any more");
 });
 
+test("once a hand has gone from the rows, they show how the pickups are by then", async () => {
+  vi.useFakeTimers({ toFake: ["Date", "performance"] });
+  const counter = await opened();
+  const { app, service, pickups, send, row, until } = counter;
+  send.aimAtRow(true);
+  pickups.change("502", { customerName: "Cy Young" });
+  app.tick();
+  await until(() => service.askedOf(READ_PICKUPS).length === 2);
+  pickups.change("501", { state: "picked_up" });
+  vi.advanceTimersByTime(180_000);
+  app.tick();
+  expect(row("502")?.customer).toBe("Ann Smith");
+  send.aimAtRow(false);
+  await until(() => row("502")?.customer === "Cy Young");
+  expect([row("501")?.state, counter.sheet.checked?.text]).toEqual(["picked_up", "Checked just now"]);
+});
+
 test("pickups that stay open overnight are yesterday's in the morning, also without a network", async () => {
   vi.useFakeTimers({ toFake: ["Date"], now: new Date(2026, 0, 5, 17) });
   const counter = await opened();

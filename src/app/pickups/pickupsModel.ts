@@ -48,7 +48,7 @@ export class PickupsModel {
     this.writes = new WritesOut(app);
     this.schedule = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.pickupsMessage),
-      read: (_, signal) => this.read(signal),
+      read: (_, signal, begin) => this.read(signal, begin),
       notify: () => app.notify(),
       keepsPage: true,
     });
@@ -126,12 +126,14 @@ export class PickupsModel {
   }
 
   /** The demo's own lasts as long as the demo. */
-  private async read(signal: AbortSignal): Promise<PickupSchedule> {
+  private async read(signal: AbortSignal, begin: () => void): Promise<PickupSchedule> {
     const { access } = this.app.serviceAccess;
     if (!access) return this.schedule.page ? demoPickupsAgain(this.schedule.page) : demoPickups(Date.now());
     const before = [...this.notices];
-    const read = await readPickups(access.client, access.zoho.organizationID, signal);
-    await this.app.hand.away;
+    const read = await this.app.hand.whenAway(() => {
+      begin();
+      return readPickups(access.client, access.zoho.organizationID, signal);
+    }, signal);
     const schedule = PickupSchedule.withRead(this.schedule.page, read);
     for (const each of schedule.pickups) this.app.zohoChanges.hear(Pickup.inZoho(each));
     for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);

@@ -5,8 +5,11 @@ import { SingleTask } from "../http/singleTask";
 interface ListSource<Page extends object> {
   /** As `ServiceAccess.readUnder` gives it. */
   readonly readUnder: () => string | null;
-  /** Gives those shown and the page after them, or the first page. A page without a `next` is the whole list. */
-  readonly read: (shown: Page | null, signal: AbortSignal) => Promise<Page>;
+  /**
+   * Gives those shown and the page after them, or the first page. A page without a `next` is the whole list. Whoever reads it
+   * more than once before that calls `begin` each time.
+   */
+  readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;
   /** An old list is still of use: it stays while somebody has it read anew, and when that fails. */
   readonly keepsPage?: boolean;
@@ -26,6 +29,10 @@ export class ListSheet<Page extends object> {
   private under: string | null = null;
   private readonly reading = new SingleTask();
   private isLookingAgain = false;
+  private began = 0;
+  private readonly begin = () => {
+    this.began = clock.now();
+  };
 
   constructor(private readonly source: ListSource<Page>) {}
 
@@ -69,11 +76,11 @@ export class ListSheet<Page extends object> {
   lookAgain(): void {
     if (!this.isOpen || this.under === null || this.reading.isUnderWay) return;
     const { notify } = this.source;
-    const began = clock.now();
+    this.begin();
     this.isLookingAgain = true;
     this.reading.start(signal => this.readAsFar(signal), {
       done: page => {
-        this.show(page, began);
+        this.show(page);
         notify();
       },
       failed: error => {
@@ -110,12 +117,12 @@ export class ListSheet<Page extends object> {
 
   private read(shown: Page | null): void {
     const { read, keepsPage, notify } = this.source;
-    const began = clock.now();
+    this.begin();
     this.notice = null;
     this.isLookingAgain = false;
-    this.reading.start(signal => read(shown, signal), {
+    this.reading.start(signal => read(shown, signal, this.begin), {
       done: page => {
-        if (shown === null) this.show(page, began);
+        if (shown === null) this.show(page);
         else this.page = page; // The pages before it are as old as they were.
         notify();
       },
@@ -131,15 +138,15 @@ export class ListSheet<Page extends object> {
   private async readAsFar(signal: AbortSignal): Promise<Page> {
     const { read } = this.source;
     const length = this.page ? lengthOf(this.page) : 0;
-    let page = await read(null, signal);
-    while (hasNext(page) && lengthOf(page) < length) page = await read(page, signal);
+    let page = await read(null, signal, this.begin);
+    while (hasNext(page) && lengthOf(page) < length) page = await read(page, signal, this.begin);
     return page;
   }
 
-  private show(page: Page, readAt: number): void {
+  private show(page: Page): void {
     this.notice = null;
     this.page = page;
-    this.readAt = readAt;
+    this.readAt = this.began;
     this.problem = null;
   }
 

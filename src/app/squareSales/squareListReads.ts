@@ -69,16 +69,15 @@ export class SquareListReads {
   lookAgain(): void {
     const access = squareAccess(this.app);
     if (!access || this.isReading || this.reading.isUnderWay(AGAIN)) return;
-    const [began, time] = [generation(), clock.now()];
     const { sales, review, showsResolved: resolved } = this.lists;
     const wishes: readonly PageWish[] = [
       { list: "sales", resolved: false, before: null, length: sales.rows.length },
       { list: "review", resolved, before: null, length: review.rows.length },
     ];
-    this.reading.start(AGAIN, () => Promise.all(wishes.map(wish => this.readPage(access, wish))), {
+    this.reading.start(AGAIN, signal => Promise.all(wishes.map(wish => this.readPage(access, wish, signal))), {
       done: pages => {
         this.notice = null;
-        for (const page of pages) this.land(page, { began, time, isWhole: true, resolved });
+        for (const page of pages) this.land(page, { isWhole: true, resolved });
         this.app.notify();
       },
       failed: error => {
@@ -122,12 +121,11 @@ export class SquareListReads {
   private read(list: SquareTab, before: string | null): void {
     const access = squareAccess(this.app);
     if (!access) return;
-    const [began, time] = [generation(), clock.now()];
     const resolved = list === "review" && this.lists.showsResolved;
     this.reading.cancel(AGAIN);
-    this.reading.start(list, () => this.readPage(access, { list, resolved, before, length: 0 }), {
+    this.reading.start(list, signal => this.readPage(access, { list, resolved, before, length: 0 }, signal), {
       done: page => {
-        this.land(page, { began, time, isWhole: before === null, resolved });
+        this.land(page, { isWhole: before === null, resolved });
         this.app.notify();
       },
       failed: error => {
@@ -138,18 +136,20 @@ export class SquareListReads {
   }
 
   /** It may move the rows of which somebody is about to press one. */
-  private async readPage(access: PlandrelAccess, wish: PageWish): Promise<ReadPage> {
-    const page = await readPage(access, wish);
-    await this.app.hand.away;
-    return page;
+  private readPage(access: PlandrelAccess, wish: PageWish, signal: AbortSignal): Promise<ReadPage> {
+    const read = async () => {
+      const since = { began: generation(), time: clock.now() };
+      return { ...(await readPage(access, wish)), ...since };
+    };
+    return this.app.hand.whenAway(read, signal);
   }
 
-  private land(page: ReadPage, { began, time, isWhole, resolved }: PageRead): void {
-    const read = { ...page, began, isWhole, isComplete: false };
+  private land(page: ReadPage, { isWhole, resolved }: PageRead): void {
+    const read = { ...page, isWhole, isComplete: false };
     this.lists = SquareLists.withRead(this.lists, read, page.next);
     if (page.list === "review") this.rights = page.rights;
     if (isWhole) {
-      this.readTimes.set(page.list, time);
+      this.readTimes.set(page.list, page.time);
       this.problem = null;
     }
     this.landed(page.next === null && !resolved ? SquareLists.wholeRead(this.lists, page.list) : read);
@@ -157,8 +157,6 @@ export class SquareListReads {
 }
 
 interface PageRead {
-  readonly began: number;
-  readonly time: number;
   /** It begins the list anew. */
   readonly isWhole: boolean;
   readonly resolved: boolean;
@@ -172,9 +170,11 @@ interface PageWish {
   readonly length: number;
 }
 
-type ReadPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewPage & { readonly list: "review" });
+type ListPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewPage & { readonly list: "review" });
+/** With its place among all reads and writes, and its time. */
+type ReadPage = ListPage & { readonly began: number; readonly time: number };
 
-async function readPage({ client, zoho }: PlandrelAccess, wish: PageWish): Promise<ReadPage> {
+async function readPage({ client, zoho }: PlandrelAccess, wish: PageWish): Promise<ListPage> {
   const { list, resolved } = wish;
   return list === "sales"
     ? { list, ...(await readPages(before => readSquareSales(client, zoho.organizationID, before), wish)) }

@@ -42,7 +42,7 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
       >
         {text ?? WHAT_HAPPENS} {asking && <Spinner mini title="The AI is reading" />}
       </p>
-      {label && <AssistButton label={label} disabled={adding} locked={!isRead} onClick={press} />}
+      {label && <AssistButton label={label} disabled={adding} unread={!isRead} onClick={press} />}
     </div>
   );
 }
@@ -50,7 +50,7 @@ export function AssistBar({ assist: { title, setup, asking, message, failed }, a
 interface AssistButtonProps {
   readonly label: string;
   readonly disabled: boolean;
-  readonly locked: boolean;
+  readonly unread: boolean;
   readonly onClick: () => void;
 }
 

@@ -1,5 +1,6 @@
 import { typedQuantity } from "../../core/cabinetList/listLimits";
 import type { ListPaneState } from "../../core/cabinetList/review/listView";
+import { sayTooQuick } from "../controls/tooQuick";
 import { useHeldHeight } from "../controls/useHeldHeight";
 import { AssistBar } from "./assistBar";
 import { ListRows } from "./listRows";
@@ -22,7 +23,8 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
 
   /** Whether every line is settled is left to the model: what is drawn may be one pick behind. */
   function add() {
-    if (!isRead || list.adding || dropUnreadableQuantity()) return;
+    if (!isRead) return sayTooQuick();
+    if (list.adding || dropUnreadableQuantity()) return;
     leadToOpenRow(); // or to the button. Leaving its field sends a typed quantity first.
     onAdd();
   }

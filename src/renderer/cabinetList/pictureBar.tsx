@@ -72,7 +72,7 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
       <Button
         small
         title={progress || !canRead ? "" : "Choose a picture or a PDF of the list"}
-        locked={!isRead}
+        unread={!isRead}
         onClick={press}
       >
         {progress ? "Stop" : canRead ? "Choose picture…" : "Open Settings"}

@@ -50,7 +50,8 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
             kind="primary"
             class="list-add"
             title="Ctrl+Enter"
-            locked={list.addDisabled || !isRead}
+            locked={list.addDisabled}
+            unread={!isRead}
             leavesFocus
             onClick={onAdd}
           >

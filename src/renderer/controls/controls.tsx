@@ -2,6 +2,7 @@ import { type CSSProperties, type KeyboardEvent, type ReactNode, useState } from
 import type { SymbolName } from "../../core/bridge/symbols";
 import type { Choice } from "../../core/controls/choice";
 import { Icon } from "./icons";
+import { sayTooQuick } from "./tooQuick";
 import { useEditable } from "./useEditable";
 import { useWhose } from "./whose";
 
@@ -26,6 +27,8 @@ export interface ButtonProps {
   readonly disabled?: boolean;
   /** Like `disabled`, but it keeps the focus and its place among the Tab stops. */
   readonly locked?: boolean;
+  /** It is for something that nobody can have read yet: a press only says so. */
+  readonly unread?: boolean;
   /** A click leaves the focus where it is. */
   readonly leavesFocus?: boolean;
   /** It changes nothing: it leaves the focus too, and a locked section around it doesn't lock it. */
@@ -44,7 +47,7 @@ export interface ButtonProps {
 }
 
 export function Button(props: ButtonProps) {
-  const { kind = "secondary", small, destructive, disabled, locked, onClick, title, label, children } = props;
+  const { kind = "secondary", small, destructive, disabled, locked, unread, onClick, title, label, children } = props;
   const [hasFocus, setHasFocus] = useState(false);
   // The browser would take the focus from it, and the next press of Enter would be for another one.
   const isLocked = locked || (disabled && hasFocus);
@@ -60,14 +63,15 @@ export function Button(props: ButtonProps) {
       aria-description={besides(title, label ?? children)}
       aria-pressed={props.pressed}
       aria-expanded={props.expanded}
-      aria-disabled={props.onlyLooks ? false : isLocked || undefined}
+      aria-disabled={props.onlyLooks ? false : isLocked || unread || undefined}
+      data-unread={(unread && !isLocked) || undefined}
       tabIndex={props.tabIndex}
       // biome-ignore lint/a11y/noAutofocus: a sheet leads the keyboard to its main action
       autoFocus={props.autoFocus}
       onMouseDown={props.leavesFocus || props.onlyLooks ? event => event.preventDefault() : undefined}
       onFocus={() => setHasFocus(true)}
       onBlur={() => setHasFocus(false)}
-      onClick={isLocked ? undefined : onClick}
+      onClick={isLocked ? undefined : unread ? ({ currentTarget }) => sayTooQuick(currentTarget) : onClick}
     >
       {children}
     </button>

@@ -6,6 +6,7 @@ import { keepFocus, stopsIn } from "./keptFocus";
 import { giveUpByEscape, isChanged } from "./oldText";
 import { keepOutcomeInSight } from "./outcomeInSight";
 import { watchPresses } from "./presses";
+import { watchDemands } from "./tooQuick";
 import { dropLetters, keepLetters } from "./waitingLetters";
 
 let openSheets = 0;
@@ -51,15 +52,29 @@ export function watchFocus(): void {
   keepFocus();
   keepFocusInSight();
   keepOutcomeInSight();
+  watchDemands();
   watchPresses();
   giveUpByEscape(reportFocus);
   keepLetters(isSheetComing);
+  typeOverSearches();
   document.addEventListener("focusin", reportFocus);
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));
   document.addEventListener("input", reportFocus, { capture: true });
   document.addEventListener("click", followMenu);
   document.addEventListener("keyup", followMenu);
+}
+
+/** Whoever comes back to a search looks for something else. Whoever comes back to the window goes on. */
+function typeOverSearches(): void {
+  let isOfWindow = false;
+  document.addEventListener("focusout", ({ target }) => {
+    isOfWindow = target === document.activeElement;
+  });
+  document.addEventListener("focusin", ({ target }) => {
+    if (!isOfWindow && target instanceof HTMLInputElement && target.matches("search input")) target.select();
+    isOfWindow = false;
+  });
 }
 
 function isSheetComing(): boolean {

@@ -1,4 +1,5 @@
 import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef } from "react";
+import { refuseClick } from "./presses";
 
 /** The list that a window's search field leads through. */
 export const LIST_ID = "found";
@@ -75,5 +76,5 @@ export function moveUpAndDown(
 
 /** The first click has moved or removed the row, so that the second one would hit another. */
 export function ignoreSecondClick(click: MouseEvent): void {
-  if (click.detail > 1) click.stopPropagation();
+  if (click.detail > 1) refuseClick(click);
 }

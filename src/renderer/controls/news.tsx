@@ -63,7 +63,7 @@ function placeOf(event: Event, target: Element): Element | null {
 }
 
 /** A press of the main button of its place, or of the key that stands for it. */
-function isDemand(event: Event, target: Element): boolean {
+export function isDemand(event: Event, target: Element): boolean {
   if (!(event instanceof KeyboardEvent)) return target.closest(".button.primary") !== null;
   return event.key === "Enter" && !event.repeat && (event.ctrlKey || target.matches("input"));
 }

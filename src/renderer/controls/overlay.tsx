@@ -14,7 +14,7 @@ import { useModal } from "./focus";
 import { endOf, type Followed, follow, returnTo } from "./keptFocus";
 import { returnToPlace } from "./leftPlaces";
 import { NewsRegion } from "./news";
-import { READING_TIME } from "./useIsRead";
+import { READING_TIME, sayTooQuick } from "./tooQuick";
 
 interface OverlayProps {
   /** Its name for assistive technology. */
@@ -81,6 +81,7 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
     else if (key === "Enter" && timeStamp - strayed.current < READING_TIME) {
       event.preventDefault();
       event.stopPropagation();
+      sayTooQuick();
     } else if (key.length === 1) strayed.current = timeStamp;
   }
 

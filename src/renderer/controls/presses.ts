@@ -1,7 +1,14 @@
+import { sayTooQuick } from "./tooQuick";
+
 /** What does something when it is pressed. */
 const CONTROLS = "button, a, input, select, textarea, summary, label";
+const USABLE = "button:not(:disabled, [aria-disabled=true])";
+/** What a question is answered with, or something done for good. */
+const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
 /** A hand that holds still moves the pointer by no more. */
 const STILL = 4;
+
+type Click = Pick<MouseEvent, "detail" | "stopPropagation" | "target">;
 
 interface Press {
   /** What was under the pointer when it began. */
@@ -12,8 +19,9 @@ interface Press {
   readonly isStray: boolean;
 }
 
-/** What the first click of a double click was for. */
+/** What the first click of a double click was for, and its words then. */
 let first: Element | null = null;
+let words: string | null = null;
 
 /** Null once the person has done anything else: what they press next they have looked at. */
 let last: Press | null = null;
@@ -40,19 +48,32 @@ export function watchPresses(): void {
  * unread what is there now, and take the keyboard from the field that the first one has opened.
  */
 function endDoubleClick(event: MouseEvent): void {
-  if (event.detail <= 1) first = controlOf(event.target);
+  if (event.type === "mousedown" && event.detail <= 1) {
+    first = controlOf(event.target);
+    words = first?.textContent ?? null;
+  }
   if (event.detail !== 2 || !first || (first.isConnected && first === controlOf(event.target))) return;
-  event.stopPropagation();
   event.preventDefault(); // A checkbox would change, and the app wouldn't know.
+  if (event.type === "click") refuseClick(event);
+  else event.stopPropagation();
+}
+
+/** It does nothing, and says so where it would have answered something new. `isOther`: for what was pressed there before. */
+export function refuseClick(click: Click, isOther = false): void {
+  click.stopPropagation();
+  const control = controlOf(click.target);
+  if (control?.matches(isOther ? USABLE : ANSWER) && (isOther || control !== first || control.textContent !== words)) {
+    sayTooQuick(control);
+  }
 }
 
 /**
  * For lists whose buttons can't be taken back: what a press has done may move the next row under the pointer, and a second
  * press would be for that one. Whoever presses there once more means it.
  */
-export function ignoreStrayClick(click: Pick<MouseEvent, "detail" | "stopPropagation">): void {
-  const isByPointer = click.detail > 0;
-  if (click.detail > 1 || (isByPointer && last?.isStray)) click.stopPropagation();
+export function ignoreStrayClick(click: Click): void {
+  const isStray = click.detail > 0 && last?.isStray === true;
+  if (click.detail > 1 || isStray) refuseClick(click, isStray);
 }
 
 /** Somebody is on the way to press something there, so that it has to stand still. */

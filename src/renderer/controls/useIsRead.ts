@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
+import { READING_TIME, sayIfAskedTwice } from "./tooQuick";
 
-export const READING_TIME = 400;
-
-/** False for a moment after there is other news: whoever pressed twice hasn't read it yet. */
+/** False for a moment after there is other news: whoever pressed twice hasn't read it yet. The button for it is `unread`. */
 export function useIsRead(news: string | null): boolean {
   const [read, setRead] = useState<string | null>(null);
   useEffect(() => {
+    if (news !== null) sayIfAskedTwice();
     const timer = setTimeout(() => setRead(news), READING_TIME);
     return () => {
       clearTimeout(timer);

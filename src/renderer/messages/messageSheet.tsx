@@ -7,6 +7,7 @@ import { rememberPlace } from "../controls/leftPlaces";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { sayTooQuick } from "../controls/tooQuick";
 import { useIsRead } from "../controls/useIsRead";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
@@ -26,7 +27,9 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   const isRead = useIsRead(message.confirm ?? message.error);
 
   function deliver() {
-    if (!isLocked && isRead) startSending(true);
+    if (isLocked) return;
+    if (isRead) startSending(true);
+    else sayTooQuick();
   }
 
   function end(way: WayOut) {
@@ -59,7 +62,8 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
           kind="primary"
           title={`${message.sendLabel} · Ctrl+Enter`}
           class="message-send"
-          locked={isLocked || !isRead}
+          locked={isLocked}
+          unread={!isRead}
           onClick={deliver}
         >
           {message.sendLabel}

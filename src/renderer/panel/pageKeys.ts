@@ -49,13 +49,18 @@ export function usePageKeys(filters: FilterCycles): void {
       const step = panelShortcutAction(keys, { covered, filters });
       const isPlain = !event.ctrlKey && !event.altKey && !event.metaKey;
       const isPaste = keys === "Ctrl+KeyV" || keys === "Ctrl+Shift+KeyV";
+      const isLetter = /^\S$/u.test(event.key) && !document.activeElement?.matches("select"); // There it chooses.
       if (step) {
         event.preventDefault();
         send("cycleSearchFilter", step.secondary, step.offset);
       } else if (!covered && keys === "F6") {
         event.preventDefault();
         if (!event.repeat) goToAnswers();
-      } else if (!covered && !editing && (isPaste || (isPlain && /^(\S|Backspace|Delete)$/u.test(event.key)))) {
+      } else if (
+        !covered &&
+        !editing &&
+        (isPaste || (isPlain && (isLetter || /^(Backspace|Delete)$/.test(event.key))))
+      ) {
         returnToSearch(); // which then gets the key
       } else if (!covered && (search || !editing)) {
         scrollByPageKey(event, document.querySelector(".panes > .scroller, .quote-sheet"));

@@ -178,7 +178,7 @@ function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation
         leavesFocus
         class="editor-confirm"
         title={confirmation.confirmTitle}
-        locked={!isRead}
+        unread={!isRead}
         onClick={() => send("confirmEdit")}
       >
         {confirmation.confirmLabel}

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type UIEvent, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type ReactNode, type UIEvent, useLayoutEffect, useRef } from "react";
 import { openCheckPlace } from "../../core/salesOrders/overrideReason";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
@@ -6,55 +6,55 @@ import { ToldChange } from "../controls/toldChange";
 import { useUnsent } from "../panel/unsent";
 import { CARD_FACE, IssueCard } from "./issueCard";
 import { levelClass } from "./levels";
+import { useCards } from "./useCards";
 import { WHAT_IS_LEFT } from "./useKeptFocus";
 
-/** What has to be looked at, one card at a time. */
-export function Carousel({ review }: { readonly review: ReviewState }) {
-  const { estimateID, issues } = review;
-  /** What was typed in it is in sight again for whoever comes back. */
-  const [openID, open] = useUnsent<string | null>(openCheckPlace(estimateID), null);
-  const [place, setPlace] = useState(() =>
-    Math.max(
-      0,
-      issues.findIndex(({ id }) => id === openID),
-    ),
-  );
-  const track = useRef<HTMLDivElement>(null);
-  const isLed = useRef(false);
-  const last = issues.length - 1;
-  if (place > last) setPlace(last);
+interface CarouselProps {
+  readonly review: ReviewState;
+  /** What stands there when there is no card. */
+  readonly children: ReactNode;
+}
 
-  const shown = issues.map(({ id }) => id).join("\n");
+/** What has to be looked at, one card at a time. */
+export function Carousel({ review, children }: CarouselProps) {
+  /** What was typed in it is in sight again for whoever comes back. */
+  const [openID, open] = useUnsent<string | null>(openCheckPlace(review.estimateID), null);
+  const track = useRef<HTMLDivElement>(null);
+  const { cards, place, go, ears } = useCards(review, openID, track);
+  const isLed = useRef(false);
+  const id = cards[place]?.id;
+  const lastID = useRef(id);
+
+  const shown = cards.map(({ id }) => id).join("\n");
   // biome-ignore lint/correctness/useExhaustiveDependencies: where a card lies follows from all that are shown
   useLayoutEffect(() => {
-    const cards = track.current;
-    if (!cards) return;
-    const left = place * stepOf(cards);
-    isLed.current = Math.abs(cards.scrollLeft - left) > 1;
-    cards.scrollTo({ left });
-    if (cards.querySelector("[inert] :focus")) cards.querySelector<HTMLElement>(CARD_FACE)?.focus();
+    const box = track.current;
+    if (!box) return;
+    const left = place * stepOf(box);
+    isLed.current = Math.abs(box.scrollLeft - left) > 1;
+    // When others have come or gone beside it, nobody is to see it move.
+    box.scrollTo({ left, behavior: id === lastID.current ? "instant" : "auto" });
+    lastID.current = id;
+    if (box.querySelector("[inert] :focus")) box.querySelector<HTMLElement>(CARD_FACE)?.focus();
   }, [place, shown]);
-
-  const go = (to: number) => setPlace(Math.max(0, Math.min(to, last)));
 
   /** To the next that waits for somebody, or else to what they do with the quote after all of them. */
   function goOn() {
-    const open = (from: number, to: number) =>
-      issues.findIndex((issue, at) => at >= from && at < to && !issue.isSettled);
-    const next = [open(place + 1, issues.length), open(0, place)].find(at => at >= 0);
+    const open = (from: number, to: number) => cards.findIndex((card, at) => at >= from && at < to && !card.isSettled);
+    const next = [open(place + 1, cards.length), open(0, place)].find(at => at >= 0);
     if (next !== undefined) go(next);
     else track.current?.closest(".review")?.querySelector<HTMLElement>(WHAT_IS_LEFT)?.focus();
   }
 
   /** Where a person has pushed the cards counts. On the way to one they may be stopped by what takes the focus there. */
-  function settle({ currentTarget: cards }: UIEvent<HTMLElement>) {
-    const step = stepOf(cards);
-    if (isLed.current) cards.scrollTo({ left: place * step, behavior: "instant" });
-    else go(Math.round(cards.scrollLeft / step));
+  function settle({ currentTarget: box }: UIEvent<HTMLElement>) {
+    const step = stepOf(box);
+    if (isLed.current) box.scrollTo({ left: place * step, behavior: "instant" });
+    else go(Math.round(box.scrollLeft / step));
   }
 
-  function noteArrival({ currentTarget: cards }: UIEvent<HTMLElement>) {
-    if (Math.abs(cards.scrollLeft - place * stepOf(cards)) <= 1) isLed.current = false;
+  function noteArrival({ currentTarget: box }: UIEvent<HTMLElement>) {
+    if (Math.abs(box.scrollLeft - place * stepOf(box)) <= 1) isLed.current = false;
   }
 
   /** In a field they move the caret, and among choices they choose. */
@@ -65,6 +65,7 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
     go(place + step);
   }
 
+  if (cards.length === 0) return children;
   return (
     <section
       className="carousel"
@@ -73,15 +74,16 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
       data-arrows="always"
       onKeyDown={takeKey}
     >
-      {issues.length > 1 && <Bar issues={issues} place={place} onGo={go} />}
+      {cards.length > 1 && <Bar issues={cards} place={place} onGo={go} />}
       <div
         ref={track}
         className="carousel-track"
         tabIndex={-1} // All that can be done in it has a stop of its own.
+        {...ears}
         onScroll={noteArrival}
         onScrollEnd={settle}
       >
-        {issues.map((issue, at) => (
+        {cards.map((issue, at) => (
           <IssueCard
             key={issue.id}
             review={review}

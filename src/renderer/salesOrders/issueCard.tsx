@@ -61,7 +61,7 @@ interface IssueBodyProps extends Pick<IssueCardProps, "review" | "issue" | "onSe
 
 function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
   const { estimateID } = review;
-  const { id, title, detail, fixes, override, acknowledged } = issue;
+  const { id, title, detail, fixes, override, acknowledged, isSettled } = issue;
   const body = useRef<HTMLDivElement>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when it opens
@@ -75,7 +75,7 @@ function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
     <div ref={body} className="issue-body" hidden={!isShown}>
       {detail.length > 0 && <p className="caption written">{detail.join("\n")}</p>}
       <Fixes review={review} fixes={fixes} />
-      {override === "person" && <OverrideForm estimateID={estimateID} id={id} title={title} />}
+      {override === "person" && <OverrideForm {...{ estimateID, id, title, isSettled }} />}
       {override === "group" && <p className="caption">{OVERRIDE_GROUP_ONLY}</p>}
       {acknowledged !== null && (
         <div className="button-row">
@@ -109,11 +109,11 @@ function enter(form: HTMLElement): void {
   (missing ?? stops[0])?.focus();
 }
 
-interface OverrideFormProps extends Pick<IssueState, "id" | "title"> {
+interface OverrideFormProps extends Pick<IssueState, "id" | "title" | "isSettled"> {
   readonly estimateID: string;
 }
 
-function OverrideForm({ estimateID, id, title }: OverrideFormProps) {
+function OverrideForm({ estimateID, id, title, isSettled }: OverrideFormProps) {
   const [reason, type] = useUnsent(overridePlace(estimateID, id), "");
   return (
     <div className="fix-form" data-has-letters>
@@ -133,7 +133,7 @@ function OverrideForm({ estimateID, id, title }: OverrideFormProps) {
         <Button
           kind="primary"
           label={`Override ${title}`}
-          disabled={!isOverrideReason(reason)}
+          disabled={isSettled || !isOverrideReason(reason)}
           onClick={() => send("overrideSalesOrder", estimateID, id, reason)}
         >
           Override

@@ -16,13 +16,18 @@ interface ReviewProps {
 
 /** A quote's checks, from what they found to the button that submits it. */
 export function Review({ review }: ReviewProps) {
-  const { issues, notes, passed, submitted, notice } = review;
+  const { notes, passed, submitted, notice } = review;
   return (
     <div className="review">
       <Head review={review} />
       <Stages review={review} />
-      {!submitted && issues.length > 0 && <Carousel review={review} />}
-      {(submitted || issues.length === 0) && <Outcome review={review} />}
+      {submitted ? (
+        <Outcome review={review} />
+      ) : (
+        <Carousel review={review}>
+          <Outcome review={review} />
+        </Carousel>
+      )}
       <Warning text={notice} />
       {notes.length > 0 && (
         <ul className="check-rows review-notes lines-between" aria-label="Passed, with notes">

@@ -3,7 +3,7 @@ import type { ListAge, ListFrame } from "../../core/shop/listFrame";
 import { Button, classes, Spinner } from "../controls/controls";
 import { HeldInPlace } from "../controls/heldInPlace";
 import { scrollByPageKey } from "../controls/lists";
-import { ignoreStrayClick } from "../controls/presses";
+import { ignoreStrayClick, refuseClick } from "../controls/presses";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
@@ -111,7 +111,7 @@ function Scroller({ ref, children }: ScrollerProps) {
 
   function takeClick(click: MouseEvent) {
     if (click.detail === 0 || !isUnseen(click.target)) return;
-    click.stopPropagation();
+    refuseClick(click, true);
     click.preventDefault(); // A checkbox would change, and the app wouldn't know.
   }
 

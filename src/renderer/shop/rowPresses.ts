@@ -1,9 +1,11 @@
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { isAimedAt } from "../controls/presses";
 import { send } from "../panel/send";
 
 /** Nobody sees something new and presses it any faster. */
 const REACTION = 500;
+/** A hand that hasn't moved for so long was only left there. In milliseconds. */
+const REST = 5_000;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
 /** What changes something. A row that is a button itself only opens its record. */
 const WRITING_ROW = "li[data-row]:has(button)";
@@ -19,11 +21,16 @@ interface Row {
 
 /**
  * For rows that others change, too: a press does what stood there when somebody aimed. The list is still while the hand is at
- * a row that writes. What has moved for another reason takes no press before it can have been seen.
+ * a row that writes, until it rests. What has moved for another reason takes no press before it can have been seen, and none of
+ * a hand that has rested since.
  */
 export function useRowPresses(list: RefObject<HTMLElement | null>) {
   const drawn = useRef<ReadonlyMap<string, Row> | null>(null);
   const aimed = useRef<Element | null>(null);
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** What the hand was at when it last did something. Null once the person has gone on by other means. */
+  const met = useRef<string | null>(null);
+  const isOther = useRef(false);
 
   useLayoutEffect(() => {
     const before = drawn.current;
@@ -38,6 +45,31 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
     send("aimAtRow", row !== null);
   }
 
+  const wordsOf = (target: EventTarget) => {
+    const row = (target as Element).closest<HTMLElement>("[data-row]");
+    return row ? `${nameOf(row)}\n${drawn.current?.get(nameOf(row))?.buttons}` : "";
+  };
+
+  function move({ target }: PointerEvent) {
+    clearTimeout(rest.current);
+    rest.current = setTimeout(() => {
+      rest.current = undefined;
+      aim(null);
+    }, REST);
+    met.current = wordsOf(target);
+    follow(target);
+  }
+
+  function press(event: PointerEvent) {
+    isOther.current = met.current !== null && met.current !== wordsOf(event.target);
+    move(event);
+  }
+
+  function goElsewhere() {
+    met.current = null;
+    aim(null);
+  }
+
   const leaveLast = useEffectEvent(() => aim(null));
   useEffect(() => {
     const leave = () => leaveLast();
@@ -48,18 +80,28 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
     };
   }, []);
 
-  const follow = ({ target }: { readonly target: EventTarget }) => {
+  function follow(target: EventTarget) {
     const row = (target as Element).closest(WRITING_ROW);
-    aim(isAimedAt(row) ? row : null);
-  };
+    if (rest.current !== undefined) aim(isAimedAt(row) ? row : null);
+  }
+
   return {
     /** For the list. A row may also come to a hand that lies still. */
-    ears: { onPointerMove: follow, onPointerOver: follow, onPointerLeave: () => aim(null), onKeyDown: () => aim(null) },
+    ears: {
+      onPointerMove: move,
+      onPointerOver: ({ target }: PointerEvent) => follow(target),
+      onPointerDown: press,
+      onPointerLeave: goElsewhere,
+      onKeyDown: goElsewhere,
+      onWheel: () => {
+        met.current = null;
+      },
+    },
     /** Nobody has seen yet what is pressed there. */
     isUnseen(pressed: EventTarget): boolean {
       const row = (pressed as Element).closest<HTMLElement>("[data-row]");
       const { since = LONG_AGO } = (row && drawn.current?.get(nameOf(row))) ?? {};
-      return performance.now() - since < REACTION;
+      return isOther.current || performance.now() - since < REACTION;
     },
   };
 }

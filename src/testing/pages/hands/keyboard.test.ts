@@ -135,7 +135,9 @@ test("whatever opens and closes leaves the keyboard where it was, and the next l
       expect(await page.getByRole("dialog").count(), opener).toBe(0);
       expect(await focused(page), opener).toContain(on);
       await press(page, "q");
-      expect(await page.locator(".search-field:focus").inputValue(), opener).toBe("q");
+      if (isMenu && on === opener)
+        expect(await focused(page)).toContain(on); // There a letter chooses.
+      else expect(await page.locator(".search-field:focus").inputValue(), opener).toBe("q");
     }
   }
 });

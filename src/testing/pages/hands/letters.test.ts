@@ -57,6 +57,19 @@ test("letters typed in an editor that takes none keep nobody from its buttons", 
   await page.locator("dialog button:focus").waitFor();
 });
 
+test("a letter on a drop-down of the panel chooses there, and begins no search", async () => {
+  const { app, page } = await panelWith(new LateAnswers());
+  page.setDefaultTimeout(8_000);
+  app.search.search("", "quotes");
+  const status = page.locator("select").first();
+  await status.focus();
+  await page.keyboard.type("dr");
+  await expect.poll(() => app.documents.quotes.statusFilter).toBe("draft");
+  expect(await status.evaluate(field => field === document.activeElement)).toBe(true);
+  await page.keyboard.press("Backspace");
+  expect(await page.locator(".search-field:focus").inputValue()).toBe("");
+});
+
 test("letters typed while the clipboard is read are in the list's text", async () => {
   let give = (_: string) => {};
   const clipboard = new Promise<string>(resolve => (give = resolve));

@@ -47,6 +47,42 @@ test("Ctrl+Enter that is held or pressed twice asks for the amounts and never co
   await heard(page, /^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
 });
 
+test.each(["before the question shows", "as it shows"])(
+  "a second Ctrl+Enter %s is told that it didn't count",
+  async when => {
+    const { at, page, answer } = await editing("invoice");
+    const note = page
+      .getByText("That was too quick to count. Read this, then press again.")
+      .and(page.locator(":popover-open"));
+    await page.getByRole("textbox", { name: "Quantity (pcs) line 1" }).focus();
+    await page.keyboard.type("2");
+    if (when === "as it shows") {
+      await page.evaluate(() => {
+        const enter = new KeyboardEvent("keydown", { key: "Enter", ctrlKey: true, bubbles: true });
+        const asked = new MutationObserver(() => {
+          if (!document.querySelector(".editor-confirm")) return;
+          asked.disconnect();
+          document.activeElement?.dispatchEvent(enter);
+        });
+        asked.observe(document, { subtree: true, childList: true });
+      });
+    } else await press(page, "Control+Enter");
+    await press(page, "Control+Enter");
+    await answer();
+    await note.waitFor();
+    const [said, button] = [await note.boundingBox(), await page.locator(".editor-confirm").boundingBox()];
+    expect(Math.abs((said?.y ?? 0) - (button?.y ?? 0))).toBeLessThan(60);
+    await heard(page, "That was too quick to count.");
+    await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
+    expect([at.saves, await note.count()]).toEqual([[], 1]);
+    await press(page, "Control+Enter");
+    expect(await note.count()).toBe(0);
+    await answer();
+    await at.settled();
+    expect(at.saves).toHaveLength(1);
+  },
+);
+
 test("Escape closes what lies on top, one at a time, and calls no save back", async () => {
   const { at, page, answer } = await editing("invoice");
   await page.getByRole("button", { name: "Change item…" }).first().click();

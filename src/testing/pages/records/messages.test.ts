@@ -49,6 +49,7 @@ test("what the person sees is what is sent, however late the answers come", asyn
 test.each([
   {
     what: "a held key",
+    told: 0,
     press: async ({ page, answer }: Awaited<ReturnType<typeof repeating>>) => {
       await page.keyboard.down("Control");
       await page.keyboard.down("Enter");
@@ -58,10 +59,12 @@ test.each([
   },
   {
     what: "a second press before the question shows",
+    told: 1,
     press: ({ page }: Awaited<ReturnType<typeof repeating>>) => press(page, "Control+Enter Control+Enter"),
   },
   {
     what: "a second press as the question shows",
+    told: 1,
     press: async ({ page, answer }: Awaited<ReturnType<typeof repeating>>) => {
       await page.evaluate(() => {
         const enter = new KeyboardEvent("keydown", { key: "Enter", ctrlKey: true, bubbles: true });
@@ -78,6 +81,7 @@ test.each([
   },
   {
     what: "a held Enter on the button",
+    told: 0,
     press: async ({ page, answer }: Awaited<ReturnType<typeof repeating>>) => {
       await page.getByRole("button", { name: "Send email" }).focus();
       await page.keyboard.down("Enter");
@@ -87,6 +91,7 @@ test.each([
   },
   {
     what: "a double click",
+    told: 1,
     press: async ({ page, answer }: Awaited<ReturnType<typeof repeating>>) => {
       await page.getByRole("button", { name: "Send email" }).hover();
       for (const clickCount of [1, 2]) {
@@ -96,13 +101,16 @@ test.each([
       }
     },
   },
-])("$what doesn't send it again", async ({ press }) => {
+])("$what doesn't send it again, and a press that was too early is told so", async ({ press, told }) => {
   const opened = await repeating();
   await press(opened);
   await opened.answer();
   expect(await opened.asked()).toEqual(["sendMessage"]);
   await opened.page.getByRole("button", { name: "Send again" }).waitFor();
   expect(opened.at.went.emails).toHaveLength(1);
+  expect(
+    await opened.page.getByText("That was too quick to count.").and(opened.page.locator("p:popover-open")).count(),
+  ).toBe(told);
 });
 
 test("Escape closes the sheet alone, and the focus goes round in it", async () => {

@@ -19,7 +19,7 @@ async function openList(name: Parameters<typeof pastSales>[1], intent: "showShop
   const { page, answer } = opened;
   return {
     ...opened,
-    app: at.app,
+    ...{ app: at.app, act: at.act },
     /** Presses the keys, and shows what comes of them once it has been read. */
     async press(keys: string) {
       await press(page, keys);
@@ -55,6 +55,23 @@ test("a past sale is typed for, found and opened by keyboard alone", async () =>
   const title = (await focused()).split(" ")[0];
   await press("Enter");
   expect([app.activeDocument?.selected?.number, await page.locator("dialog").count()]).toEqual([title, 0]);
+});
+
+test("whoever comes back to a search types over it, but goes on in it after a look at another window", async () => {
+  const { page, press, act, answer } = await openList("salesHistory", "showSalesHistory");
+  await page.keyboard.type("nate");
+  await press("Enter");
+  await press("Escape");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  await act(send => send.showSalesHistory());
+  await answer();
+  await page.keyboard.type("oli");
+  await page.locator(":focus").evaluate(field => {
+    // As Chromium tells it when the window loses the keyboard and gets it again.
+    for (const type of ["focusout", "focusin"]) field.dispatchEvent(new FocusEvent(type, { bubbles: true }));
+  });
+  await page.keyboard.type("via");
+  expect(await page.locator(":focus").inputValue()).toBe("olivia");
 });
 
 test("the list shows the days that stand in its fields, as soon as these are left", async () => {

@@ -72,6 +72,34 @@ test("news wait until no hand is over the rows", async () => {
   await until(() => row("501")?.number === "SO-999");
 });
 
+test("the rows show what colleagues do though the mouse was left there, and its next press is for none that came meanwhile", async () => {
+  const { app, page, answer, land, pickups, until, row } = await opened();
+  await page.clock.install();
+  await page.getByRole("button", { name: "Mark picked up" }).nth(1).hover();
+  await answer();
+  const hand = await page.getByRole("button", { name: "Mark picked up" }).nth(1).boundingBox();
+  app.tick();
+  pickups.all = pickups.all.filter(({ salesorderId }) => salesorderId !== "502");
+  await page.clock.runFor(5_000);
+  await answer();
+  app.tick();
+  await until(() => row("502") === undefined);
+  await land();
+  await page.clock.runFor(5_000);
+  expect(hand).toEqual(await page.getByRole("button", { name: "Mark picked up" }).nth(1).boundingBox());
+  for (const [state, told] of [
+    ["scheduled", 1],
+    ["picked_up", 0],
+  ]) {
+    await page.mouse.down();
+    await page.mouse.up();
+    const note = page.getByText("That was too quick to count.").and(page.locator("p:popover-open"));
+    expect(await note.count()).toBe(told);
+    await land();
+    expect(row("503")?.state).toBe(state);
+  }
+});
+
 test("nobody releases a colleague's hold that has just come where Mark picked up was", async () => {
   const { app, page, land, pickups, until, row } = await opened();
   /** The hand comes only when the news are there. */

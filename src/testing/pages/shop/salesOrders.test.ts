@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { SALES_ORDERS } from "../../service/shop/salesOrders";
+import { SALES_ORDER, SALES_ORDERS } from "../../service/shop/salesOrders";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { WINDOWS } from "../../shot";
 import { shown } from "../../states/quoteStates";
@@ -123,6 +123,47 @@ test("the cards follow the dots, the keys and whoever pushes them along", async 
   await atRest(desk);
   await answer();
   expect(await page.locator(CARD).getAttribute("aria-label")).toBe("Customer's email and phone");
+});
+
+test("a save that is answered late moves no card that somebody is at", async () => {
+  const desk = await reviewing("blocked", "section");
+  const { page, answer } = await openComposer(pages, desk);
+  page.setDefaultTimeout(8_000);
+  const [card, at] = [page.locator(CARD), page.locator(".carousel-bar > .caption")];
+  const answered = async (release: () => void) => {
+    release();
+    await atRest(desk);
+    await answer();
+  };
+  await card.getByRole("button", { name: "Customer's email and phone" }).press("Enter");
+  await page.keyboard.type("614 555 0100");
+  let release = desk.service.hold(SALES_ORDER);
+  await press(page, "Enter");
+  await answer();
+  await page.getByRole("button", { name: "Next" }).click();
+  await card.getByRole("button", { name: "Shipping address" }).press("Enter");
+  await page.keyboard.type("Attn Bob");
+  await answered(release);
+  await page.keyboard.type(" Miller, side door");
+  expect(await card.getByLabel("Attention").inputValue()).toBe("Attn Bob Miller, side door");
+  expect(await at.innerText()).toBe("1 of 4");
+
+  // Whoever types on in a card that they have saved is still at it.
+  await card.getByRole("button", { name: "Same as billing" }).click();
+  release = desk.service.hold(SALES_ORDER);
+  await card.getByRole("button", { name: "Save to customer" }).click();
+  await answer();
+  await card.getByLabel("Attention").fill("Attn Bob");
+  await answered(release);
+  await page.keyboard.type(" Miller");
+  expect(await card.getByLabel("Attention").inputValue()).toBe("Attn Bob Miller");
+  expect(await card.innerText()).toContain("Passed");
+  await press(page, "Enter");
+  await answer();
+  await atRest(desk);
+  await answer();
+  expect(await focused(page)).toContain("Delivery method");
+  expect(desk.app.salesOrders.reviews.of("501").view?.customer?.shipping.attention).toBe("Attn Bob Miller");
 });
 
 test("an error is passed over only for a reason", async () => {

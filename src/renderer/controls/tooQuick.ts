@@ -1,0 +1,61 @@
+import { isDemand } from "./news";
+
+/** Nobody reads something new and answers it any faster. In milliseconds. */
+export const READING_TIME = 400;
+
+const WORDS = "That was too quick to count. Read this, then press again.";
+const MODIFIER = /^(Alt|AltGraph|Control|Meta|Shift)$/;
+const ANCHOR = "anchor-name";
+
+/** Stands beside the control for as long as that is there, until the person does anything else. */
+let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
+/** What was asked for last. `again`: twice in a row, at this time. */
+let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
+
+const changes = new MutationObserver(() => note?.control.isConnected || endNote());
+
+export function watchDemands(): void {
+  for (const act of ["pointerdown", "keydown", "click"]) {
+    document.addEventListener(act, follow, { capture: true, passive: true });
+  }
+}
+
+/** No press answers what came up only with it. But whoever made it learns that it hasn't counted, or they would go on as if it had. */
+export function sayTooQuick(pressed: Element | null = document.activeElement): void {
+  endNote();
+  const place = pressed?.closest("dialog") ?? document.body;
+  const control = pressed?.closest("button") ?? place.querySelector<HTMLElement>(".button.primary");
+  if (!control) return;
+  const element = document.createElement("p");
+  Object.assign(element, { className: "too-quick warning", popover: "manual", textContent: WORDS });
+  element.dataset.news = "problem";
+  control.style.setProperty(ANCHOR, "--pressed");
+  place.append(element);
+  element.showPopover();
+  note = { element, control };
+  changes.observe(place, { subtree: true, childList: true });
+}
+
+/** For whatever comes up: the same was asked for a second time before it was there. */
+export function sayIfAskedTwice(): void {
+  const { of, again } = demand;
+  if (performance.now() - again < READING_TIME) sayTooQuick(of instanceof Element && of.isConnected ? of : undefined);
+}
+
+function follow(event: Event): void {
+  const isKey = event instanceof KeyboardEvent;
+  if (isKey && (event.repeat || MODIFIER.test(event.key))) return;
+  if (event.type !== "click") endNote();
+  const { target } = event;
+  if (event.type === "pointerdown" || !(target instanceof Element) || !isDemand(event, target)) return;
+  const now = performance.now();
+  const of = isKey ? `${event.ctrlKey}` : (target.closest("button") ?? "");
+  demand = { of, at: now, again: of === demand.of && now - demand.at < READING_TIME ? now : Number.NEGATIVE_INFINITY };
+}
+
+function endNote(): void {
+  changes.disconnect();
+  note?.element.remove();
+  note?.control.style.removeProperty(ANCHOR);
+  note = null;
+}

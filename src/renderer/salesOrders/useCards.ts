@@ -1,0 +1,63 @@
+import { type RefObject, type SyntheticEvent, useRef, useState } from "react";
+import type { IssueCard, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import { isDemand } from "../controls/news";
+
+interface Cards {
+  /** What they were made of. */
+  readonly review: ReviewState;
+  readonly cards: readonly IssueCard[];
+  /** The one in sight. */
+  readonly id: string | undefined;
+}
+
+/**
+ * The cards, and the one in sight, which stays there whatever comes and goes beside it. Once its own check has passed, the next
+ * one follows, unless somebody has gone on in it since they saved: then it waits until they save again or leave it.
+ */
+export function useCards(review: ReviewState, firstID: string | null, track: RefObject<HTMLElement | null>) {
+  const hasGoneOn = useRef(false);
+  const [drawn, draw] = useState<Cards>(() => {
+    const { issues } = review;
+    return { review, cards: issues, id: (issues.find(({ id }) => id === firstID) ?? issues[0])?.id };
+  });
+  const { cards, id } = drawn;
+  if (drawn.review !== review) {
+    // Before the page changes: afterwards nothing tells where the focus was.
+    const isAtWork = hasGoneOn.current && !!track.current?.contains(document.activeElement);
+    draw(withReview(drawn, review, isAtWork));
+  }
+
+  const goOn = () => {
+    hasGoneOn.current = true;
+  };
+  const ask = ({ nativeEvent, target }: SyntheticEvent) => {
+    if (isDemand(nativeEvent, target as Element)) hasGoneOn.current = false;
+  };
+  return {
+    cards,
+    place: cards.findIndex(card => card.id === id),
+    go(to: number) {
+      draw({ ...drawn, id: cards[Math.max(0, Math.min(to, cards.length - 1))]?.id });
+    },
+    /** For what is around the cards. */
+    ears: {
+      onFocus: goOn,
+      onInput: goOn,
+      onKeyDown: ask,
+      onClick: ask,
+    },
+  };
+}
+
+function withReview({ review: before, cards, id }: Cards, review: ReviewState, isAtWork: boolean): Cards {
+  const { issues, passed, notes, busy } = review;
+  const placeOf = (card: IssueCard) => issues.findIndex(issue => issue.id === card.id);
+  const [own, ...others] = cards.slice(cards.findIndex(card => card.id === id));
+  if (!own || placeOf(own) >= 0) return { review, cards: issues, id: own?.id ?? issues[0]?.id };
+  const next = others.map(placeOf).find(place => place >= 0);
+  const isSaving = busy !== null && !before.issues.includes(own);
+  if (!isAtWork && !isSaving) return { review, cards: issues, id: issues.at(next ?? -1)?.id };
+  const { summary = "" } = [...passed, ...notes].find(check => check.id === id) ?? {};
+  const card = { ...own, kind: "Passed", summary, detail: [], isSettled: true, acknowledged: null };
+  return { review, cards: issues.toSpliced(next ?? issues.length, 0, card), id };
+}
