@@ -171,6 +171,28 @@ describe("a save that fails", () => {
   });
 
   test.each([
+    ["a colleague's change", (at: PaymentEditing) => at.editor.reopen()],
+    [
+      "a walk to the demo",
+      (at: PaymentEditing) => {
+        const openAgain = at.editor.resumption;
+        at.editor.reset();
+        openAgain?.();
+      },
+    ],
+  ])("or is broken off leaves the amounts that use up the payment as they are after %s", async (_, comeBack) => {
+    const at = await PaymentEditing.at();
+    at.apply({ 502: "12.50" });
+    at.send.addPaymentInvoice("503");
+    at.inZoho.change("paymentsReceived", "901", { payment_mode: "Cash" });
+    await at.save();
+    comeBack(at);
+    await at.settled();
+    await expect.poll(() => at.editor.isReadingInvoices).toBe(false);
+    expect(at.payment.invoices.map(({ applied }) => applied)).toEqual(["200.00", "12.50", "87.50"]);
+  });
+
+  test.each([
     { what: "landed", landed: true, lists: MOVED },
     { what: "didn't land", landed: false, lists: INVOICES },
   ])("without an answer marks its records until they say that it $what", async ({ landed, lists }) => {

@@ -128,7 +128,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   /** An invoice that the payment is applied to by now isn't added again. */
   protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
-    const form = super.typedOver(forms);
+    const form = PaymentEditForm.chosen(super.typedOver(forms));
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
   }
 
