@@ -79,6 +79,15 @@ test("an unused payment opens from an invoice with as much as that owes", async 
   expect(at.paymentsOf("502")).toMatchObject({ applied: [{ unused: null }], offers: { available: [] } });
 });
 
+test("an unused payment that somebody has left with other changes gets the invoice beside them", async () => {
+  const at = await PaymentEditing.at();
+  at.send.updatePaymentEdit("notes", "Cash in the drawer");
+  at.send.leaveEdit();
+  at.send.editInvoicePayment("901", "502");
+  await at.settled();
+  expect(at.payment).toMatchObject({ notes: "Cash in the drawer", invoices: [{}, { label: "INV-502" }] });
+});
+
 test("an invoice that is paid in part shows no status that Books wouldn't give, and soon Books' own", async () => {
   const at = await PaymentEditing.at();
   const reads = ["502", "503"].map(id => at.service.hold(readsOf(id)));
