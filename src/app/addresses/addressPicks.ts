@@ -4,12 +4,25 @@ import { type AddressSuggestion, type PickedPlace, PLACE_LINES } from "../../cor
 import { ADDRESS_KEYS, type AddressFields } from "../../core/records/addressFields";
 import { isOneOf } from "../../core/values/equal";
 import { splitAtFirst } from "../../core/values/text";
-import { DraftPicks } from "./draftPicks";
+import type { AddressService } from "./addressService";
 
 const PARTS = ["billing", "shipping"] as const;
 
 type Addresses = { readonly [Part in AddressPart]: AddressFields };
 type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
+
+/** `read` has the addresses as they were read. */
+export type AddressChange = (typed: Addresses, read: Addresses) => Addresses;
+
+/** The form that the addresses are in. */
+interface AddressedForm {
+  /** Changes the addresses, unless nothing can be typed now. */
+  edit(change: AddressChange): void;
+  /** The same for an answer, which lands whatever keeps people from typing. */
+  fillIn(change: AddressChange): void;
+  /** Says why something can't be done. */
+  refuse(message: string): void;
+}
 
 interface Picked extends Suggestion {
   /** The street that was there before, of which the address still has the town. */
@@ -21,27 +34,26 @@ interface Picked extends Suggestion {
  * known where that is. What is typed meanwhile stays.
  */
 export class AddressPicks {
-  private readonly waiting = new DraftPicks<AddressPart, Picked>((part, picked) => this.takeBack(part, picked));
+  /** The streets whose places haven't come yet. Nothing is saved meanwhile. */
+  private readonly waiting = new Map<AddressPart, Picked>();
   private readonly unitCleared = new Set<AddressPart>();
   private readonly line2Typed = new Set<AddressPart>();
   /** Fields such as "billing.city", since the last pick there. */
   private readonly typedSince = new Set<string>();
 
   constructor(
-    /** Changes the addresses of the form, unless nothing can be changed now. `read` has them as they were read. */
-    private readonly edit: (change: (typed: Addresses, read: Addresses) => Addresses) => void,
-    /** Says why something can't be done. */
-    private readonly refuse: (message: string) => void,
+    private readonly form: AddressedForm,
+    private readonly service: Pick<AddressService, "place">,
   ) {}
 
   /** An address is half filled, and can't be saved. */
   get isPending(): boolean {
-    return this.waiting.isPending;
+    return this.waiting.size > 0;
   }
 
   /** For a save. It says why, until the address is there. */
   holdsSave(): boolean {
-    if (this.isPending) this.refuse("Tessan is still finding the rest of the address. Save again in a moment.");
+    if (this.isPending) this.form.refuse("Tessan is still finding the rest of the address. Save again in a moment.");
     return this.isPending;
   }
 
@@ -49,10 +61,10 @@ export class AddressPicks {
   type(field: string, text: string): void {
     const [part, line] = splitAtFirst(field, ".");
     if (!isOneOf(PARTS, part) || !isOneOf(ADDRESS_KEYS, line)) return;
-    this.edit(typed => {
+    this.form.edit(typed => {
       this.typedSince.add(field);
       // Whoever adds a unit to the street still means the place.
-      if (line === "address") this.waiting.take(part, ({ main }) => !text.startsWith(main));
+      if (line === "address" && !text.startsWith(this.waiting.get(part)?.main ?? "")) this.waiting.delete(part);
       if (line === "street2") {
         this.line2Typed.add(part);
         this.unitCleared.delete(part);
@@ -61,27 +73,22 @@ export class AddressPicks {
     });
   }
 
-  begin(part: AddressPart, picked: Suggestion): void {
-    this.edit(typed => {
-      const before = this.waiting.take(part)?.before ?? typed[part].address;
-      this.waiting.begin(part, { ...picked, before });
-      for (const line of PLACE_LINES) this.typedSince.delete(`${part}.${line}`);
-      return { ...typed, [part]: { ...typed[part], address: picked.main } };
-    });
-  }
-
-  /** Null for a place that can't be found out. */
-  fill(part: AddressPart, place: PickedPlace | null, { placeID, main }: Suggestion): void {
-    const picked = this.waiting.take(part, each => each.placeID === placeID && each.main === main);
-    if (picked && place) {
-      this.edit((typed, read) => ({ ...typed, [part]: this.filled(part, place, typed[part], read[part]) }));
-    } else if (picked) this.takeBack(part, picked);
+  /** True once the rest of the address is there. */
+  async pick(part: AddressPart, suggestion: Suggestion, session: string): Promise<boolean> {
+    const picked = this.begin(part, suggestion);
+    if (!picked) return false;
+    const place = await this.service.place(picked.placeID, session);
+    if (this.waiting.get(part) !== picked) return false;
+    this.waiting.delete(part);
+    if (place) this.form.fillIn((typed, read) => this.filled(part, place, typed, read));
+    else this.takeBack(part, picked);
+    return place !== null;
   }
 
   /** The addresses without the streets that still wait for their towns, and what to say of those. */
   resting<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {
-      const picked = this.waiting.held(part);
+      const picked = this.waiting.get(part);
       return picked ? [{ part, picked }] : [];
     });
     const addresses = waiting.map(({ part, picked }) => [part, withoutPicked(form[part], picked)]);
@@ -91,28 +98,40 @@ export class AddressPicks {
 
   /** Another record is in the form, or the same one as it is now. */
   forget(): void {
-    for (const part of PARTS) this.waiting.take(part);
+    this.waiting.clear();
     this.unitCleared.clear();
     this.line2Typed.clear();
   }
 
-  private filled(part: AddressPart, place: PickedPlace, now: AddressFields, read: AddressFields): AddressFields {
+  private begin(part: AddressPart, { placeID, main }: Suggestion): Picked | null {
+    let picked: Picked | null = null;
+    this.form.edit(typed => {
+      picked = { placeID, main, before: this.waiting.get(part)?.before ?? typed[part].address };
+      this.waiting.set(part, picked);
+      for (const line of PLACE_LINES) this.typedSince.delete(`${part}.${line}`);
+      return { ...typed, [part]: { ...typed[part], address: main } };
+    });
+    return picked;
+  }
+
+  private filled(part: AddressPart, place: PickedPlace, addresses: Addresses, read: Addresses): Addresses {
+    const now = addresses[part];
     const [unitCleared, line2Typed] = [this.unitCleared.has(part), this.line2Typed.has(part)];
-    const filled = filledAddress(now, place, { loaded: read, unitCleared, line2Typed });
+    const filled = filledAddress(now, place, { loaded: read[part], unitCleared, line2Typed });
     const isCleared = unitClearedByPick(now.street2, filled.street2, unitCleared);
     this.unitCleared[isCleared ? "add" : "delete"](part);
     const typed = PLACE_LINES.filter(line => this.typedSince.has(`${part}.${line}`));
-    return { ...filled, ...Object.fromEntries(typed.map(line => [line, now[line]])) };
+    return { ...addresses, [part]: { ...filled, ...Object.fromEntries(typed.map(line => [line, now[line]])) } };
   }
 
   /** The new street without its town would be no address. One that was typed further stays, with a word about it. */
   private takeBack(part: AddressPart, picked: Picked): void {
     let isOpen = false;
-    this.edit(typed => {
+    this.form.fillIn(typed => {
       isOpen = true;
       return { ...typed, [part]: withoutPicked(typed[part], picked) };
     });
-    if (isOpen) this.refuse(notFound(picked));
+    if (isOpen) this.form.refuse(notFound(picked));
   }
 }
 

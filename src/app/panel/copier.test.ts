@@ -34,6 +34,10 @@ test("a text that comes late takes nothing's place on the clipboard, and says th
   await expect.poll(() => app.toast.text).toBe("SKU copied");
   second("https://pay/2", "Payment link");
   expect([app.toast.text, copied]).toEqual(["Payment link can be copied now", ["https://pay/1", "B30_WS"]]);
+  const third = app.copy.later();
+  await app.quotePictures.copyQuotePicture(new Uint8Array(), 1, 1);
+  third("https://pay/3", "Payment link");
+  expect(copied).toHaveLength(2);
 });
 
 const search = (text: string, mode: "items" | "customers" | "quotes") => (app: AppModel) =>

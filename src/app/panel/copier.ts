@@ -3,10 +3,10 @@ import type { AppPlatform } from "../shell/platform";
 import type { Toast } from "./toast";
 
 /**
- * Null is the text of a record while none is selected. The label says what is copied: "SKU". `done` is called once it is
- * on the clipboard.
+ * A text or a PNG. Null is the text of a record while none is selected. The label says what is copied: "SKU". `done` is called
+ * once it is on the clipboard.
  */
-export type Copy = (text: string | null, label: string, done?: () => void) => void;
+export type Copy = (copied: string | Uint8Array | null, label: string, done?: () => void) => void;
 
 /** Gives whether it is on the clipboard, for a window that doesn't show the panel's news. */
 type Copying = (...copied: Parameters<Copy>) => Promise<boolean>;
@@ -34,7 +34,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     let isCopied = false;
     const task = new Task(async () => {
       try {
-        await platform.copy(text);
+        await (typeof text === "string" ? platform.copy(text) : platform.copyImage(text));
         isCopied = true;
         toast[say](`${label} copied`);
         done?.();

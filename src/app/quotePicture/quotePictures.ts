@@ -32,9 +32,9 @@ export interface PictureSnapshot {
 type PictureSurroundings = Pick<
   AppModel,
   | "connection"
+  | "copy"
   | "covers"
   | "notify"
-  | "options"
   | "payments"
   | "pictures"
   | "preferences"
@@ -123,16 +123,11 @@ export class QuotePictures {
 
   /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
-    const { options, toast } = this.app;
     const { whyStale } = this;
     if (whyStale !== null) return this.refuse(whyStale);
-    try {
-      await options.platform.copyImage(png);
-    } catch {
-      return this.refuse("Pictures cannot be copied here.");
-    }
+    const isCopied = await this.app.copy(png, count === 1 ? "Quote picture" : `Page ${page}`);
+    if (!isCopied) return this.refuse("Pictures cannot be copied here.");
     this.goneOut();
-    toast.show(count === 1 ? "Quote picture copied" : `Page ${page} copied`);
     return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
   }
 

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { JSONObject } from "../../core/values/json";
 import { annAndBob, CustomerEditing, MAPLE } from "../../testing/people/customerEditing";
 import { annsRecords, Editing, LEE } from "../../testing/people/editing";
+import { suggestedStreet } from "../../testing/people/suggestedStreet";
 import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/records/quoteDeals";
@@ -11,7 +12,6 @@ import { Contacts } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoLine } from "../../testing/service/zoho/zohoDocuments";
 
 const LOST: Fault = { answer: "dropped", landed: true };
-const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };
 
 async function afterTheDemo({ app }: Editing | CustomerEditing, settled: () => Promise<void>, meanwhile = () => {}) {
   app.connection.useDemo();
@@ -260,7 +260,7 @@ test.each<[what: string, fault: Fault]>([
 test("a picked street doesn't come back without its town", async () => {
   const at = await CustomerEditing.of("Ann");
   at.type({ "billing.address": "9 mil" });
-  at.send.pickCustomerAddress("billing", MILL_ROAD);
+  void (await suggestedStreet(at.app, "9 mill"))("billing");
   await afterTheDemo(at, () => at.settled());
   expect(at.customer.fields.billing).toMatchObject({ address: "9 mil", city: "Columbus" });
   expect(at.sheet.message).toContain("couldn't find out where 9 Mill Road is");

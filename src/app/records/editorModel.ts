@@ -59,6 +59,7 @@ interface NamedRecord {
 /** What the editors need between them. */
 export type EditorSurroundings = Pick<
   AppModel,
+  | "addresses"
   | "catalog"
   | "catalogSync"
   | "connection"
@@ -289,6 +290,15 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.confirmation = null;
     this.failure = null;
     this.notify();
+  }
+
+  /** An answer that somebody waits for lands in the form that they left, and where nothing can be typed now. */
+  protected fillIn(change: (form: Form) => Form): void {
+    if (this.takesChanges) this.edit(change);
+    else if (this.form) {
+      this.form = change(this.form);
+      this.notify();
+    }
   }
 
   /** Says why something can't be done. It is gone with the next change. */

@@ -5,7 +5,8 @@ import { givenWay } from "../../core/salesOrders/fixTexts";
 import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { splitAtFirst } from "../../core/values/text";
-import { AddressPicks } from "../addresses/addressPicks";
+import { type AddressChange, AddressPicks } from "../addresses/addressPicks";
+import type { AddressService } from "../addresses/addressService";
 import { clock } from "../http/runtime";
 
 /** What is typed to put one quote's sales order right. */
@@ -14,13 +15,15 @@ export class QuoteFixes {
   /** Why something can't be sent or filled in, until the person goes on. */
   problem: string | null = null;
   /** Each address is filled by itself, since one can begin anew alone. */
-  readonly addresses = { billing: this.addressPicks(), shipping: this.addressPicks() };
+  readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
   constructor(
     view: SalesOrderView,
+    service: AddressService,
     private readonly notify: () => void,
   ) {
     this.form = FixForm.of(view);
+    this.addresses = { billing: this.picksFrom(service), shipping: this.picksFrom(service) };
   }
 
   /** An address is half filled, and nothing is saved meanwhile. */
@@ -76,10 +79,8 @@ export class QuoteFixes {
     this.form = form;
   }
 
-  private addressPicks(): AddressPicks {
-    return new AddressPicks(
-      change => this.edit(FixForm.typeAddresses(this.form, change)),
-      message => this.refuse(message),
-    );
+  private picksFrom(service: AddressService): AddressPicks {
+    const edit = (change: AddressChange) => this.edit(FixForm.typeAddresses(this.form, change));
+    return new AddressPicks({ edit, fillIn: edit, refuse: message => this.refuse(message) }, service);
   }
 }

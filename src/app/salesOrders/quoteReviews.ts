@@ -52,6 +52,7 @@ export class QuoteReviews {
   constructor(
     private readonly app: Pick<
       AppModel,
+      | "addresses"
       | "checkouts"
       | "documents"
       | "notify"
@@ -318,7 +319,7 @@ export class QuoteReviews {
     if (entry) this.app.zohoChanges.hear(listedOrderInZoho(entry)); // The submit's answer was lost, or it was a colleague's.
     const fixes = this.fixes(quoteID);
     if (fixes && view) fixes.renew(view, saved);
-    else if (view) this.forms.set(quoteID, new QuoteFixes(view, () => this.app.notify()));
+    else if (view) this.forms.set(quoteID, new QuoteFixes(view, this.app.addresses, () => this.app.notify()));
     this.app.notify();
     return review;
   }

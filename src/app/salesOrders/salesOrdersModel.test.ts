@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { openCheckPlace, overridePlace } from "../../core/salesOrders/overrideReason";
 import { salesOrderDesk } from "../../testing/people/salesOrderDesk";
+import { suggestedStreet } from "../../testing/people/suggestedStreet";
+import { ADDRESS } from "../../testing/service/records/addresses";
 import { Refusal } from "../../testing/service/routes";
 import { SALES_ORDER } from "../../testing/service/shop/salesOrders";
 import { Contacts } from "../../testing/service/zoho/zohoCustomers";
@@ -302,19 +304,30 @@ describe("the sheet", () => {
 });
 
 describe("an address", () => {
-  const MAPLE = { placeID: "place-maple", main: "482 Maple Street", secondary: "Newark, OH" };
-  const PLACE = { address: "482 Maple St", street2: "", city: "Newark", state: "OH", zip: "43055", country: "USA" };
+  const PLACE = {
+    address: "482 Maple Street",
+    street2: "",
+    city: "Columbus",
+    state: "OH",
+    zip: "43215",
+    country: "USA",
+  };
 
   test("is saved whole, once it is known where its street is", async () => {
     const desk = await salesOrderDesk();
     await desk.send("checkSalesOrder");
     await desk.type("phone", "(614) 555-0100");
-    await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
+    const pick = await suggestedStreet(desk.app, "482 maple");
+    const answer = desk.service.hold(ADDRESS);
+    const picking = pick("shipping", "501");
     expect(desk.review.fixes.phone?.canSave).toBe(false);
     await desk.send("useSalesOrderFixes", "501");
     expect(desk.service.askedOf(CONTACT)).toEqual([]);
     expect(desk.review.notice).toContain("still finding the rest of the address");
-    await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
+    await desk.send("setQuery", "502"); // The next customer, whose quote isn't meant.
+    answer();
+    expect(await picking).toBe(true);
+    await desk.send("setQuery", "501");
     await desk.send("fixSalesOrderContact", "501", "shipping");
     const { shipping_address } = desk.service.zoho.of(Contacts).find("201") ?? {};
     expect(shipping_address).toEqual({ attention: "", ...PLACE });
@@ -324,12 +337,12 @@ describe("an address", () => {
   test("that was taken from billing waits for no street, and its unit stays behind with it", async () => {
     const desk = await salesOrderDesk();
     await desk.send("checkSalesOrder");
-    await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
+    const picks = [await suggestedStreet(desk.app, "482 maple"), await suggestedStreet(desk.app, "482 maple")];
+    const picking = picks[0]?.("shipping", "501");
     await desk.send("shipSalesOrderToBilling", "501");
-    await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
+    expect(await picking).toBe(false);
     expect(desk.review.fixes.shipping).toMatchObject({ canSave: true, address: { address: "12 Elm Court" } });
-    await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
-    await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
-    expect(desk.review.fixes.shipping?.address).toMatchObject({ city: "Newark", street2: "" });
+    await picks[1]?.("shipping", "501");
+    expect(desk.review.fixes.shipping?.address).toMatchObject(PLACE);
   });
 });

@@ -15,6 +15,7 @@ import { QuoteReviews } from "./quoteReviews";
 
 type SalesOrdersSurroundings = Pick<
   AppModel,
+  | "addresses"
   | "checkouts"
   | "connection"
   | "documents"

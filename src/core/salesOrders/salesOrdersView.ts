@@ -1,5 +1,3 @@
-import type { AddressPart } from "../addresses/addressesView";
-import type { AddressSuggestion, PickedPlace } from "../addresses/place";
 import type { AddressFields } from "../records/addressFields";
 import type { ListFrame } from "../shop/listFrame";
 import type { CheckLevel, SalesOrderFix } from "./salesOrderCheck";
@@ -143,8 +141,6 @@ export interface SalesOrdersIntents {
   recheckSalesOrder(quoteID: string): void;
   /** A field is a kind of fix, or a part of an address such as "billing.city". */
   typeSalesOrderFix(quoteID: string, field: string, text: string): void;
-  pickSalesOrderStreet(quoteID: string, part: AddressPart, picked: AddressSuggestion): void;
-  fillSalesOrderStreet(quoteID: string, part: AddressPart, place: PickedPlace | null, picked: AddressSuggestion): void;
   shipSalesOrderToBilling(quoteID: string): void;
   /** Saves what is typed to the customer in Books. */
   fixSalesOrderContact(quoteID: string, fix: SalesOrderFix): void;

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { AddressService } from "../../app/addresses/addressService";
 import { uuid } from "../../core/values/text";
 import { officeModelAt } from "../../testing/people/office";
 import { MemoryService } from "../../testing/service/memoryService";
@@ -11,18 +10,18 @@ import { addressRequests } from "./addressRequests";
 function office() {
   const service = new MemoryService(new ZohoRecords());
   const app = officeModelAt(service);
-  return { service, app, ...addressRequests(new AddressService(app.payments)) };
+  return { service, app, ...addressRequests(app) };
 }
 
 test("a street is suggested, and the rest of its address found", async () => {
-  const { addressSuggestions, addressPlace } = office();
+  const { app, addressSuggestions } = office();
   const session = uuid();
   const [first, ...others] = (await addressSuggestions(" 1200  mapl ", session)) ?? [];
   expect([first, others.length]).toEqual([
     { placeID: first?.placeID, main: "1200 Maple Street", secondary: "Columbus, OH, USA" },
     4,
   ]);
-  expect(await addressPlace(first?.placeID, session)).toEqual({
+  expect(await app.addresses.place(first?.placeID ?? "", session)).toEqual({
     ...{ address: "1200 Maple Street", street2: "Suite 100", city: "Columbus", state: "OH", zip: "43215" },
     country: "USA",
   });
@@ -45,10 +44,10 @@ test.each([
   { answer: new Refusal(404) },
   { answer: new Refusal(200, { suggestions: [null] }) },
 ] as const)("nobody is told of a failure, and the next text is asked for again: %j", async fault => {
-  const { service, app, addressSuggestions, addressPlace } = office();
+  const { service, app, addressSuggestions } = office();
   const end = service.always(ADDRESS, fault);
   expect(await addressSuggestions("482 map", uuid())).toEqual([]);
-  expect(await addressPlace("place-482-0-0", uuid())).toBeNull();
+  expect(await app.addresses.place("place-482-0-0", uuid())).toBeNull();
   end();
   expect(await addressSuggestions("482 map", uuid())).toHaveLength(5);
   expect(app.payments.isConnected).toBe(true);
@@ -65,9 +64,9 @@ test("a service without a map isn't asked twice", async () => {
 });
 
 test("nothing is sent in the demo, nor for what is no street", async () => {
-  const { service, app, addressSuggestions, addressPlace } = office();
+  const { service, app, addressSuggestions } = office();
   for (const street of ["48", 482, null]) expect(await addressSuggestions(street, uuid())).toEqual([]);
-  expect(await addressPlace("../account", uuid())).toBeNull();
+  expect(await app.addresses.place("../account", uuid())).toBeNull();
   app.connection.useDemo();
   expect(await addressSuggestions("482 map", uuid())).toEqual([]);
   expect(service.askedOf(ADDRESS)).toEqual([]);

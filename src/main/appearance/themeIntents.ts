@@ -40,7 +40,7 @@ const NO_THEME_FILE =
   "Couldn't read that file as a theme. Theme files are small JSON files that Export theme file saves.";
 
 /** What can be done with a whole theme. */
-export function themeIntents({ themes, options }: AppModel, dialogs: AppearanceDialogs): IntentTable<ThemeIntents> {
+export function themeIntents({ themes, copy }: AppModel, dialogs: AppearanceDialogs): IntentTable<ThemeIntents> {
   const find = (id: unknown) => (typeof id === "string" ? themes.theme(id) : null);
   const shared = (id: unknown) => (typeof id === "string" ? themes.shared(id) : null);
   return {
@@ -68,10 +68,8 @@ export function themeIntents({ themes, options }: AppModel, dialogs: AppearanceD
       const theme = shared(id);
       if (!theme) return;
       const copied = `Copied the share code for “${theme.name}”. Paste it in a message: Tessan on a Mac, a Windows PC, or a phone can import it.`;
-      await options.platform.copy(shareCode(theme)).then(
-        () => themes.say(copied),
-        () => themes.say("The share code could not be copied. Try again."),
-      );
+      const isCopied = await copy(shareCode(theme), "Share code");
+      themes.say(isCopied ? copied : "The share code could not be copied. Try again.");
     },
     exportTheme: async id => {
       const theme = shared(id);

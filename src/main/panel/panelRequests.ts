@@ -17,7 +17,7 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
   const openPicture = fromLastFolder(desktop, desktop.folder("pictures"));
   return joined(
     photoRequests(app.pictures),
-    addressRequests(app.addresses),
+    addressRequests(app),
     listRequests(app),
     pictureRequests(surroundings, overPanel),
     pdfRequests(surroundings, overPanel),

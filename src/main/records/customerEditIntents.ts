@@ -1,15 +1,11 @@
 import type { CustomerEditModel } from "../../app/records/customers/customerEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { CustomerEditIntents } from "../../core/records/customers/customerEditView";
-import { pickIntents } from "../addresses/pickIntents";
 import { withTexts } from "../bridge/arguments";
 
 export function customerEditIntents(editor: CustomerEditModel): IntentTable<CustomerEditIntents> {
-  const { pick, fill } = pickIntents(editor.addresses);
   return {
     updateCustomerEdit: withTexts((field, text) => editor.update(field, text)),
     setCustomerShippingSame: isSame => editor.setShippingSameAsBilling(isSame === true),
-    pickCustomerAddress: pick,
-    fillCustomerAddress: fill,
   };
 }

@@ -5,12 +5,10 @@ import { RecordForm } from "../../core/records/form/recordForm";
 import { LINE_TEXTS } from "../../core/records/form/recordFormLine";
 import { CHARGE_TEXTS } from "../../core/records/form/typedCharges";
 import { isOneOf } from "../../core/values/equal";
-import { pickIntents } from "../addresses/pickIntents";
 import { withText, withTexts } from "../bridge/arguments";
 import { quoteDealIntents } from "./quoteDealIntents";
 
 export function recordEditIntents(record: RecordEditModel): IntentTable<RecordEditIntents> {
-  const { pick, fill } = pickIntents(record.addresses);
   return {
     updateRecordEdit: withTexts((field, text) => record.update(field, text)),
     updateRecordLine: (key, field, text) => {
@@ -40,8 +38,6 @@ export function recordEditIntents(record: RecordEditModel): IntentTable<RecordEd
       if (itemID === null || typeof itemID === "string") record.pick(itemID);
     },
     closeRecordPicker: () => record.closePicker(),
-    pickRecordAddress: pick,
-    fillRecordAddress: fill,
     ...quoteDealIntents(record.deal),
   };
 }

@@ -1,10 +1,8 @@
 import type { AppModel } from "../../app/appModel";
-import type { PickIntents } from "../../core/addresses/addressesView";
 import type { IntentTable } from "../../core/bridge/intents";
 import { CHOICE_FIXES, CONTACT_FIXES } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrdersIntents } from "../../core/salesOrders/salesOrdersView";
 import { isOneOf } from "../../core/values/equal";
-import { pickIntents } from "../addresses/pickIntents";
 import { withText } from "../bridge/arguments";
 
 export function salesOrdersIntents(app: AppModel): IntentTable<SalesOrdersIntents> {
@@ -17,11 +15,6 @@ export function salesOrdersIntents(app: AppModel): IntentTable<SalesOrdersIntent
       if (typeof quoteID !== "string" || !salesOrders.isInSight(quoteID)) return;
       if (reviews.of(quoteID).view) act(quoteID, ...rest);
     };
-  const forStreet = (act: (intents: IntentTable<PickIntents>, part: string, ...rest: unknown[]) => void) =>
-    forQuote((id, part, ...rest) => {
-      const fixes = reviews.fixes(id);
-      if (fixes && (part === "billing" || part === "shipping")) act(pickIntents(fixes.addresses[part]), part, ...rest);
-    });
   return {
     showSalesOrders: () => pipeline.open(),
     closeSalesOrders: () => salesOrders.close(),
@@ -36,8 +29,6 @@ export function salesOrdersIntents(app: AppModel): IntentTable<SalesOrdersIntent
     typeSalesOrderFix: forQuote((id, field, text) => {
       if (typeof field === "string" && typeof text === "string") reviews.fixes(id)?.type(field, text);
     }),
-    pickSalesOrderStreet: forStreet(({ pick }, part, picked) => pick(part, picked)),
-    fillSalesOrderStreet: forStreet(({ fill }, part, place, picked) => fill(part, place, picked)),
     shipSalesOrderToBilling: forQuote(id => reviews.fixes(id)?.shipToBilling()),
     fixSalesOrderContact: forQuote((id, fix) => {
       if (isOneOf(CONTACT_FIXES, fix)) reviews.save(id, fix);

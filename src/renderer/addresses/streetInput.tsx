@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useId, useState } from "react";
-import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
+import type { AddressSuggestion } from "../../core/addresses/place";
 import { Spinner } from "../controls/controls";
 import { useModal } from "../controls/focus";
 import { inFull } from "../controls/lists";
@@ -9,7 +9,6 @@ import { type AddressSource, StreetSearch } from "./streetSearch";
 
 const SOURCE: AddressSource = {
   suggest: (...asked) => request("addressSuggestions", ...asked),
-  place: (...asked) => request("addressPlace", ...asked),
   isOff: false,
 };
 const NONE: Suggestions = { rows: [], chosen: -1 };
@@ -24,14 +23,12 @@ interface StreetInputProps {
   readonly label: string;
   readonly value: string;
   readonly onType: (street: string) => void;
-  /** A suggestion takes the place of what was typed. */
-  readonly onPick: (picked: AddressSuggestion) => void;
-  /** Follows when it is known where that is, or that it can't be found out. */
-  readonly onPlace: (place: PickedPlace | null, picked: AddressSuggestion) => void;
+  /** A suggestion takes the place of what was typed. Gives whether the rest of the address has followed. */
+  readonly onPick: (picked: AddressSuggestion, session: string) => Promise<boolean>;
 }
 
 /** The street of an address, with suggestions that fill in the rest. */
-export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInputProps) {
+export function StreetInput({ label, value, onType, onPick }: StreetInputProps) {
   const [{ rows, chosen }, show] = useState(NONE);
   const [search] = useState(() => new StreetSearch(SOURCE, found => show({ rows: found, chosen: -1 })));
   const [text, edit] = useEditableLine(value, onType);
@@ -49,12 +46,10 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
 
   async function pick(picked: AddressSuggestion) {
     close();
-    onPick(picked);
     setPlacing(count => count + 1);
-    const place = await search.place(picked);
-    onPlace(place, picked);
+    const isFilled = await onPick(picked, search.endSession()).catch(() => false);
     setPlacing(count => count - 1);
-    if (place) tell(`${picked.main}, ${picked.secondary}`);
+    if (isFilled) tell(`${picked.main}, ${picked.secondary}`);
   }
 
   function takeKey(event: KeyboardEvent) {

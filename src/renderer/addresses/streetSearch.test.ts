@@ -13,7 +13,6 @@ test("the street is looked for when the typing pauses, and an old answer never r
   const source = {
     suggest: (street: string) =>
       new Promise<readonly AddressSuggestion[]>(resolve => void answers.set(street, resolve)),
-    place: async () => null,
     isOff: false,
   };
   const search = new StreetSearch(source, rows => shown.push(rows.map(({ main }) => main).join()));

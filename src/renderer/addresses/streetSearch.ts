@@ -1,5 +1,5 @@
 import type { AddressRequests } from "../../core/addresses/addressesView";
-import { type AddressSuggestion, addressInput, type PickedPlace } from "../../core/addresses/place";
+import { type AddressSuggestion, addressInput } from "../../core/addresses/place";
 import { uuid } from "../../core/values/text";
 
 const PAUSE = 250;
@@ -11,7 +11,6 @@ type Ask<Name extends keyof AddressRequests> = (
 /** What the suggestions of a window's streets come from. */
 export interface AddressSource {
   readonly suggest: Ask<"addressSuggestions">;
-  readonly place: Ask<"addressPlace">;
   /** There never are any. */
   isOff: boolean;
 }
@@ -40,11 +39,11 @@ export class StreetSearch {
     this.turn += 1;
   }
 
-  /** Null: it can't be found out. The next street is another search. */
-  async place({ placeID }: AddressSuggestion): Promise<PickedPlace | null> {
+  /** For the street that was picked. The next one is another search. */
+  endSession(): string {
     const { session } = this;
     this.session = uuid();
-    return this.source.place(placeID, session).catch(() => null);
+    return session;
   }
 
   private async look(street: string): Promise<void> {

@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type Ref,
   useEffectEvent,
+  useImperativeHandle,
   useLayoutEffect,
   useRef,
   useState,
@@ -10,7 +11,7 @@ import {
 import { ifGone, type WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
 import { keepText } from "./oldText";
-import { useEditable, useEditableLine } from "./useEditable";
+import { useEditable, useEditableLine, useTypedOver } from "./useEditable";
 import { useUntilAnswered } from "./useUntilAnswered";
 import { useWhose } from "./whose";
 
@@ -42,11 +43,14 @@ interface TextFieldProps {
 
 export function TextField(props: TextFieldProps) {
   const { value, onChange, onCommit, placeholder, label = placeholder, secure, width, reset } = props;
-  const [text, edit] = useEditableLine(value, onChange, reset);
+  const [text, edit, arrival] = useEditableLine(value, onChange, reset);
+  const field = useRef<HTMLInputElement>(null);
+  useTypedOver(field, arrival);
+  useImperativeHandle(props.inputRef, () => field.current as HTMLInputElement, []);
   return (
     <input
       {...useWhose()}
-      ref={props.inputRef}
+      ref={field}
       className={props.class ?? "field"}
       type={secure ? "password" : "text"}
       value={text}

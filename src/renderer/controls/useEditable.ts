@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type RefObject, useLayoutEffect, useState } from "react";
 
 interface Editing {
   readonly text: string;
@@ -6,6 +6,12 @@ interface Editing {
   readonly unanswered: readonly string[];
   readonly value: string;
   readonly reset: number;
+  readonly arrival: Arrival | null;
+}
+
+/** A text that the main process put there by itself while nobody typed. */
+interface Arrival {
+  readonly over: string;
 }
 
 /**
@@ -17,8 +23,8 @@ export function useEditable(
   value: string,
   onChange: (text: string) => void,
   reset = 0,
-): readonly [text: string, edit: (text: string) => void] {
-  const [editing, setEditing] = useState<Editing>({ text: value, unanswered: [], value, reset });
+): readonly [text: string, edit: (text: string) => void, arrival: Arrival | null] {
+  const [editing, setEditing] = useState<Editing>({ text: value, unanswered: [], value, reset, arrival: null });
   if (editing.value !== value || editing.reset !== reset) setEditing(answered(editing, value, reset));
 
   function edit(text: string) {
@@ -26,7 +32,7 @@ export function useEditable(
     onChange(text);
   }
 
-  return [editing.text, edit];
+  return [editing.text, edit, editing.arrival];
 }
 
 /** How a field with one line shows a line break. The browser would drop it, and make one word of what it keeps apart. */
@@ -40,6 +46,16 @@ export function useEditableLine(...[value, onChange, reset]: Parameters<typeof u
 
 function answered(editing: Editing, value: string, reset: number): Editing {
   const echo = reset === editing.reset ? editing.unanswered.indexOf(value) : -1;
-  if (echo < 0) return { text: value, unanswered: [], value, reset };
-  return { ...editing, unanswered: editing.unanswered.slice(echo + 1), value };
+  if (echo >= 0) return { ...editing, unanswered: editing.unanswered.slice(echo + 1), value };
+  const arrival = editing.unanswered.length === 0 ? { over: editing.text } : null;
+  return { text: value, unanswered: [], value, reset, arrival };
+}
+
+/** What arrives under the caret is typed over, not added to: a figure, and whatever fills a line that was empty. */
+export function useTypedOver(field: RefObject<HTMLInputElement | null>, arrival: Arrival | null): void {
+  useLayoutEffect(() => {
+    const { current } = field;
+    if (!arrival || !current || current !== document.activeElement) return;
+    if (arrival.over === "" || current.matches(".figure")) current.select();
+  }, [field, arrival]);
 }

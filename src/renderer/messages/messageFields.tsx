@@ -1,21 +1,24 @@
-import type { ChangeEvent, Ref } from "react";
+import { type ChangeEvent, type RefObject, useRef } from "react";
 import type { MessageField, MessageSheetState } from "../../core/messages/messageView";
 import { classes } from "../controls/controls";
-import { useEditable } from "../controls/useEditable";
+import { useEditable, useTypedOver } from "../controls/useEditable";
 import { send } from "../panel/send";
 
 interface FieldsProps {
   readonly message: MessageSheetState;
   /** What is shown is being sent, or isn't there yet. */
   readonly locked: boolean;
-  readonly recipientRef: Ref<HTMLInputElement>;
+  readonly recipientRef: RefObject<HTMLInputElement | null>;
 }
 
 export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
   const { to, toLabel, toPlaceholder, subject, body, count, tooLong } = message;
-  const toField = useField("to", to, locked);
-  const subjectField = useField("subject", subject ?? "", locked);
-  const bodyField = useField("body", body, locked);
+  const subjectRef = useRef<HTMLInputElement>(null);
+  const [toField, toArrival] = useField("to", to, locked);
+  const [subjectField, subjectArrival] = useField("subject", subject ?? "", locked);
+  const [bodyField] = useField("body", body, locked);
+  useTypedOver(recipientRef, toArrival);
+  useTypedOver(subjectRef, subjectArrival);
   return (
     <fieldset className="message-fields" aria-disabled={locked}>
       <label>
@@ -25,7 +28,7 @@ export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
       {subject !== null && (
         <label>
           <span>Subject</span>
-          <input {...subjectField} aria-label="Subject" />
+          <input {...subjectField} ref={subjectRef} aria-label="Subject" />
         </label>
       )}
       <label className="message-body">
@@ -43,12 +46,13 @@ export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
 }
 
 function useField(name: MessageField, value: string, readOnly: boolean) {
-  const [text, edit] = useEditable(value, typed => send("updateMessage", name, typed));
-  return {
+  const [text, edit, arrival] = useEditable(value, typed => send("updateMessage", name, typed));
+  const field = {
     className: "field",
     value: text,
     readOnly,
     autoComplete: "off",
     onChange: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => edit(event.currentTarget.value),
   };
+  return [field, arrival] as const;
 }

@@ -33,7 +33,7 @@ export function PdfSheet(props: PdfSheetProps) {
   const [zoom, setZoom] = useState<PdfZoom>("fit");
   const [fit, setFit] = useState(1);
   const [page, setPage] = useState(1);
-  const printing = usePrinting(pages, pictures => print(target.fileName, pictures));
+  const printing = usePrinting(pages, error, pictures => print(target.fileName, pictures));
   const scale = pdfScale(zoom, fit);
   const place = pages && `Page ${page} of ${pages.sizes.length}`;
 
@@ -60,6 +60,7 @@ export function PdfSheet(props: PdfSheetProps) {
         place={pages && pages.sizes.length > 1 ? place : null}
         isFitted={zoom === "fit"}
         isOpen={pages !== null}
+        hasFailed={error !== null}
         isPrinting={printing.isUnderWay}
       />
       <ToldChange text={place ?? ""} />

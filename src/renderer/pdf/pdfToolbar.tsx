@@ -11,11 +11,12 @@ interface PdfToolbarProps extends Pick<PdfSheetProps, "target" | "sendUnavailabl
   readonly scale: number;
   readonly isFitted: boolean;
   readonly isOpen: boolean;
+  readonly hasFailed: boolean;
   readonly isPrinting: boolean;
 }
 
 export function PdfToolbar(props: PdfToolbarProps) {
-  const { target, place, actions, isOpen, isPrinting } = props;
+  const { target, place, actions, hasFailed, isPrinting } = props;
   return (
     <header className="line-below">
       <div className="pdf-title">
@@ -30,7 +31,7 @@ export function PdfToolbar(props: PdfToolbarProps) {
       <Zoom {...props} />
       <div className="pdf-actions">
         <Sending {...props} />
-        <Button title="Print · Ctrl+P" locked={!isOpen || isPrinting} onClick={actions.print}>
+        <Button title="Print · Ctrl+P" locked={hasFailed || isPrinting} onClick={actions.print}>
           {isPrinting ? <Spinner mini title="Preparing the pages" /> : <Icon name="printer" />}
           Print…
         </Button>

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { PrintedPage } from "../../core/pdf/pdfView";
 import { describe, isCancellation } from "../../core/values/errors";
 import { pdfPagePictures } from "./pdfPagePictures";
@@ -6,12 +6,14 @@ import type { PdfPages } from "./pdfPages";
 
 type Print = (pictures: readonly PrintedPage[]) => Promise<string | null>;
 
-/** Prepares the pages and prints them, once at a time. */
-export function usePrinting(pages: PdfPages | null, print: Print) {
+/** Prepares the pages and prints them, once at a time. A press before they are there counts once they are. */
+export function usePrinting(pages: PdfPages | null, error: string | null, print: Print) {
   const [isUnderWay, setUnderWay] = useState(false);
+  const [isWished, setWished] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
 
   async function start(): Promise<void> {
+    setWished(pages === null && error === null);
     if (!pages || isUnderWay) return;
     setUnderWay(true);
     setProblem(null);
@@ -19,7 +21,13 @@ export function usePrinting(pages: PdfPages | null, print: Print) {
     setUnderWay(false);
   }
 
-  return { isUnderWay, problem, start };
+  const follow = useEffectEvent(() => {
+    if (isWished) void start();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what came of reading it counts
+  useEffect(() => follow(), [pages, error]);
+
+  return { isUnderWay: isUnderWay || isWished, problem, start };
 }
 
 async function printed(pages: PdfPages, print: Print): Promise<string | null> {

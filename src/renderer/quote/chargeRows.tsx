@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import type { Choice } from "../../core/controls/choice";
 import { Amount, Dropdown, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
@@ -44,16 +44,7 @@ export function Menu<Value extends string>({ value, onChange, ...menu }: MenuPro
   return <Dropdown {...menu} small showsTitle={false} value={shown} onChange={choose} />;
 }
 
-interface EntryProps {
-  readonly label: string;
-  readonly placeholder: string;
-  readonly value: string;
-  readonly invalid?: boolean;
-  readonly onChange: (text: string) => void;
-  readonly onCommit?: () => void;
-  readonly inputRef?: Ref<HTMLInputElement>;
-  readonly class?: string;
-}
+type EntryProps = ComponentProps<typeof TextField>;
 
 /** A text that counts letter by letter. */
 export function Entry({ value, onChange, ...field }: EntryProps) {

@@ -1,10 +1,9 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useState } from "react";
 import type { QuoteChargesState, ShippingCalculatorState } from "../../core/quote/quoteView";
 import { Button, Card } from "../controls/controls";
-import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
-import { Charge, Problem, TotalRow, Waiting } from "./chargeRows";
+import { Charge, Entry, Problem, TotalRow, Waiting } from "./chargeRows";
 
 const ASKING = "Asking Google Maps…";
 
@@ -19,15 +18,6 @@ interface CalculatorProps {
 
 export function Shipping({ quote: { shippingText, shippingError, shippingCalculator }, amount }: ShippingProps) {
   const [isOpen, setOpen] = useState(false);
-  const field = useRef<HTMLInputElement>(null);
-
-  // A charge that arrives under the caret is typed over, not added to, unless somebody has begun to type their own.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the answer counts
-  useLayoutEffect(() => {
-    const { current } = field;
-    const isShown = current === document.activeElement && current?.value === shippingText;
-    if (shippingCalculator.summary && isShown) current.select();
-  }, [shippingCalculator.summary]);
 
   function toggle() {
     if (!isOpen) send("prepareShipping");
@@ -42,7 +32,6 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
           placeholder="0.00"
           value={shippingText}
           invalid={shippingError !== null}
-          inputRef={field}
           onChange={text => send("setShippingText", text)}
           onCommit={() => send("finishShipping")}
         />
@@ -79,7 +68,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
   return (
     <Card radius={10} class="shipping-calculator">
       <h4>Shipping by the mile</h4>
-      <TextField
+      <Entry
         placeholder="Delivery address"
         value={calculator.destination}
         locked={calculator.busy}

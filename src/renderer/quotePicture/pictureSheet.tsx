@@ -1,22 +1,19 @@
-import { type DragEvent, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { chordOf } from "../../core/bridge/keys";
+import { type DragEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { choices } from "../../core/controls/choice";
 import { Paper } from "../../core/quotePicture/paper";
 import { PICTURE_PAPERS, type PicturePaper } from "../../core/quotePicture/picture";
 import type { PictureStatus } from "../../core/quotePicture/pictureView";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import { dragPicturePage } from "../bridge/bridge";
 import { Button, classes, Dropdown, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { scrollByPageKey } from "../controls/lists";
 import { request } from "../panel/send";
 import { ButtonKeys } from "../quote/section";
+import { useWishKeys, type Wish } from "./pictureWishes";
 import type { ShownPicture } from "./usePicture";
 
 const PAPERS = choices(PICTURE_PAPERS, Paper.title);
-
-/** The ways in which the picture leaves the app, but for a drag. */
-type Wish = [name: "copyPicture", page: number] | [name: "savePicture" | "savePicturePdf"];
 
 interface Shown {
   readonly picture: ShownPicture;
@@ -27,6 +24,8 @@ interface SheetProps extends Omit<Shown, "isStale"> {
   readonly whyStale: string | null;
   /** Why it couldn't be made again. */
   readonly problem: string | null;
+  /** What was pressed before it was there. */
+  readonly wishes: readonly Wish[];
   readonly onMake: (paper: PicturePaper) => void;
   readonly onClose: () => void;
 }
@@ -35,11 +34,9 @@ interface Wishing extends Shown {
   readonly onWish: (...wish: Wish) => void;
 }
 
-export function PictureSheet({ picture, whyStale, problem, onMake, onClose }: SheetProps) {
-  const [status, setStatus] = useState<PictureStatus | null>(() => {
-    const text = problem ?? picture.note;
-    return text === null ? null : { text, isProblem: true };
-  });
+export function PictureSheet({ picture, whyStale, problem, wishes, onMake, onClose }: SheetProps) {
+  const lacks = problem ?? picture.note;
+  const [status, setStatus] = useState<PictureStatus | null>(lacks === null ? null : { text: lacks, isProblem: true });
   const [unanswered, setUnanswered] = useState(0);
   const list = useRef<HTMLElement>(null);
   const isStale = whyStale !== null;
@@ -53,19 +50,14 @@ export function PictureSheet({ picture, whyStale, problem, onMake, onClose }: Sh
     if (answer) setStatus(answer);
   }
 
-  const takeKey = useEffectEvent((event: KeyboardEvent) => {
-    scrollByPageKey(event, list.current);
-    const wish = KEYS[chordOf(event)];
-    if (!wish) return;
-    event.preventDefault();
-    if (!event.repeat) void ask(...wish);
+  const followWishes = useEffectEvent(async () => {
+    for (const wish of wishes) await ask(...wish);
+    // Nobody has read yet what the picture lacks.
+    if (wishes.length === 0 || lacks === null) return;
+    setStatus(done => ({ text: joinPresent([done?.text ?? "", lacks], " "), isProblem: true }));
   });
-  useLayoutEffect(() => {
-    const listen = (event: KeyboardEvent) => takeKey(event);
-    const sheet = list.current?.closest("dialog");
-    sheet?.addEventListener("keydown", listen);
-    return () => sheet?.removeEventListener("keydown", listen);
-  }, []);
+  useEffect(() => void followWishes(), []);
+  useWishKeys(list, ask);
 
   return (
     <>
@@ -84,12 +76,6 @@ export function PictureSheet({ picture, whyStale, problem, onMake, onClose }: Sh
     </>
   );
 }
-
-const KEYS: Partial<Record<string, Wish>> = {
-  "Ctrl+KeyS": ["savePicture"],
-  "Ctrl+Shift+KeyS": ["savePicturePdf"],
-  "Ctrl+KeyC": ["copyPicture", 0],
-};
 
 function Head({ picture: { pages, paper }, onMake }: Pick<SheetProps, "picture" | "onMake">) {
   return (

@@ -1,7 +1,8 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Sheet } from "../controls/sheet";
 import { PictureSheet } from "./pictureSheet";
+import { useWishKeys, type Wish } from "./pictureWishes";
 import { usePicture } from "./usePicture";
 
 interface QuotePictureProps {
@@ -11,18 +12,25 @@ interface QuotePictureProps {
 
 /** Draws nothing until a picture is asked for. */
 export function QuotePicture({ pictureRequest, pictureStale }: QuotePictureProps) {
-  const { isBusy, picture, error, make, close } = usePicture(pictureRequest);
+  const { isBusy, picture, error, wishes, make, wish, close } = usePicture(pictureRequest);
   if (isBusy) {
     return (
       <Frame onClose={close}>
-        <Progress onCancel={close} />
+        <Progress wished={wishes.at(-1) ?? null} onWish={wish} onCancel={close} />
       </Frame>
     );
   }
   if (picture) {
     return (
       <Frame onClose={close}>
-        <PictureSheet picture={picture} problem={error} whyStale={pictureStale} onMake={make} onClose={close} />
+        <PictureSheet
+          picture={picture}
+          problem={error}
+          wishes={wishes}
+          whyStale={pictureStale}
+          onMake={make}
+          onClose={close}
+        />
       </Frame>
     );
   }
@@ -48,21 +56,33 @@ function Frame({ isSmall, onClose, children }: FrameProps) {
   );
 }
 
+interface ProgressProps {
+  /** What follows as soon as the picture is there, or null. */
+  readonly wished: Wish | null;
+  readonly onWish: (...wish: Wish) => void;
+  readonly onCancel: () => void;
+}
+
+const FOLLOWS: { readonly [Name in Wish[0]]: string } = {
+  copyPicture: " It is copied as soon as it's there.",
+  savePicture: " It can be saved as soon as it's there.",
+  savePicturePdf: " Its PDF can be saved as soon as it's there.",
+};
+
 /** A slow shop can make it last, so it can be given up. Not by an Enter that was meant for the pages. */
-function Progress({ onCancel }: { readonly onCancel: () => void }) {
+function Progress({ wished, onWish, onCancel }: ProgressProps) {
+  const content = useRef<HTMLDivElement>(null);
+  useWishKeys(content, onWish);
+  useLayoutEffect(() => content.current?.parentElement?.focus(), []);
   return (
-    <div ref={focusSheet} className="picture-progress">
+    <div ref={content} className="picture-progress">
       <Spinner />
-      <p data-news>Creating quote picture…</p>
+      <p data-news>Creating quote picture…{wished && FOLLOWS[wished[0]]}</p>
       <Button kind="plain" small title="Cancel · Esc" onClick={onCancel}>
         Cancel
       </Button>
     </div>
   );
-}
-
-function focusSheet(content: HTMLElement | null): void {
-  content?.parentElement?.focus();
 }
 
 function Failure({ error, onClose }: { readonly error: string; readonly onClose: () => void }) {

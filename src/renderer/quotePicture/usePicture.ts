@@ -4,6 +4,7 @@ import { couldNotCreate, type PictureRefusal } from "../../core/quotePicture/pic
 import { describe } from "../../core/values/errors";
 import { request, send } from "../panel/send";
 import { missingPhotos } from "./images";
+import type { Wish } from "./pictureWishes";
 
 export interface ShownPicture {
   readonly pages: readonly { readonly url: string; readonly name: string }[];
@@ -17,9 +18,11 @@ interface Making {
   /** It stays when another one fails. */
   readonly picture: ShownPicture | null;
   readonly error: string | null;
+  /** What was pressed before the picture was there, in that order. */
+  readonly wishes: readonly Wish[];
 }
 
-const CLOSED: Making = { isBusy: false, picture: null, error: null };
+const CLOSED: Making = { isBusy: false, picture: null, error: null, wishes: [] };
 
 /** Makes a picture whenever the counter has grown, one at a time. Null takes it away. */
 export function usePicture(pictureRequest: number | null) {
@@ -31,11 +34,16 @@ export function usePicture(pictureRequest: number | null) {
     if (underWay.current) return;
     underWay.current = new AbortController();
     const { signal } = underWay.current;
-    setMaking(now => ({ ...now, isBusy: true, error: null }));
+    setMaking(now => ({ ...now, isBusy: true, error: null, wishes: [] }));
     const made = await madePicture(paper, signal).catch(error => couldNotCreate(describe(error)));
     if (signal.aborted) return;
     underWay.current = null;
-    setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? made : { picture: made }) }));
+    setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? { ...made, wishes: [] } : { picture: made }) }));
+  }
+
+  /** Once for each press of a key: two copies would leave the same on the clipboard. */
+  function wish(...next: Wish): void {
+    setMaking(now => ({ ...now, wishes: [...now.wishes.filter(([name]) => name !== next[0]), next] }));
   }
 
   function drop(): void {
@@ -55,7 +63,7 @@ export function usePicture(pictureRequest: number | null) {
     seenRequest.current = pictureRequest;
   }, [pictureRequest]);
 
-  return { ...making, make, close };
+  return { ...making, make, wish, close };
 }
 
 /** Pages that were given up are never handed in: they would be taken for those of the next picture. */

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
-import type { AddressPart, PickIntents } from "../../core/addresses/addressesView";
+import type { AddressPart } from "../../core/addresses/addressesView";
 import type { AddressFields, AddressKey } from "../../core/records/addressFields";
 import { StreetInput } from "../addresses/streetInput";
+import { request } from "../panel/send";
 import { EditorField, Labelled } from "./editorFields";
 
 interface AddressGroupProps {
@@ -10,8 +11,9 @@ interface AddressGroupProps {
   readonly address: AddressFields;
   /** The field is "billing.city". */
   readonly onType: (field: string, text: string) => void;
-  /** Null for a street without suggestions. */
-  readonly picks: PickIntents | null;
+  /** The quote whose checks it is in. None in an editor. */
+  readonly quoteID?: string;
+  readonly suggests?: boolean;
   /** What is written over two of its fields. */
   readonly labels?: { readonly street2: string; readonly zip: string };
   /** Its heading. */
@@ -22,7 +24,7 @@ const LABELS = { street2: "Street line 2", zip: "ZIP code" };
 
 /** One of a record's two addresses. */
 export function AddressGroup(props: AddressGroupProps) {
-  const { part, title, address, onType, picks, labels = LABELS, children } = props;
+  const { part, title, address, onType, quoteID = null, suggests = true, labels = LABELS, children } = props;
   const type = (key: AddressKey) => (text: string) => onType(`${part}.${key}`, text);
   const line = (key: AddressKey, label: string) => (
     <EditorField label={label} value={address[key]} onChange={type(key)} />
@@ -32,14 +34,13 @@ export function AddressGroup(props: AddressGroupProps) {
     <div role="group" className="address-group" aria-label={title}>
       {children}
       {line("attention", "Attention")}
-      {picks ? (
+      {suggests ? (
         <Labelled label="Street">
           <StreetInput
             label="Street"
             value={address.address}
             onType={type("address")}
-            onPick={picked => picks.pick(part, picked)}
-            onPlace={(place, picked) => picks.fill(part, place, picked)}
+            onPick={(...picked) => request("pickStreet", quoteID, part, ...picked)}
           />
         </Labelled>
       ) : (

@@ -1,4 +1,3 @@
-import type { PickIntents } from "../../core/addresses/addressesView";
 import type { CustomerEditState, TypedCustomer } from "../../core/records/customers/customerEditView";
 import { Checkbox } from "../controls/controls";
 import { send } from "../panel/send";
@@ -23,7 +22,7 @@ function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {
       <div className="editor-row customer-addresses">
         <div className="address-group">
           <h3 className="section-label">Billing address</h3>
-          <AddressGroup part="billing" title="Billing address" address={billing} onType={type} picks={PICKS} />
+          <AddressGroup part="billing" title="Billing address" address={billing} onType={type} />
         </div>
         <div className="address-group">
           <Checkbox
@@ -32,18 +31,13 @@ function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {
             onChange={isSame => send("setCustomerShippingSame", isSame)}
           />
           {!shippingSameAsBilling && (
-            <AddressGroup part="shipping" title="Shipping address" address={shipping} onType={type} picks={PICKS} />
+            <AddressGroup part="shipping" title="Shipping address" address={shipping} onType={type} />
           )}
         </div>
       </div>
     </>
   );
 }
-
-const PICKS: PickIntents = {
-  pick: (...picked) => send("pickCustomerAddress", ...picked),
-  fill: (...found) => send("fillCustomerAddress", ...found),
-};
 
 /** The field is "phone", or "billing.city". */
 function type(field: string, text: string): void {

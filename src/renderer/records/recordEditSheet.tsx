@@ -1,5 +1,4 @@
 import type { ComponentProps } from "react";
-import type { PickIntents } from "../../core/addresses/addressesView";
 import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/documents/recordEditView";
 import { Dropdown } from "../controls/controls";
 import { send } from "../panel/send";
@@ -12,10 +11,6 @@ import { RecordLines } from "./recordLines";
 import { RecordStatusBadge } from "./recordStatusBadge";
 
 const DATE = "YYYY-MM-DD";
-const PICKS: PickIntents = {
-  pick: (...picked) => send("pickRecordAddress", ...picked),
-  fill: (...found) => send("fillRecordAddress", ...found),
-};
 
 /** Of a quote, sales order, invoice, retainer invoice or credit note. */
 export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }) {
@@ -107,17 +102,11 @@ function RecordText({ field, ...props }: RecordTextProps) {
   return <EditorField {...props} onChange={text => send("updateRecordEdit", field, text)} />;
 }
 
-interface AddressProps extends Pick<ComponentProps<typeof AddressGroup>, "part" | "title" | "address"> {
-  readonly suggests: boolean;
-}
+type AddressProps = Pick<ComponentProps<typeof AddressGroup>, "part" | "title" | "address" | "suggests">;
 
-function Address({ suggests, ...address }: AddressProps) {
+function Address(address: AddressProps) {
   return (
-    <AddressGroup
-      {...address}
-      onType={(field, text) => send("updateRecordEdit", field, text)}
-      picks={suggests ? PICKS : null}
-    >
+    <AddressGroup {...address} onType={(field, text) => send("updateRecordEdit", field, text)}>
       <h3 className="section-label">{address.title}</h3>
     </AddressGroup>
   );

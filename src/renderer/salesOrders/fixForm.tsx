@@ -1,5 +1,4 @@
 import type { KeyboardEvent } from "react";
-import type { PickIntents } from "../../core/addresses/addressesView";
 import { CONTACT_FIXES, type SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { FixState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { isOneOf } from "../../core/values/equal";
@@ -89,17 +88,13 @@ interface FixAddressProps extends Pick<FixFormProps, "estimateID" | "fix"> {
 
 function FixAddress({ estimateID, part, fix: { label, address, canShipToBilling } }: FixAddressProps) {
   if (!address) return null;
-  const picks: PickIntents = {
-    pick: (...picked) => send("pickSalesOrderStreet", estimateID, ...picked),
-    fill: (...found) => send("fillSalesOrderStreet", estimateID, ...found),
-  };
   return (
     <AddressGroup
       part={part}
       title={label}
       address={address}
       onType={(field, text) => send("typeSalesOrderFix", estimateID, field, text)}
-      picks={picks}
+      quoteID={estimateID}
       labels={ADDRESS_LABELS}
     >
       {canShipToBilling && (

@@ -77,7 +77,7 @@ export class QuoteShipping {
 
   prepareShippingCalculator(): void {
     this.quote.inTurn(() => {
-      const { shippingDestination, sourceCustomerAddress, shippingEstimate } = this.quote.state;
+      const { shippingDestination, sourceCustomerAddress, shippingEstimate } = this.quote.typedState;
       if (trim(shippingDestination) === "") this.setShippingDestination(sourceCustomerAddress);
       else if (!shippingEstimate && !this.isEstimatingShipping && !this.shippingEstimateError) this.expectCalculation();
     });

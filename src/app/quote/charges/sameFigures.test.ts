@@ -61,7 +61,7 @@ async function quoted(customer: string, acts: readonly Act[]) {
   vi.spyOn(at.app.copy, "later").mockReturnValue(copy);
   at.send.copyQuoteDraft();
   at.send.copyQuoteSimpleText();
-  const texts = copy.mock.calls.map(([text]) => text ?? "");
+  const texts = copy.mock.calls.map(([text]) => String(text));
   expect(texts).toHaveLength(2);
   copy.mockClear();
   return { at, copy, texts };

@@ -3,7 +3,9 @@ import { type JSONObject, objectArray } from "../../../core/values/json";
 import { annAndBob, CustomerEditing, MAPLE, YARD } from "../../../testing/people/customerEditing";
 import { testModel } from "../../../testing/people/models";
 import { atRest } from "../../../testing/people/office";
+import { suggestedStreet } from "../../../testing/people/suggestedStreet";
 import { MemoryService } from "../../../testing/service/memoryService";
+import { ADDRESS } from "../../../testing/service/records/addresses";
 import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../../testing/service/records/customers";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../../testing/service/routes";
 import { CRM } from "../../../testing/service/zoho/zohoCRM";
@@ -67,16 +69,18 @@ test("what wasn't touched goes back as it was read", async () => {
 
 test("a picked street leaves the unit of the old one behind, and is saved with its town", async () => {
   const { service, at } = await editingAnn();
-  const picked = { placeID: "place-9-1-2", main: "9 Oak Avenue", secondary: "Westerville, OH, USA" };
-  const place = { address: "9 Oak Avenue", city: "Westerville", state: "OH", zip: "43081" };
-  at.send.pickCustomerAddress("shipping", picked);
+  const place = { address: "9 Oak Avenue", city: "Columbus", state: "OH", zip: "43215" };
+  const pick = await suggestedStreet(at.app, "9 oak");
+  const answer = service.hold(ADDRESS);
+  const picking = pick("shipping");
   expect(at.sheet.saveDisabled).toBe(true);
   await at.save();
   expect(at.sheet.message).toContain("still finding the rest of the address");
-  at.send.fillCustomerAddress("shipping", place, picked);
+  answer();
+  await picking;
   expect(at.sheet.message).toBeNull();
   await at.save();
-  const saved = { ...place, attention: YARD.attention, street2: "", country: "" };
+  const saved = { ...place, attention: YARD.attention, street2: "", country: "USA" };
   expect(inZoho(service)?.shipping_address).toMatchObject(saved);
 });
 

@@ -10,7 +10,7 @@ import type { EditResult } from "../../../core/records/editorView";
 import type { Retyped } from "../../../core/records/typedOver";
 import { deepEqual } from "../../../core/values/equal";
 import { joinPresent } from "../../../core/values/text";
-import { AddressPicks } from "../../addresses/addressPicks";
+import { type AddressChange, AddressPicks } from "../../addresses/addressPicks";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel, type TypedForm } from "../editorModel";
 
@@ -24,12 +24,12 @@ const CRM_OUTCOMES: { readonly [Status in SavedCustomer["crmStatus"]]: string } 
 /** Edits a customer, with their primary contact and their addresses. */
 export class CustomerEditModel extends EditorModel<Customer, CustomerForm, CustomerFields> {
   readonly addresses = new AddressPicks(
-    change =>
-      this.edit(({ fields, ...form }) => ({
-        ...form,
-        fields: { ...fields, ...change(fields, form.read.customer.fields) },
-      })),
-    message => this.refuse(message),
+    {
+      edit: change => this.edit(form => withAddresses(form, change)),
+      fillIn: change => this.fillIn(form => withAddresses(form, change)),
+      refuse: message => this.refuse(message),
+    },
+    this.app.addresses,
   );
   /** A demo's customer can't tell all that was saved with them. */
   private readonly demoCustomers = new WeakMap<Customer, EditableCustomer>();
@@ -157,4 +157,8 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   private demoCustomer(customer: Customer): EditableCustomer {
     return this.demoCustomers.get(customer) ?? editableFromDemo(customer, this.app.connection.currency);
   }
+}
+
+function withAddresses({ fields, ...form }: CustomerForm, change: AddressChange): CustomerForm {
+  return { ...form, fields: { ...fields, ...change(fields, form.read.customer.fields) } };
 }

@@ -1,32 +1,54 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, test } from "vitest";
-import { uuid } from "../../../core/values/text";
 import { annsRecords, Editing } from "../../../testing/people/editing";
+import { suggestedStreet } from "../../../testing/people/suggestedStreet";
 import { MemoryService } from "../../../testing/service/memoryService";
+import { ADDRESS } from "../../../testing/service/records/addresses";
 import { CHANGE_DEAL, crmDeal, Deals } from "../../../testing/service/records/quoteDeals";
 import { Refusal } from "../../../testing/service/routes";
-
-const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };
+import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";
 
 test("a quote can't be saved until the picked street has its town", async () => {
   const at = await Editing.at("quote");
-  const { addresses } = at.app;
-  const session = uuid();
-  const [picked] = await addresses.suggest("9 mill", session);
-  at.send.pickRecordAddress("shipping", picked);
+  const pick = await suggestedStreet(at.app, "9 mill");
+  const answer = at.service.hold(ADDRESS);
+  const picking = pick("shipping");
   await at.save();
   expect([at.record.shipping?.address, at.saves.length, at.sheet.saveDisabled]).toEqual(["9 Mill Road", 0, true]);
-  at.send.fillRecordAddress("shipping", await addresses.place(picked?.placeID ?? "", session), picked);
+  answer();
+  await picking;
+  await at.save();
+  expect(at.inZoho.shipping_address).toMatchObject({ address: "9 Mill Road", city: "Columbus", zip: "43215" });
+});
+
+test("the town of a picked street lands in the quote that somebody has left meanwhile, and in no other", async () => {
+  const zoho = annsRecords();
+  zoho.of(Documents).add("quotes", zohoDocument("quotes", "502"));
+  const at = await Editing.at("quote", new MemoryService(zoho));
+  const pick = await suggestedStreet(at.app, "9 mill");
+  const answer = at.service.hold(ADDRESS);
+  const picking = pick("shipping");
+  await at.save();
+  at.send.leaveEdit();
+  at.send.setQuery("502");
+  await at.open();
+  answer();
+  await picking;
+  expect(at.record.shipping?.city).toBe("");
+  at.send.closeEdit();
+  at.send.openLeft("Quote 501");
   await at.save();
   expect(at.inZoho.shipping_address).toMatchObject({ address: "9 Mill Road", city: "Columbus", zip: "43215" });
 });
 
 test("another street ends the wait, and so does closing the editor", async () => {
   const at = await Editing.at("quote");
-  at.send.pickRecordAddress("shipping", MILL_ROAD);
+  const picks = [await suggestedStreet(at.app, "9 mill"), await suggestedStreet(at.app, "9 oak")];
+  at.service.hold(ADDRESS);
+  void picks[0]?.("shipping");
   at.type("shipping.address", "12 Elm");
   expect(at.sheet.saveDisabled).toBe(false);
-  at.send.pickRecordAddress("shipping", MILL_ROAD);
+  void picks[1]?.("shipping");
   at.send.closeEdit();
   await at.open();
   at.type("notes", "Call first");

@@ -57,8 +57,12 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   readonly salespeople: RecordSalespeople;
   readonly deal: QuoteDealModel;
   readonly addresses = new AddressPicks(
-    change => this.edit(form => ({ ...form, ...change(form, form.read) })),
-    message => this.refuse(message),
+    {
+      edit: change => this.edit(form => ({ ...form, ...change(form, form.read) })),
+      fillIn: change => this.fillIn(form => ({ ...form, ...change(form, form.read) })),
+      refuse: message => this.refuse(message),
+    },
+    this.app.addresses,
   );
   /** A demo's document can't tell all that was saved with it. */
   private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();

@@ -79,6 +79,15 @@ test("an unused payment opens from an invoice with as much as that owes", async 
   expect(at.paymentsOf("502")).toMatchObject({ applied: [{ unused: null }], offers: { available: [] } });
 });
 
+test("an unused payment that somebody has left with other changes gets the invoice beside them", async () => {
+  const at = await PaymentEditing.at();
+  at.send.updatePaymentEdit("notes", "Cash in the drawer");
+  at.send.leaveEdit();
+  at.send.editInvoicePayment("901", "502");
+  await at.settled();
+  expect(at.payment).toMatchObject({ notes: "Cash in the drawer", invoices: [{}, { label: "INV-502" }] });
+});
+
 test("an invoice that is paid in part shows no status that Books wouldn't give, and soon Books' own", async () => {
   const at = await PaymentEditing.at();
   const reads = ["502", "503"].map(id => at.service.hold(readsOf(id)));
@@ -168,6 +177,28 @@ describe("a save that fails", () => {
     await at.save();
     expect(at.inZoho.find("paymentsReceived", "901")).toMatchObject({ payment_mode: "Cash" });
     expect(at.payment.invoices).toMatchObject([{ applied: "140.00" }, { isAdded: false, applied: "60.00" }]);
+  });
+
+  test.each([
+    ["a colleague's change", (at: PaymentEditing) => at.editor.reopen()],
+    [
+      "a walk to the demo",
+      (at: PaymentEditing) => {
+        const openAgain = at.editor.resumption;
+        at.editor.reset();
+        openAgain?.();
+      },
+    ],
+  ])("or is broken off leaves the amounts that use up the payment as they are after %s", async (_, comeBack) => {
+    const at = await PaymentEditing.at();
+    at.apply({ 502: "12.50" });
+    at.send.addPaymentInvoice("503");
+    at.inZoho.change("paymentsReceived", "901", { payment_mode: "Cash" });
+    await at.save();
+    comeBack(at);
+    await at.settled();
+    await expect.poll(() => at.editor.isReadingInvoices).toBe(false);
+    expect(at.payment.invoices.map(({ applied }) => applied)).toEqual(["200.00", "12.50", "87.50"]);
   });
 
   test.each([

@@ -72,6 +72,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (this.isOpen) return;
     this.adding = adding;
     super.open(payment);
+    const { payment: opened } = this.app.editors.current;
+    if (adding && opened !== this) opened.edit(form => withInvoice(form, adding)); // Somebody had left it.
   }
 
   /** From an invoice in sight. */
@@ -122,13 +124,12 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected formOf(payment: PaymentEditView): PaymentEditForm {
     const form = PaymentEditForm.of(payment);
-    const takes = this.adding && !payment.blocked && sameCurrency(payment.currency, this.adding.currency);
-    return takes && this.adding ? PaymentEditForm.addInvoice(form, this.adding) : form;
+    return this.adding ? withInvoice(form, this.adding) : form;
   }
 
   /** An invoice that the payment is applied to by now isn't added again. */
   protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
-    const form = super.typedOver(forms);
+    const form = PaymentEditForm.chosen(super.typedOver(forms));
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
   }
 
@@ -220,4 +221,9 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (payment) return payment;
     throw TessanError.message("This demo payment can't be edited.");
   }
+}
+
+function withInvoice(form: PaymentEditForm, invoice: InvoiceChoice): PaymentEditForm {
+  const { blocked, currency } = form.read;
+  return !blocked && sameCurrency(currency, invoice.currency) ? PaymentEditForm.addInvoice(form, invoice) : form;
 }

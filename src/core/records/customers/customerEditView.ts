@@ -1,4 +1,3 @@
-import type { PickIntents } from "../../addresses/addressesView";
 import type { EditorFrame } from "../editorView";
 import type { CustomerFields } from "./customerFields";
 
@@ -21,6 +20,4 @@ export interface CustomerEditIntents {
   /** "phone", "billing.city" */
   updateCustomerEdit(field: string, text: string): void;
   setCustomerShippingSame(isSame: boolean): void;
-  pickCustomerAddress: PickIntents["pick"];
-  fillCustomerAddress: PickIntents["fill"];
 }

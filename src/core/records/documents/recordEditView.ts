@@ -1,4 +1,3 @@
-import type { PickIntents } from "../../addresses/addressesView";
 import type { LineStockState } from "../../catalog/lineStock";
 import type { AddressFields } from "../addressFields";
 import type { QuoteDealIntents, QuoteDealView } from "../deals/quoteDealView";
@@ -124,6 +123,4 @@ export interface RecordEditIntents extends QuoteDealIntents {
   /** Null for the first of those that are found by then. */
   pickRecordItem(itemID: string | null): void;
   closeRecordPicker(): void;
-  pickRecordAddress: PickIntents["pick"];
-  fillRecordAddress: PickIntents["fill"];
 }

@@ -22,8 +22,13 @@ export type PaymentEditForm = PaymentTexts & {
   /** What is typed for each invoice, by its ID. */
   readonly applied: ReadonlyMap<string, string>;
   /** The invoices that the payment is to be applied to as well. */
-  readonly added: readonly InvoiceChoice[];
+  readonly added: readonly AddedInvoice[];
 };
+
+interface AddedInvoice extends InvoiceChoice {
+  /** Its amount was filled in here, and is nobody's yet. */
+  readonly isFilledIn: boolean;
+}
 
 /** What a form comes to. */
 interface CheckedPayment {
@@ -44,7 +49,8 @@ export const PaymentEditForm = {
 
   typeApplied(form: PaymentEditForm, invoiceID: string, text: string): PaymentEditForm {
     if (!form.applied.has(invoiceID)) return form;
-    return { ...form, applied: new Map(form.applied).set(invoiceID, text) };
+    const added = form.added.map(invoice => (invoice.invoiceID === invoiceID ? asChosen(invoice) : invoice));
+    return { ...form, added, applied: new Map(form.applied).set(invoiceID, text) };
   },
 
   /** With as much as is left of the payment, and as the invoice owes. */
@@ -52,7 +58,7 @@ export const PaymentEditForm = {
     const { invoiceID } = invoice;
     if (form.applied.has(invoiceID)) return form;
     const applied = new Map(form.applied).set(invoiceID, filledIn(form, invoice));
-    return { ...form, applied, added: [...form.added, invoice] };
+    return { ...form, applied, added: [...form.added, { ...invoice, isFilledIn: true }] };
   },
 
   /** `owedBy` gives null for an invoice of which nobody knows it by now. */
@@ -61,18 +67,18 @@ export const PaymentEditForm = {
     return deepEqual(added, form.added) ? form : { ...form, added };
   },
 
-  /** The same, with the amounts that nobody has typed filled in again. */
+  /** The same, with each amount filled in again that is still as it was filled in for another debt. */
   refilled(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
-    const untouched = form.added.filter(invoice => {
-      return (
-        form.applied.get(invoice.invoiceID) ===
-        filledIn(PaymentEditForm.removeInvoice(form, invoice.invoiceID), invoice)
-      );
+    const owed = PaymentEditForm.withOwed(form, owedBy);
+    const outdated = owed.added.filter((invoice, place) => {
+      return invoice.isFilledIn && !deepEqual(invoice.owed, form.added[place]?.owed);
     });
-    const others = untouched.reduce((left, { invoiceID }) => PaymentEditForm.removeInvoice(left, invoiceID), form);
-    const again = untouched.map(invoice => ({ ...invoice, owed: owedBy(invoice.invoiceID) }));
-    return again.reduce(PaymentEditForm.addInvoice, PaymentEditForm.withOwed(others, owedBy));
+    const others = outdated.reduce((left, { invoiceID }) => PaymentEditForm.removeInvoice(left, invoiceID), owed);
+    return outdated.reduce(PaymentEditForm.addInvoice, others);
   },
+
+  /** What is in the form now is what the person wants. */
+  chosen: (form: PaymentEditForm): PaymentEditForm => ({ ...form, added: form.added.map(asChosen) }),
 
   /** Only one that was added. */
   removeInvoice(form: PaymentEditForm, invoiceID: string): PaymentEditForm {
@@ -105,6 +111,10 @@ export const checkedPayment = onceForEach((form: PaymentEditForm): CheckedPaymen
     hasChanges: !input || !deepEqual(input, before),
   };
 });
+
+function asChosen(invoice: AddedInvoice): AddedInvoice {
+  return { ...invoice, isFilledIn: false };
+}
 
 function filledIn(form: PaymentEditForm, { owed }: InvoiceChoice): string {
   const left = PaymentEditForm.unused(form);

@@ -29,6 +29,20 @@ test.each(["customers", "invoices"] as const)(
   },
 );
 
+test("letters typed while an e-mail's recipient is filled in take their place", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelWith(answers);
+  app.search.search("", "invoices");
+  await expect.poll(() => app.search.records.selectedID).not.toBeNull();
+  answers.hold();
+  app.messages.messageDocument("email");
+  await page.locator(".message-sheet input:focus").waitFor();
+  await page.keyboard.type("bob@mail.example");
+  answers.release();
+  await expect.poll(() => app.messages.form?.to).toBe("bob@mail.example");
+  expect(app.messages.form?.filledInFor).toContain("@");
+});
+
 test("Tab among letters that wait for an editor leads to its next field", async () => {
   const answers = new LateAnswers();
   const { app, page } = await panelWith(answers);

@@ -11,6 +11,10 @@ import { askingForPicture, keepingPages } from "./pictureSheets";
 const pages = onePageForTests();
 const SAVED = { text: "Saved 3 pages", isProblem: false };
 
+function lackingPhotos() {
+  return { ...PICTURES.bare(), photos: { B30_WS: null } };
+}
+
 /** The page has been asked for its first picture. Each source answers one request. */
 async function making(...sources: (() => object)[]) {
   const asked: string[] = [];
@@ -95,6 +99,21 @@ test("stale pages go nowhere until they are made again, and the sheet fits and i
   expect(await drags()).toEqual([]);
 });
 
+test.each([
+  { keys: ["Control+c"], follows: ["copyPicture 0"] },
+  { keys: ["Enter", "Control+s", "Control+c"], follows: ["savePicture", "copyPicture 0"] },
+])("$keys count while the picture is still being made", async ({ keys, follows }) => {
+  let arrive = () => {};
+  const slow = new Promise<object>(resolve => (arrive = () => resolve(lackingPhotos())));
+  const { page, sheet, asked } = await making(() => slow);
+  await seen(sheet, "Creating quote picture…").waitFor();
+  for (const key of keys) await page.keyboard.press(key);
+  await seen(sheet, "It is copied as soon as it's there.").waitFor();
+  arrive();
+  await expect.poll(() => asked).toEqual(["quotePicture", "pages", ...follows]);
+  await sheet.getByRole("status").getByText("didn't send the photos of 1 item").waitFor();
+});
+
 test("a picture that is given up is never handed in, and the next one's failure is told", async () => {
   let arrive = () => {};
   const slow = new Promise<object>(resolve => (arrive = () => resolve(PICTURES.onePage())));
@@ -102,7 +121,7 @@ test("a picture that is given up is never handed in, and the next one's failure 
   const { page, push, sheet, asked, hasFocus, intents } = await making(() => slow, broken);
   await seen(sheet, "Creating quote picture…").waitFor();
   await push(askingForPicture(9));
-  for (const key of ["Enter", "Escape"]) await page.keyboard.press(key);
+  for (const key of ["Control+c", "Enter", "Escape"]) await page.keyboard.press(key);
   arrive();
   await push(askingForPicture(10));
   await seen(sheet, "The quote picture could not be created.").waitFor();

@@ -4,6 +4,7 @@ import { finishInTessan } from "../../service/quote/plandrelPage";
 import { PRICE_LIST_RATES } from "../../service/quote/priceLists";
 import { SHIPPING } from "../../service/quote/shipping";
 import { PRICE_LIST_IDS } from "../../service/zoho/zohoBooks";
+import { Contacts } from "../../service/zoho/zohoCustomers";
 import { LARGE_TEXT, NORMAL, SMALLEST, WINDOWS } from "../../shot";
 import { composing } from "../../states/panelStates";
 import { atTradePrices, kitchen, QUOTES, quoting, shown } from "../../states/quoteStates";
@@ -378,6 +379,23 @@ describe("a typed figure", () => {
 });
 
 describe("shipping by the mile", () => {
+  test.each([
+    { what: "after", early: "", late: "9 Elm" },
+    { what: "while", early: "9", late: " Elm" },
+  ])("goes to the address that is typed $what the customer's is filled in", async ({ early, late }) => {
+    const at = await kitchen();
+    at.service.zoho.of(Contacts).change("11", { billing_address: { address: "500 Oak Lane", city: "Dayton" } });
+    await at.choose("Ann");
+    const { page, answer } = await openComposer(pages, at);
+    await page.getByRole("button", { name: "By the mile" }).click();
+    await page.keyboard.type(early);
+    await answer(1);
+    expect(at.pane.shippingCalculator.destination).toContain("500 Oak Lane");
+    await page.keyboard.type(late);
+    await answer();
+    expect(at.pane.shippingCalculator.destination).toBe("9 Elm");
+  });
+
   async function openCalculator() {
     const at = await kitchen();
     const composer = await openComposer(pages, at);

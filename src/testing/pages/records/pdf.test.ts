@@ -17,7 +17,7 @@ const newPages = pagesForTests();
 const PANEL = panelShowing();
 
 /** The panel, and what opens the sheet over it. Each PDF answers one request. */
-async function panel(pdfs: readonly PdfAnswer[], options: OpenOptions = {}, from = pages) {
+async function panel(pdfs: readonly (PdfAnswer | Promise<PdfAnswer>)[], options: OpenOptions = {}, from = pages) {
   const waiting = [...pdfs];
   const printed: (readonly [title: string, pages: readonly PrintedPage[]])[] = [];
   const open = await from.open("panel", PANEL, {
@@ -195,6 +195,20 @@ test("every page is printed at its own size, and what goes wrong is told", async
 function size(png: Uint8Array): string {
   return `${viewOf(png).getUint32(16)} × ${viewOf(png).getUint32(20)}`;
 }
+
+test("whoever prints before the PDF is there has it printed once it is", async () => {
+  const data = await invoicePdf(1);
+  let arrive = () => {};
+  const slow = new Promise<PdfAnswer>(resolve => (arrive = () => resolve({ data })));
+  const { page, sheet, show, printed } = await panel([slow]);
+  await show();
+  await sheet.getByText("Getting the PDF from").first().waitFor();
+  await page.keyboard.press("Control+p");
+  await sheet.getByRole("progressbar", { name: "Preparing the pages" }).waitFor();
+  arrive();
+  await sheet.locator("[data-news=problem]").getByText("out of paper").waitFor();
+  expect(printed).toHaveLength(1);
+});
 
 test("a sheet that closes while it prepares the pages prints none", async () => {
   const { page, sheet, show, close, printed } = await panel([

@@ -7,7 +7,6 @@ import { pagesForTests } from "../pagesForTests";
 
 const pages = pagesForTests();
 
-const PLACE = { address: "9 Mill Rd", street2: "", city: "Dublin", state: "OH", zip: "43017", country: "USA" };
 const ROWS: readonly AddressSuggestion[] = ["Mill Road", "Mill Run", "Miller Street"].map((street, place) => ({
   placeID: `place-000-${place}`,
   main: `9 ${street}`,
@@ -22,7 +21,7 @@ async function editing(suggestions: readonly AddressSuggestion[] | null = ROWS) 
   const asked: (readonly unknown[])[] = [];
   const answer = (name: string, ...args: readonly unknown[]) => {
     asked.push([name, ...args]);
-    return name === "addressPlace" ? PLACE : suggestions;
+    return name === "pickStreet" || suggestions;
   };
   const opened = await pages.open("panel", await EDITORS.quote(), { answer });
   const sent = async (name: RegExp) => (await opened.intents()).filter(([each]) => name.test(String(each)));
@@ -36,16 +35,12 @@ describe("a suggestion takes the place of the street, and its place follows", ()
     { by: "Tab", choose: (page: Page) => press(page, "ArrowDown", "ArrowDown", "Tab") },
     { by: "a click", choose: (page: Page) => rows(page).nth(1).click() },
   ])("by $by", async ({ choose }) => {
-    const { page, asked, sent } = await editing();
+    const { page, asked } = await editing();
     await field(page).fill("9 mil");
     await choose(page);
-    await expect.poll(() => sent(/Address$/)).toHaveLength(2);
-    expect(await sent(/Address$/)).toEqual([
-      ["pickRecordAddress", "billing", second],
-      ["fillRecordAddress", "billing", PLACE, second],
-    ]);
+    await expect.poll(() => asked).toHaveLength(2);
     const [[, street, session] = [], ...others] = asked;
-    expect([street, others]).toEqual(["9 mil", [["addressPlace", second?.placeID, session]]]);
+    expect([street, others]).toEqual(["9 mil", [["pickStreet", null, "billing", second, session]]]);
     expect(await rows(page).count()).toBe(0);
     await page.getByRole("status").getByText("9 Mill Run, Dublin, OH, USA").waitFor({ state: "attached" });
   });
