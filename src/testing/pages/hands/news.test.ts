@@ -78,6 +78,7 @@ test.each([
   const { page, answer } = await open();
   const heard = await listen(page);
   for (const times of [1, 2, 3]) {
+    await page.locator("[data-unread]").waitFor({ state: "detached" });
     await press(page, keys);
     await answer();
     const why = await page.locator("[data-news=problem]").last().innerText();

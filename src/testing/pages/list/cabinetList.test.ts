@@ -364,7 +364,7 @@ test("a list that outlasts its composer comes back, is not pasted over, and give
   expect(await box.inputValue()).toBe("2 B30");
   await keys("Control+Enter");
   await underReview(true);
-  await keys("Escape Escape");
+  await sheet.getByRole("button", { name: "Cancel" }).click();
   await underReview(false);
   await sheet.waitFor({ state: "detached" });
 });

@@ -39,6 +39,7 @@ test("Ctrl+V out of habit has the text once, and Escape keeps what was typed", a
   expect(await box.inputValue()).toBe("Quote");
   await page.keyboard.type(" for Ann");
   await press(page, "Escape");
+  await answer(); // What was typed counts first.
   await answer();
   expect(await sheet.count()).toBe(0);
   at.app.quoteActions.showQuoteComposer();

@@ -122,7 +122,7 @@ test("Escape closes the sheet alone, and the focus goes round in it", async () =
   }
   expect(stops).toEqual(["Mobile number", "Message", "Cancel", "Send text", "Mobile number"]);
   await press(page, "Escape Escape");
-  expect(await asked()).toEqual(["closeMessage"]);
+  expect(await asked()).toEqual(["leaveMessage"]);
   await answer();
   expect(await page.getByRole("dialog").count()).toBe(0);
 });
