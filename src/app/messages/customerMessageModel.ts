@@ -132,6 +132,11 @@ export class CustomerMessageModel {
     app.notify();
   }
 
+  /** Keeps what somebody has written. */
+  leave(): void {
+    this.close();
+  }
+
   /** After every change of any model. */
   follow(): void {
     const { covers, search } = this.app;

@@ -51,5 +51,8 @@ export interface MessageIntents {
   messagePaymentLink(id: string, channel: MessageChannel): void;
   updateMessage(field: MessageField, text: string): void;
   sendMessage(): void;
+  /** Drops what was written. */
   closeMessage(): void;
+  /** It is there again with the document's next message. */
+  leaveMessage(): void;
 }

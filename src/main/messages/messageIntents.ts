@@ -19,5 +19,6 @@ export function messageIntents(app: AppModel): IntentTable<MessageIntents> {
     },
     sendMessage: () => messages.form?.send(),
     closeMessage: () => messages.close(),
+    leaveMessage: () => messages.leave(),
   };
 }
