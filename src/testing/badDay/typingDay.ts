@@ -147,8 +147,9 @@ export class TypingDay {
     else {
       const isSaving = seller.state.editor?.saving ?? false; // That isn't called back.
       form.drop(seller, id);
-      const isOpen = isSaving || (name !== "composer" && form.shown(seller.state, seller)?.id === id);
-      if (!isOpen) this.written = this.written.filter(each => each.name !== name || each.id !== id);
+      const left = name === "composer" ? "" : textsOf(name, seller.state, seller); // The quote may go a little later.
+      const isDropped = (each: Written) => each.name === name && each.id === id && !left.includes(each.text);
+      if (!isSaving) this.written = this.written.filter(each => !isDropped(each));
     }
   }
 

@@ -139,9 +139,8 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
   replace: {
     "replace lines": ofComposer({
       open: seller => seller.send("openReplace", seller.state.quote?.lines[0]?.id ?? ""),
-      shown: ({ quote }) => quote?.replace && { picks: quote.replace.picks, query: quote.replace.query },
+      shown: ({ quote }) => quote?.replace?.picks,
       entries: {
-        search: words((seller, text) => seller.send("searchReplacement", text)),
         count: figure((seller, text) => {
           seller.send("searchReplacement", "W3030");
           seller.send("pickReplacement", ITEMS.wall);
@@ -445,6 +444,7 @@ function reviewList(seller: Seller): void {
 
 /** Its place, and what was seen of the list. */
 function inRow(seller: Seller, line: number, act: (index: number, seen: number) => void): void {
+  if (seller.state.pasted?.text === "") seller.send("typePasted", LIST.join("\n"));
   reviewList(seller);
   const review = seller.state.quote?.list;
   const row = review?.rows.find(({ text }) => text.includes(LIST[line] ?? ""));

@@ -32,7 +32,7 @@ export function shopOfPairs(): ZohoRecords {
     });
     documents.set(kind, [...documents.all(kind), ...made]);
   };
-  add("quotes", [...PAIR, ...Object.entries(PACKED).flatMap(([id, other]) => [id, other]), ...ORDERED]);
+  add("quotes", [...PAIR, ...Object.entries(PACKED).flat(), ...ORDERED]);
   add("invoices", PAIR);
   add("invoices", SOLD, () => ({ status: "paid", balance: 0 }));
   add("salesOrders", PAIR);
