@@ -229,8 +229,9 @@ export class TypingDay {
   }
 
   private find(name: string): void {
-    const { state } = this.seller;
-    const texts = textsOf(name, state, this.seller);
+    const { seller } = this;
+    formOf(name).unfold?.(seller);
+    const texts = textsOf(name, seller.state, seller);
     this.written = this.written.filter(each => each.name !== name || !texts.includes(each.text));
   }
 }

@@ -27,6 +27,8 @@ export interface Form {
   /** What it shows, and of which record. Null while it isn't in sight. */
   readonly shown: (state: PanelState, seller: Seller) => { readonly id: string; readonly texts: unknown } | null;
   readonly entries: { readonly [field: string]: Entry };
+  /** Shows what it holds out of sight. */
+  readonly unfold?: (seller: Seller) => void;
   readonly submit?: (seller: Seller, id: string) => void;
   /** What Escape does: they go on to something else, and what they wrote stays. */
   readonly leave?: (seller: Seller) => void;
@@ -95,7 +97,9 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
         quotePackage && { id: app.quotePackage.draft?.anchor.id ?? "", texts: quotePackage },
       entries: {
         charge: figure((seller, text, id) => seller.send("setPackageCharge", id, text)),
-        "gift card": words((seller, text) => seller.send("setGiftCardNumber", text)),
+        "gift card": words((seller, text) => {
+          if (seller.state.quotePackage?.funds) seller.send("setGiftCardNumber", text);
+        }),
       },
       drop: seller => seller.send("closePackage"),
     },
@@ -160,10 +164,8 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
   },
   list: {
     "paste a list": ofComposer({
-      open: seller => {
-        seller.send("requestPasteList");
-        reviewList(seller);
-      },
+      open: seller => seller.send("requestPasteList"),
+      unfold: reviewList,
       shown: ({ pasted, quote }) => {
         const review = quote?.list;
         if (review) return { text: review.text, rows: review.rows.map(rowText) };
@@ -384,7 +386,7 @@ function ofComposer({
   open,
   shown,
   ...form
-}: Pick<Form, "entries" | "drop" | "leave"> & {
+}: Pick<Form, "entries" | "unfold" | "drop" | "leave"> & {
   open(seller: Seller): void;
   shown(state: PanelState): unknown;
 }): Form {
@@ -456,6 +458,7 @@ function rowText({ text, choice, quantity, included }: ListPaneRow): string {
 }
 
 function goTo(seller: Seller, mode: SearchMode, id: string): void {
+  seller.send("hideQuoteComposer");
   seller.send("switchMode", mode);
   seller.send("setQuery", "");
   if (DocumentKind.isKind(mode)) seller.send("selectDocument", id);
