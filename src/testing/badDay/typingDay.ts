@@ -10,8 +10,8 @@ import { COMPOSER, FORMS, type Form } from "./typingDayForms";
 import { PAIR, shopOfPairs } from "./typingDayShop";
 
 const PAUSES = [0, 0, 50, 300, 1_000, 3_000, 10_000];
-/** Of so many a day has its forms. With all of them nobody would come back to any. */
-const SHARE = 0.25;
+/** So many forms a day has at most. With all of them nobody would come back to any. */
+const FORMS_A_DAY = 8;
 
 /** What was written last in a field, and not dropped. */
 interface Written {
@@ -36,7 +36,7 @@ export class TypingDay {
     this.chance = seededChance(seed);
     this.service = new SlowService(shopOfPairs(), this.chance);
     this.seller = new Seller(this.service, "FRONT-DESK");
-    this.names = names ?? Object.keys(FORMS).filter(() => this.chance.happens(SHARE));
+    this.names = names ?? Array.from({ length: FORMS_A_DAY }, () => this.chance.one(Object.keys(FORMS)));
   }
 
   /** The lists arrive. */
@@ -85,7 +85,7 @@ export class TypingDay {
     for (const { name, id } of this.written) {
       if (!this.written.some(each => each.name === name && each.id === id)) continue;
       await this.goBackTo(name, id);
-      this.find(name);
+      await this.find(name);
       await this.clearPanel();
     }
     for (const each of this.written) this.faults.push(`${each.text} is gone: ${placeOf(each)}`);
@@ -105,7 +105,7 @@ export class TypingDay {
   private async clearPanel(): Promise<void> {
     const { seller } = this;
     for (let name = this.inSight; name && seller.app.covers.blocksPanelShortcuts; name = this.inSight) {
-      this.find(name);
+      await this.find(name);
       formOf(name).drop(seller, formOf(name).shown(seller.state, seller)?.id ?? "");
       await vi.advanceTimersByTimeAsync(1_000);
     }
@@ -228,9 +228,10 @@ export class TypingDay {
     });
   }
 
-  private find(name: string): void {
+  private async find(name: string): Promise<void> {
     const { seller } = this;
     formOf(name).unfold?.(seller);
+    await vi.advanceTimersByTimeAsync(2_000);
     const texts = textsOf(name, seller.state, seller);
     this.written = this.written.filter(each => each.name !== name || !texts.includes(each.text));
   }

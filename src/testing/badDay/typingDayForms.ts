@@ -27,7 +27,7 @@ export interface Form {
   /** What it shows, and of which record. Null while it isn't in sight. */
   readonly shown: (state: PanelState, seller: Seller) => { readonly id: string; readonly texts: unknown } | null;
   readonly entries: { readonly [field: string]: Entry };
-  /** Shows what it holds out of sight. */
+  /** Has it show all that it holds. */
   readonly unfold?: (seller: Seller) => void;
   readonly submit?: (seller: Seller, id: string) => void;
   /** What Escape does: they go on to something else, and what they wrote stays. */
@@ -101,6 +101,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
           if (seller.state.quotePackage?.funds) seller.send("setGiftCardNumber", text);
         }),
       },
+      unfold: seller => seller.send("refreshPackage"),
       drop: seller => seller.send("closePackage"),
     },
   },
