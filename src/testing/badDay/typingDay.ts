@@ -1,17 +1,22 @@
 import { vi } from "vitest";
+import { DocumentKind } from "../../core/documents/documentKind";
 import type { PanelState } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import { handOff } from "../records/handOff";
+import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { SlowService } from "./slowService";
 import { COMPOSER, FORMS, type Form } from "./typingDayForms";
-import { PAIR, shopOfPairs } from "./typingDayShop";
+import { ITEMS, PAIR, shopOfPairs } from "./typingDayShop";
 
 const PAUSES = [0, 0, 50, 300, 1_000, 3_000, 10_000];
 /** So many forms a day has at most. With all of them nobody would come back to any. */
 const FORMS_A_DAY = 8;
+
+const LINE_FIELDS = ["count", "rate"];
 
 /** What was written last in a field, and not dropped. */
 interface Written {
@@ -19,6 +24,8 @@ interface Written {
   readonly id: string;
   readonly field: string;
   readonly text: string;
+  /** It may have gone over into the quote with its sheet. */
+  readonly isUsed?: true;
 }
 
 /** Somebody writes everywhere, leaves in the middle, and looks for it all in the end. */
@@ -88,7 +95,7 @@ export class TypingDay {
       await this.find(name);
       await this.clearPanel();
     }
-    for (const each of this.written) this.faults.push(`${each.text} is gone: ${placeOf(each)}`);
+    for (const each of this.written) if (!each.isUsed) this.faults.push(`${each.text} is gone: ${placeOf(each)}`);
   }
 
   /** Signs in for as long as it takes, and has the account read. */
@@ -129,6 +136,8 @@ export class TypingDay {
 
   private open(name: string, id = this.chance.one(formOf(name).owners)): void {
     this.diary.push(`opens ${name}, ${id}`);
+    const isInSight = formOf(name).shown(this.seller.state, this.seller) !== null;
+    if (!isInSight) this.written = this.written.filter(each => each.name !== name || !each.isUsed);
     formOf(name).open(this.seller, id);
   }
 
@@ -142,7 +151,7 @@ export class TypingDay {
       return;
     }
     this.diary.push(`${what}: ${name}, ${id}`);
-    if (what === "submits") form.submit?.(seller, id);
+    if (what === "submits") this.submit(name, id);
     else if (what === "leaves") form.leave?.(seller);
     else {
       const isSaving = seller.state.editor?.saving ?? false; // That isn't called back.
@@ -151,6 +160,15 @@ export class TypingDay {
       const isDropped = (each: Written) => each.name === name && each.id === id && !left.includes(each.text);
       if (!isSaving) this.written = this.written.filter(each => !isDropped(each));
     }
+  }
+
+  /** What changes the quote may change its lines. */
+  private submit(name: string, id: string): void {
+    const { submit } = formOf(name);
+    submit?.(this.seller, id);
+    if (!submit || id !== COMPOSER) return;
+    const others = this.written.filter(each => each.name !== "composer" || !LINE_FIELDS.includes(each.field));
+    this.written = others.map(each => (each.name === name ? { ...each, isUsed: true } : each));
   }
 
   /** A locked field takes nothing. */
@@ -185,14 +203,32 @@ export class TypingDay {
 
   private async happen(): Promise<void> {
     const { chance, seller, service } = this;
-    const kind = chance.one(["quotes", "invoices", "paymentsReceived"] as const);
+    const { app } = seller;
     const happenings: { readonly [what: string]: () => void | Promise<void> } = {
       "a sync": () => seller.send("syncActiveMode"),
-      "a colleague": () => service.zoho.of(Documents).change(kind, chance.one(PAIR), { notes: `Call ${this.marks}` }),
+      "a sync of the catalog": () => app.catalogSync.sync(),
+      "a colleague": () => {
+        const [id, kind] = [chance.one(PAIR), chance.one(DocumentKind.allCases)];
+        service.zoho.of(Documents).change(kind, id, { notes: `Call ${this.marks}` });
+        service.zoho.of(Contacts).change(id, { company_name: `Company ${this.marks}` });
+        service.zoho.change(ITEMS.wall, { description: `Oak ${this.marks}` });
+      },
+      "an assistant's quote": () => void app.assistantQuotes.receive(handOff()),
+      "a search from elsewhere": () => {
+        if (!app.covers.blocksPanelShortcuts) app.search.openSearch({ query: "Bob", mode: "customers" });
+      },
+      "an hour at lunch": async () => {
+        app.hidden();
+        for (let minute = 0; minute < 60; minute += 5) {
+          await vi.advanceTimersByTimeAsync(300_000);
+          app.tick();
+        }
+        app.shown();
+      },
       "a walk to the demo": async () => {
-        seller.app.connection.useDemo();
+        app.connection.useDemo();
         await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
-        seller.app.connection.returnToConnectedCatalog();
+        app.connection.returnToConnectedCatalog();
       },
       "a sign-in that has ended": async () => {
         seller.loseSignIn();
@@ -205,7 +241,7 @@ export class TypingDay {
     await happenings[what]?.();
   }
 
-  /** Nothing stands on a record, or was sent for one, for which it wasn't written. */
+  /** All that was written stands where it was, as soon as that is in sight, and nothing of it elsewhere. */
   private look(): void {
     const { seller, service } = this;
     const { state } = seller;
@@ -216,12 +252,15 @@ export class TypingDay {
     });
     this.written = this.written.filter(each => {
       const { name, id, text } = each;
+      const own = shown.find(form => form.name === name && form.id === id);
+      const request = id !== COMPOSER && sent.find(({ text: body }) => body.includes(text));
+      if (own && !formOf(name).unfold && !request && !own.texts.includes(text))
+        this.faults.push(`${text} isn't in ${placeOf(each)}`);
       if (!text.startsWith("Mark")) return true; // A figure may be anywhere.
       for (const other of shown) {
         const isOwn = other.name === name && other.id === id;
         if (!isOwn && other.texts.includes(text)) this.faults.push(`${text} of ${placeOf(each)} is in ${other.name}`);
       }
-      const request = id !== COMPOSER && sent.find(({ text: body }) => body.includes(text));
       if (request && !request.text.includes(id))
         this.faults.push(`${text} of ${placeOf(each)} went to ${request.route}`);
       return !request;

@@ -55,6 +55,12 @@ type TypedIn = {
 const NOTHING_TO_WRITE: Forms = {};
 const LIST = ["2 B30_WS", "3 W3030_WS", "1 TK8_WS"] as const;
 
+const LINE = words((seller, text) => {
+  const { editor: sheet } = seller.state;
+  const [line] = (sheet?.editor === "record" && sheet.record?.lines) || [];
+  if (line) seller.send("updateRecordLine", line.key, "description", text);
+});
+
 /** What each record's editor has to write in. */
 const EDITORS: { readonly [Mode in SearchMode]: Form } = {
   items: editor("items", "updateItemEdit", ["name", "description"]),
@@ -138,6 +144,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
       open: seller => seller.send("openTrim", "click"),
       shown: ({ quote }) => quote?.trim?.rows,
       entries: { length: figure((seller, text) => seller.send("typeTrimLength", "toe-kick", text)) },
+      submit: seller => seller.send("setTrimOnQuote", seller.state.quote?.trim?.version ?? 0),
       drop: seller => seller.send("closeTrim"),
     }),
   },
@@ -152,6 +159,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
           seller.send("setReplacementQuantity", ITEMS.wall, text);
         }),
       },
+      submit: seller => seller.send("applyReplace"),
       drop: seller => seller.send("closeReplace"),
     }),
   },
@@ -187,6 +195,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
           inRow(seller, 2, (index, seen) => seller.send("chooseListItem", index, ITEMS.hinge, seen)),
         ),
       },
+      submit: seller => seller.send("addList", null, "list:1"),
       drop: seller => {
         listRequests(seller.app).cancelList(null);
         seller.send("closePasted");
@@ -345,9 +354,10 @@ function editor(mode: SearchMode, intent: Extract<TypedIn, `update${string}Edit`
       const named = app.editors.open?.named;
       return sheet && named?.what === what ? { id: named.id, texts: sheet } : null;
     },
-    entries: Object.fromEntries(
-      fields.map(field => [field, words((seller, text) => seller.send(intent, field, text))]),
-    ),
+    entries: {
+      ...Object.fromEntries(fields.map(field => [field, words((seller, text) => seller.send(intent, field, text))])),
+      ...(intent === "updateRecordEdit" && { line: LINE }),
+    },
     submit: seller => {
       const { confirmation, showReopen } = seller.state.editor ?? {};
       seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
@@ -387,7 +397,7 @@ function ofComposer({
   open,
   shown,
   ...form
-}: Pick<Form, "entries" | "unfold" | "drop" | "leave"> & {
+}: Pick<Form, "entries" | "unfold" | "submit" | "drop" | "leave"> & {
   open(seller: Seller): void;
   shown(state: PanelState): unknown;
 }): Form {
