@@ -38,6 +38,7 @@ export class TypingDay {
   private readonly names: readonly string[];
   private written: readonly Written[] = [];
   private marks = 0;
+  private opened = "";
 
   constructor(seed: number, names?: readonly string[]) {
     this.chance = seededChance(seed);
@@ -126,16 +127,18 @@ export class TypingDay {
     }
   }
 
-  /** What lies over the others, or one of those that are side by side. */
+  /** What lies over the others, or of those that are side by side the one that was opened last. */
   private get inSight(): string | undefined {
-    const { chance, seller } = this;
+    const { chance, seller, opened } = this;
     const { state } = seller;
     const all = Object.keys(FORMS).filter(name => formOf(name).shown(state, seller));
-    return seller.app.covers.blocksPanelShortcuts ? all[0] : chance.one(all);
+    if (seller.app.covers.blocksPanelShortcuts) return all[0];
+    return all.includes(opened) ? opened : chance.one(all);
   }
 
   private open(name: string, id = this.chance.one(formOf(name).owners)): void {
     this.diary.push(`opens ${name}, ${id}`);
+    this.opened = name;
     const isInSight = formOf(name).shown(this.seller.state, this.seller) !== null;
     if (!isInSight) this.written = this.written.filter(each => each.name !== name || !each.isUsed);
     formOf(name).open(this.seller, id);
