@@ -1,6 +1,5 @@
 import { vi } from "vitest";
 import { DocumentKind } from "../../core/documents/documentKind";
-import type { PanelState } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import { handOff } from "../records/handOff";
 import { Contacts } from "../service/zoho/zohoCustomers";
@@ -18,10 +17,14 @@ const FORMS_A_DAY = 8;
 
 const LINE_FIELDS = ["count", "rate"];
 
-/** What was written last in a field, and not dropped. */
-interface Written {
+/** A form, and of which record it is. */
+interface Place {
   readonly name: string;
   readonly id: string;
+}
+
+/** What was written last in a field, and not dropped. */
+interface Written extends Place {
   readonly field: string;
   readonly text: string;
   /** It may have gone over into the quote with its sheet. */
@@ -75,9 +78,9 @@ export class TypingDay {
     service.isWell = false;
     if (chance.happens(0.2)) await this.happen();
     if (chance.happens(0.15)) await this.stepAside();
-    const name = this.inSight;
+    const { inSight } = this;
     const isFree = !seller.app.covers.blocksPanelShortcuts;
-    if (name && chance.happens(isFree ? 0.5 : 0.9)) this.use(name);
+    if (inSight && chance.happens(isFree ? 0.5 : 0.9)) this.use(inSight);
     else if (isFree) this.open(chance.one(this.names));
     await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
     this.look();
@@ -112,9 +115,9 @@ export class TypingDay {
   /** What waits over the panel is found, and makes way. */
   private async clearPanel(): Promise<void> {
     const { seller } = this;
-    for (let name = this.inSight; name && seller.app.covers.blocksPanelShortcuts; name = this.inSight) {
-      await this.find(name);
-      formOf(name).drop(seller, formOf(name).shown(seller.state, seller)?.id ?? "");
+    for (let top = this.inSight; top && seller.app.covers.blocksPanelShortcuts; top = this.inSight) {
+      await this.find(top.name);
+      formOf(top.name).drop(seller, top.id);
       await vi.advanceTimersByTimeAsync(1_000);
     }
   }
@@ -128,12 +131,21 @@ export class TypingDay {
   }
 
   /** What lies over the others, or of those that are side by side the one that was opened last. */
-  private get inSight(): string | undefined {
+  private get inSight(): Place | undefined {
     const { chance, seller, opened } = this;
-    const { state } = seller;
-    const all = Object.keys(FORMS).filter(name => formOf(name).shown(state, seller));
+    const all = this.shown;
     if (seller.app.covers.blocksPanelShortcuts) return all[0];
-    return all.includes(opened) ? opened : chance.one(all);
+    return all.find(({ name }) => name === opened) ?? chance.one(all);
+  }
+
+  /** What lies over others comes first. */
+  private get shown(): readonly (Place & { readonly texts: unknown })[] {
+    const { seller } = this;
+    const { state } = seller;
+    return Object.entries(FORMS).flatMap(([name, form]) => {
+      const shown = form.shown(state, seller);
+      return shown ? [{ name, ...shown }] : [];
+    });
   }
 
   private open(name: string, id = this.chance.one(formOf(name).owners)): void {
@@ -144,10 +156,9 @@ export class TypingDay {
     formOf(name).open(this.seller, id);
   }
 
-  private use(name: string): void {
+  private use({ name, id }: Place): void {
     const { chance, seller } = this;
     const form = formOf(name);
-    const id = form.shown(seller.state, seller)?.id ?? "";
     const what = chance.one(["writes", "writes", "writes", "writes", "submits", "submits", "drops", "leaves"] as const);
     if (what === "writes") {
       this.write(name, id, chance.one(Object.keys(form.entries)));
@@ -159,7 +170,7 @@ export class TypingDay {
     else {
       const isSaving = seller.state.editor?.saving ?? false; // That isn't called back.
       form.drop(seller, id);
-      const left = name === "composer" ? "" : textsOf(name, seller.state, seller); // The quote may go a little later.
+      const left = name === "composer" ? "" : textsOf(name, seller); // The quote may go a little later.
       const isDropped = (each: Written) => each.name === name && each.id === id && !left.includes(each.text);
       if (!isSaving) this.written = this.written.filter(each => !isDropped(each));
     }
@@ -178,7 +189,7 @@ export class TypingDay {
   private write(name: string, id: string, field: string): void {
     this.marks += 1;
     const text = formOf(name).entries[field]?.(this.seller, this.marks, id) ?? "";
-    const isTaken = textsOf(name, this.seller.state, this.seller).includes(text);
+    const isTaken = textsOf(name, this.seller).includes(text);
     this.diary.push(`writes ${text}${isTaken ? "" : " in vain"}: ${name}, ${id}, ${field}`);
     if (!isTaken) return;
     const others = this.written.filter(each => each.name !== name || each.id !== id || each.field !== field);
@@ -187,21 +198,19 @@ export class TypingDay {
 
   /** In the middle of whatever they are at. */
   private async stepAside(): Promise<void> {
-    const { chance, seller } = this;
-    const { inSight } = this;
-    const id = inSight && formOf(inSight).shown(seller.state, seller)?.id;
+    const { chance, seller, inSight } = this;
     const isHiding = chance.happens(0.5);
     this.diary.push(isHiding ? "hides the panel" : "looks something up");
     if (isHiding) seller.app.hidden();
     else {
-      if (inSight) formOf(inSight).leave?.(seller);
+      if (inSight) formOf(inSight.name).leave?.(seller);
       if (seller.app.covers.blocksPanelShortcuts) return;
       seller.send("switchMode", chance.one(SearchMode.allCases));
       seller.send("setQuery", chance.one(["Ann", "502", "B30"]));
     }
     await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
     if (isHiding) seller.app.shown();
-    else if (inSight && id) this.open(inSight, id);
+    else if (inSight) this.open(inSight.name, inSight.id);
   }
 
   private async happen(): Promise<void> {
@@ -246,26 +255,20 @@ export class TypingDay {
 
   /** All that was written stands where it was, as soon as that is in sight, and nothing of it elsewhere. */
   private look(): void {
-    const { seller, service } = this;
-    const { state } = seller;
-    const sent = service.done.splice(0).map(({ route, body }) => ({ route, text: JSON.stringify(body) }));
-    const shown = Object.entries(FORMS).flatMap(([name, form]) => {
-      const what = form.shown(state, seller);
-      return what ? [{ name, id: what.id, texts: JSON.stringify(what.texts) }] : [];
-    });
+    const sent = this.service.done.splice(0).map(({ route, body }) => ({ route, text: JSON.stringify(body) }));
+    const shown = this.shown.map(form => ({ ...form, texts: JSON.stringify(form.texts) }));
     this.written = this.written.filter(each => {
       const { name, id, text } = each;
-      const own = shown.find(form => form.name === name && form.id === id);
-      const request = id !== COMPOSER && sent.find(({ text: body }) => body.includes(text));
-      if (own && !formOf(name).unfold && !request && !own.texts.includes(text))
-        this.faults.push(`${text} isn't in ${placeOf(each)}`);
-      if (!text.startsWith("Mark")) return true; // A figure may be anywhere.
-      for (const other of shown) {
-        const isOwn = other.name === name && other.id === id;
-        if (!isOwn && other.texts.includes(text)) this.faults.push(`${text} of ${placeOf(each)} is in ${other.name}`);
+      const isOwn = (form: Place) => form.name === name && form.id === id;
+      const isMark = text.startsWith("Mark"); // A figure may be anywhere.
+      const request = isMark && id !== COMPOSER && sent.find(({ text: body }) => body.includes(text));
+      const fault = (what: string) => this.faults.push(`${text} of ${placeOf(each)} ${what}`);
+      if (request && !request.text.includes(id)) fault(`went to ${request.route}`);
+      for (const form of shown) {
+        const isThere = form.texts.includes(text);
+        if (isMark && isThere && !isOwn(form)) fault(`is in ${form.name}`);
+        if (!isThere && isOwn(form) && !request && !formOf(name).unfold) fault("isn't there");
       }
-      if (request && !request.text.includes(id))
-        this.faults.push(`${text} of ${placeOf(each)} went to ${request.route}`);
       return !request;
     });
   }
@@ -274,7 +277,7 @@ export class TypingDay {
     const { seller } = this;
     formOf(name).unfold?.(seller);
     await vi.advanceTimersByTimeAsync(2_000);
-    const texts = textsOf(name, seller.state, seller);
+    const texts = textsOf(name, seller);
     this.written = this.written.filter(each => each.name !== name || !texts.includes(each.text));
   }
 }
@@ -285,8 +288,8 @@ function formOf(name: string): Form {
   return form;
 }
 
-function textsOf(name: string, state: PanelState, seller: Seller): string {
-  return JSON.stringify(formOf(name).shown(state, seller)) ?? "";
+function textsOf(name: string, seller: Seller): string {
+  return JSON.stringify(formOf(name).shown(seller.state, seller));
 }
 
 function placeOf({ name, id, field }: Written): string {
