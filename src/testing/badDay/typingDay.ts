@@ -8,7 +8,8 @@ import type { Chance } from "./chance";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { SlowService } from "./slowService";
-import { COMPOSER, FORMS, type Form } from "./typingDayForms";
+import { COMPOSER, type Form } from "./typingDayForm";
+import { FORMS } from "./typingDayForms";
 import { ITEMS, PAIR, shopOfPairs } from "./typingDayShop";
 
 const PAUSES = [0, 0, 50, 300, 1_000, 3_000, 10_000];

@@ -1,10 +1,7 @@
 import type { CoverName } from "../../app/panel/covers";
 import type { ListPaneRow } from "../../core/cabinetList/review/listView";
-import { DocumentKind } from "../../core/documents/documentKind";
 import type { DocumentDetail } from "../../core/documents/documentsView";
-import type { MessageChannel } from "../../core/messages/messageChannel";
-import type { PanelIntents, PanelState } from "../../core/panel/panelView";
-import { SearchMode } from "../../core/panel/searchMode";
+import type { SearchMode } from "../../core/panel/searchMode";
 import { closeNotePlace } from "../../core/paymentLinks/paymentLinksView";
 import { holdReasonPlace } from "../../core/pickups/holdReason";
 import { closeFormPlace } from "../../core/refunds/refundView";
@@ -13,27 +10,20 @@ import { FIND_PLACE } from "../../core/salesOrders/salesOrdersView";
 import { reviewFormPlace } from "../../core/squareSales/squareSalesView";
 import { listRequests } from "../../main/cabinetList/listRequests";
 import type { Seller } from "./seller";
+import {
+  detail,
+  editor,
+  type Form,
+  figure,
+  goTo,
+  kept,
+  keptBeside,
+  message,
+  ofComposer,
+  picked,
+  words,
+} from "./typingDayForm";
 import { ITEMS, ORDERED, PACKED, PAIR, SOLD } from "./typingDayShop";
-
-export const COMPOSER = "the composer";
-
-/** Writes or picks something where it is shown, and gives what is to be seen of it there. */
-export type Entry = (seller: Seller, mark: number, id: string) => string;
-
-/** Something in which people write, for one record or for the composer's quote. */
-export interface Form {
-  readonly owners: readonly string[];
-  readonly open: (seller: Seller, id: string) => void;
-  /** What it shows, and of which record. Null while it isn't in sight. */
-  readonly shown: (state: PanelState, seller: Seller) => { readonly id: string; readonly texts: unknown } | null;
-  readonly entries: { readonly [field: string]: Entry };
-  /** Has it show all that it holds. */
-  readonly unfold?: (seller: Seller) => void;
-  readonly submit?: (seller: Seller, id: string) => void;
-  /** What Escape does: they go on to something else, and what they wrote stays. */
-  readonly leave?: (seller: Seller) => void;
-  readonly drop: (seller: Seller, id: string) => void;
-}
 
 interface Forms {
   readonly [name: string]: Form;
@@ -48,21 +38,10 @@ type SectionName = {
     : never;
 }[keyof DocumentDetail];
 
-type TypedIn = {
-  [Name in keyof PanelIntents]: Parameters<PanelIntents[Name]> extends [string, string] ? Name : never;
-}[keyof PanelIntents];
-
 const NOTHING_TO_WRITE: Forms = {};
 const LIST = ["2 B30_WS", "3 W3030_WS", "1 TK8_WS"] as const;
 
-const LINE = words((seller, text) => {
-  const { editor: sheet } = seller.state;
-  const [line] = (sheet?.editor === "record" && sheet.record?.lines) || [];
-  if (line) seller.send("updateRecordLine", line.key, "description", text);
-});
-
-/** What each record's editor has to write in. */
-const EDITORS: { readonly [Mode in SearchMode]: Form } = {
+const EDITED: { readonly [Mode in SearchMode]: Form } = {
   items: editor("items", "updateItemEdit", ["name", "description"]),
   customers: editor("customers", "updateCustomerEdit", ["company", "lastName", "billing.city"]),
   quotes: editor("quotes", "updateRecordEdit", ["reference", "notes", "billing.city"]),
@@ -75,6 +54,8 @@ const EDITORS: { readonly [Mode in SearchMode]: Form } = {
   salesReturns: editor("salesReturns", "updateSalesReturnEdit", ["reason", "receipt.801.notes"]),
 };
 
+const EDITORS = Object.fromEntries(Object.entries(EDITED).map(([mode, form]) => [`edit ${mode}`, form]));
+
 /** Whatever lies over the panel, and whatever a pane has, with the forms in it. What lies over others comes first. */
 const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms } = {
   tour: NOTHING_TO_WRITE,
@@ -85,10 +66,10 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
   checkouts: NOTHING_TO_WRITE,
   shopifyOrders: NOTHING_TO_WRITE,
   handOff: NOTHING_TO_WRITE, // It is an import.
-  customerEditor: { "edit customers": EDITORS.customers },
-  itemEditor: { "edit items": EDITORS.items },
-  packageEditor: { "edit packages": EDITORS.packages },
-  editor: Object.fromEntries(SearchMode.allCases.map(mode => [`edit ${mode}`, EDITORS[mode]])),
+  customerEditor: EDITORS,
+  itemEditor: EDITORS,
+  packageEditor: EDITORS,
+  editor: EDITORS,
   message: { email: message("email"), text: message("text") },
   package: {
     "combine quotes": {
@@ -318,138 +299,6 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
 /** By names for the diary. */
 export const FORMS: Forms = Object.assign({}, ...Object.values(PLACES));
 
-function words(write: (seller: Seller, text: string, id: string) => void): Entry {
-  return (seller, mark, id) => {
-    const text = `Mark-${mark}.`;
-    write(seller, text, id);
-    return text;
-  };
-}
-
-/** For a field that takes only a number. */
-function figure(write: (seller: Seller, text: string, id: string) => void): Entry {
-  return (seller, mark, id) => {
-    const text = `${100 + mark}.37`;
-    write(seller, text, id);
-    return text;
-  };
-}
-
-function picked(text: string, pick: (seller: Seller) => void): Entry {
-  return seller => {
-    pick(seller);
-    return text;
-  };
-}
-
-function editor(mode: SearchMode, intent: Extract<TypedIn, `update${string}Edit`>, fields: readonly string[]): Form {
-  const what = DocumentKind.isKind(mode) ? DocumentKind.singular(mode) : SearchMode.title(mode).slice(0, -1);
-  return {
-    owners: mode === "items" ? [ITEMS.wall, ITEMS.hinge] : PAIR,
-    open: (seller, id) => {
-      goTo(seller, mode, id);
-      seller.send("editSelected");
-    },
-    shown: ({ editor: sheet }, { app }) => {
-      const named = app.editors.open?.named;
-      return sheet && named?.what === what ? { id: named.id, texts: sheet } : null;
-    },
-    entries: {
-      ...Object.fromEntries(fields.map(field => [field, words((seller, text) => seller.send(intent, field, text))])),
-      ...(intent === "updateRecordEdit" && { line: LINE }),
-    },
-    submit: seller => {
-      const { confirmation, showReopen } = seller.state.editor ?? {};
-      seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
-    },
-    leave: seller => seller.send("leaveEdit"),
-    drop: seller => seller.send("closeEdit"),
-  };
-}
-
-function message(channel: MessageChannel): Form {
-  const subject = words((seller, text) => seller.send("updateMessage", "subject", text));
-  return {
-    owners: PAIR,
-    open: (seller, id) => {
-      goTo(seller, "quotes", id);
-      seller.send("messageDocument", id, channel);
-    },
-    shown: ({ message: sheet }, { app }) => {
-      const { form } = app.messages;
-      return sheet && form?.channel === channel ? { id: form.target.id, texts: sheet } : null;
-    },
-    entries: {
-      ...(channel === "email" && { subject }),
-      body: words((seller, text) => seller.send("updateMessage", "body", text)),
-    },
-    submit: seller => {
-      seller.send("updateMessage", "to", channel === "email" ? "ann@mail.example" : "6145550100");
-      seller.send("sendMessage");
-    },
-    leave: seller => seller.send("leaveMessage"),
-    drop: seller => seller.send("closeMessage"),
-  };
-}
-
-/** In the composer, or over it. Escape hides that with all that is there. */
-function ofComposer({
-  open,
-  shown,
-  ...form
-}: Pick<Form, "entries" | "unfold" | "submit" | "drop" | "leave"> & {
-  open(seller: Seller): void;
-  shown(state: PanelState): unknown;
-}): Form {
-  return {
-    owners: [COMPOSER],
-    open: seller => {
-      if (seller.app.quote.draft.lines.length === 0) {
-        goTo(seller, "items", ITEMS.base);
-        seller.send("addSelectedToQuote");
-      }
-      if (!seller.state.quote) seller.send("toggleQuoteComposer");
-      open(seller);
-    },
-    shown: state => {
-      const texts = shown(state);
-      return texts === null || texts === undefined ? null : { id: COMPOSER, texts };
-    },
-    leave: seller => seller.send("toggleQuoteComposer"),
-    ...form,
-  };
-}
-
-/** What a form of the page holds, which is kept by its place. */
-function kept(
-  place: string,
-  sheet: { open(seller: Seller): void; isShown(state: PanelState): boolean; close(seller: Seller): void },
-): Form {
-  return {
-    owners: [place],
-    open: sheet.open,
-    shown: state => (sheet.isShown(state) ? { id: place, texts: state.unsent[place] ?? "" } : null),
-    entries: { text: words((seller, text) => seller.send("keepUnsent", place, text)) },
-    leave: sheet.close,
-    drop: seller => {
-      seller.send("keepUnsent", place, "");
-      sheet.close(seller);
-    },
-  };
-}
-
-function keptBeside(mode: DocumentKind, id: string, place: string): Form {
-  return kept(place, {
-    open: seller => goTo(seller, mode, id),
-    isShown: state => state.searchMode === mode && detail(state)?.id === id,
-    close: () => {},
-  });
-}
-
-function detail({ quote, documents }: PanelState): DocumentDetail | null {
-  return quote ? null : (documents?.detail ?? null);
-}
-
 function reviewList(seller: Seller): void {
   const { pasted } = seller.state;
   if (pasted?.kind === "list" && pasted.text !== "") listRequests(seller.app).matchList(pasted.text, null, "list:1");
@@ -466,12 +315,4 @@ function inRow(seller: Seller, line: number, act: (index: number, seen: number) 
 
 function rowText({ text, choice, quantity, included }: ListPaneRow): string {
   return `${text} is ${included ? choice?.sku : "left out"}, ${quantity}`;
-}
-
-function goTo(seller: Seller, mode: SearchMode, id: string): void {
-  seller.send("hideQuoteComposer");
-  seller.send("switchMode", mode);
-  seller.send("setQuery", "");
-  if (DocumentKind.isKind(mode)) seller.send("selectDocument", id);
-  else seller.send(mode === "items" ? "selectItem" : "selectCustomer", id);
 }
