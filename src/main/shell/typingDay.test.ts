@@ -2,7 +2,9 @@ import { expect, test, vi } from "vitest";
 import { TypingDay } from "../../testing/badDay/typingDay";
 import { FORMS } from "../../testing/badDay/typingDayForms";
 
-const [first = 1, last = first] = (process.env.TYPING_DAYS ?? "1-40").split("-").map(Number);
+/** TYPING_DAYS=1-1000 goes through all of these instead. */
+const { TYPING_DAYS = "1-40" } = process.env;
+const [first = 1, last = first] = TYPING_DAYS.split("-").map(Number);
 
 test.each(Object.keys(FORMS))("each field takes what is written in it: %s", async name => {
   const day = new TypingDay(1, [name]);
