@@ -108,7 +108,9 @@ export class CustomerMessageModel {
     const { app, unavailableReason } = this;
     if (unavailableReason !== null) app.toast.show(unavailableReason);
     if (this.form || unavailableReason !== null) return;
-    const left = [...this.closed.keys()].find(form => !form.isSending && keyOf(form) === keyOf({ target, channel }));
+    const left = [...this.closed.keys()].findLast(
+      form => !form.isSending && keyOf(form) === keyOf({ target, channel }),
+    );
     if (left) {
       this.showAgain(left);
       return;

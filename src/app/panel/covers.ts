@@ -25,30 +25,35 @@ const SHEET = { kind: "sheet", keys: "page" } as const;
 const FORM = { kind: "form", keys: "page" } as const;
 
 /** Of several that are open the first has its name told. */
-const COVERS: readonly Cover[] = [
-  {
+const COVERS = {
+  tour: {
     name: "The tour",
     isOpen: ({ tour }) => tour.isShown,
     makeWay: ({ tour }) => tour.finishTour(),
     kind: "form",
     keys: "main",
   },
-  {
+  palette: {
     name: "The command palette",
     isOpen: ({ palette }) => palette.isOpen,
     makeWay: ({ palette }) => palette.close(),
     ...SHEET,
   },
-  { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, end: ({ trim }) => trim.close(), ...SHEET },
-  { name: "Replace lines", isOpen: ({ replace }) => replace.isOpen, end: ({ replace }) => replace.close(), ...SHEET },
-  { name: "Edit customer", isOpen: ({ editors }) => editors.current.customer.isOpen, ...FORM },
-  {
+  trim: { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, end: ({ trim }) => trim.close(), ...SHEET },
+  replace: {
+    name: "Replace lines",
+    isOpen: ({ replace }) => replace.isOpen,
+    end: ({ replace }) => replace.close(),
+    ...SHEET,
+  },
+  customerEditor: { name: "Edit customer", isOpen: ({ editors }) => editors.current.customer.isOpen, ...FORM },
+  import: {
     name: "Import a quote",
     isOpen: ({ pasting }) => pasting.has("import"),
     end: ({ pasting }) => pasting.close(),
     ...SHEET,
   },
-  {
+  list: {
     name: "Paste a list",
     isOpen: ({ list, pasting }) => list.isOpen || pasting.has("list"),
     end({ list, pasting, assistantQuotes }) {
@@ -58,59 +63,66 @@ const COVERS: readonly Cover[] = [
     },
     ...SHEET,
   },
-  {
+  describe: {
     name: "Describe a quote",
     isOpen: ({ drafting }) => drafting.isOpen,
     end: ({ drafting }) => drafting.close(),
     ...SHEET,
   },
-  { name: "Sales orders", isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, ...SHEET },
-  {
+  salesOrders: { name: "Sales orders", isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, ...SHEET },
+  pickups: {
     name: "Pickups",
     isOpen: ({ pickups }) => pickups.schedule.isOpen,
     makeWay: ({ pickups }) => pickups.close(),
     ...SHEET,
   },
-  { name: "An email or text", isOpen: ({ messages }) => messages.form !== null, ...SHEET },
-  { name: "Edit item", isOpen: ({ editors }) => editors.current.item.isOpen, ...FORM },
-  { name: "Edit package", isOpen: ({ editors }) => editors.current.package.isOpen, ...FORM },
-  { name: "An editor", isOpen: ({ editors }) => editors.open !== null, ...FORM },
-  { name: "A sheet", isOpen: ({ quotePictures }) => quotePictures.isOpen, ...SHEET },
-  { name: "A sheet", isOpen: ({ pdf }) => pdf.isOpen, makeWay: ({ pdf }) => pdf.close(), ...SHEET },
-  { name: "A sheet", isOpen: ({ quotePackage }) => quotePackage.isOpen, ...SHEET },
-  {
+  message: { name: "An email or text", isOpen: ({ messages }) => messages.form !== null, ...SHEET },
+  itemEditor: { name: "Edit item", isOpen: ({ editors }) => editors.current.item.isOpen, ...FORM },
+  packageEditor: { name: "Edit package", isOpen: ({ editors }) => editors.current.package.isOpen, ...FORM },
+  editor: { name: "An editor", isOpen: ({ editors }) => editors.open !== null, ...FORM },
+  picture: { name: "A sheet", isOpen: ({ quotePictures }) => quotePictures.isOpen, ...SHEET },
+  pdf: { name: "A sheet", isOpen: ({ pdf }) => pdf.isOpen, makeWay: ({ pdf }) => pdf.close(), ...SHEET },
+  package: { name: "A sheet", isOpen: ({ quotePackage }) => quotePackage.isOpen, ...SHEET },
+  handOff: {
     name: "Import a quote",
     isOpen: ({ assistantQuotes }) => assistantQuotes.review?.kind === "import",
     end: ({ assistantQuotes }) => assistantQuotes.reset(),
     ...FORM,
   },
-  {
+  checkouts: {
     name: "A sheet",
     isOpen: ({ checkouts }) => checkouts.list.isOpen,
     makeWay: ({ checkouts }) => checkouts.list.close(),
     ...SHEET,
   },
-  { name: "A sheet", isOpen: ({ squareSales }) => squareSales.isOpen || squareSales.claimFor !== null, ...SHEET },
-  {
+  squareSales: {
+    name: "A sheet",
+    isOpen: ({ squareSales }) => squareSales.isOpen || squareSales.claimFor !== null,
+    ...SHEET,
+  },
+  shopifyOrders: {
     name: "A sheet",
     isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen,
     makeWay: ({ shopifyOrders }) => shopifyOrders.list.close(),
     ...SHEET,
   },
-  {
+  salesHistory: {
     name: "A sheet",
     isOpen: ({ salesHistory }) => salesHistory.list.isOpen,
     makeWay: ({ salesHistory }) => salesHistory.list.close(),
     ...SHEET,
   },
-  {
+  quickLook: {
     name: "Quick Look",
     isOpen: ({ quickLook }) => quickLook.isOpen,
     makeWay: ({ quickLook }) => quickLook.close(),
     kind: "glance",
     keys: "main",
   },
-];
+} satisfies { readonly [name: string]: Cover };
+
+/** Whatever somebody can write in belongs to one of them or to a pane. */
+export type CoverName = keyof typeof COVERS;
 
 /** What follows from all that is open over the panel. */
 export class Covers {
@@ -119,7 +131,7 @@ export class Covers {
 
   constructor(
     private readonly app: AppModel,
-    private readonly all = COVERS,
+    private readonly all: readonly Cover[] = Object.values(COVERS),
   ) {}
 
   /** Also one that waits under the hidden composer. No other opens beside it. */

@@ -194,6 +194,18 @@ test("what was typed into a quote that is invoiced by now stays in sight", async
   expect(at.app.editors.open?.holdsWork).toBe(true);
 });
 
+test("what was being saved when the demo began isn't somebody else's change, and what was typed since stays", async () => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), { answer: "never", landed: true });
+  at.type("reference", "Laund");
+  at.send.saveEdit();
+  await expect.poll(() => at.inZoho.reference_number).toBe("Laund");
+  at.type("reference", "Laundry");
+  await afterTheDemo(at, () => at.settled());
+  expect(at.record.reference).toBe("Laundry");
+  expect(at.sheet).toMatchObject({ message: null, result: { isPartial: true }, saveDisabled: false });
+});
+
 test("what is typed after a save comes back, too", async () => {
   const at = await CustomerEditing.of("Ann", new MemoryService(annAndBob()));
   at.type({ company: "Smith & Co" });

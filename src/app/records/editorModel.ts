@@ -439,11 +439,12 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.confirmation = null;
     this.failure = null;
     this.result = null;
+    this.inDoubt = form;
     // Nothing stops it once it is sent: an answer that nobody waits for still tells what became of it.
     this.saving.start(() => this.write(target, form, input), {
       done: view => this.land(target, form, view),
       failed: error => {
-        if (error instanceof RecordEditError && error.kind === "uncertain") this.inDoubt = form;
+        if (!(error instanceof RecordEditError && error.kind === "uncertain")) this.inDoubt = null;
         this.saveFailed(target, error);
         this.fail(error);
       },
@@ -453,6 +454,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private land(target: Target, sent: Form, view: Form["read"]): void {
     const late = this.form && this.form !== sent ? this.resting(this.form) : null;
     this.failure = null; // Of a street that was picked meanwhile.
+    this.inDoubt = null;
     this.news = "";
     this.show(view);
     const isAsSent = this.isAsSent(sent);

@@ -14,6 +14,8 @@ export class QuoteFixes {
   form: FixForm;
   /** Why something can't be sent or filled in, until the person goes on. */
   problem: string | null = null;
+  /** The last of each kind. Its answer may be lost. */
+  private sent: readonly SentFix[] = [];
   /** Each address is filled by itself, since one can begin anew alone. */
   readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
@@ -46,7 +48,9 @@ export class QuoteFixes {
   /** Newer checks are there, perhaps because that fix was saved. */
   renew(view: SalesOrderView, saved: SentFix | null): void {
     const { form } = this;
-    this.replace(saved ? FixForm.saved(form, saved, view) : FixForm.renewed(form, view));
+    const now = FixForm.of(view);
+    const landed = this.sent.filter(each => each === saved || FixForm.isSame(each.typed, now, each.fix));
+    this.replace(FixForm.renewed(form, view, landed));
     this.problem = givenWay(form, this.form, saved?.fix ?? null) ?? this.problem;
   }
 
@@ -54,6 +58,10 @@ export class QuoteFixes {
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;
     return FixForm.isSame(this.form, typed, fix) ? checkedFix(this.form, fix, clock.now()) : NOTHING;
+  }
+
+  sending(sent: SentFix): void {
+    this.sent = [...this.sent.filter(({ fix }) => fix !== sent.fix), sent];
   }
 
   refuse(problem: string | null): void {

@@ -252,6 +252,7 @@ export class QuoteReviews {
   private send(access: PlandrelAccess, view: SalesOrderView, change: SalesOrderChange, fix: SentFix | null): void {
     const { estimateID: id } = view;
     if (!this.begin(id, changeProgress(view, change))) return;
+    if (fix) this.fixes(id)?.sending(fix);
     this.writes.send(id, isHere => this.write(access, view, change, isHere), {
       name: `Sales order of ${view.estimateNumber}`,
       done: changed => {

@@ -195,6 +195,17 @@ test("what is typed while a fix is saved stays, and whoever has gone on hears th
   expect(desk.review.fixes.phone?.text).toBe("614 555 0100");
 });
 
+test("what was typed after a fix whose answer was lost stays, though the service has that fix", async () => {
+  const desk = await salesOrderDesk();
+  await desk.send("checkSalesOrder");
+  await desk.type("phone", "614 555 01");
+  desk.service.next(CONTACT, { answer: "dropped", landed: true });
+  await desk.send("fixSalesOrderContact", "501", "phone");
+  await desk.type("phone", "614 555 0100");
+  await desk.send("recheckSalesOrder", "501");
+  expect(desk.review).toMatchObject({ notice: null, fixes: { phone: { text: "614 555 0100", canSave: true } } });
+});
+
 test("what was typed to put a quote right is there again after a look at the demo, once it has been checked", async () => {
   const desk = await salesOrderDesk();
   await desk.send("checkSalesOrder");

@@ -89,7 +89,7 @@ test.each<{ what: string; typedSince?: string; others?: object; phone: string; c
   const typed = FixForm.type(moved, "phone", " 614 555 0199");
   const customer = { ...objectValue(salesOrderAnswer().customer), phone: "614 555 0199", version: "v2", ...others };
   const now = FixForm.type(FixForm.type(typed, "phone", typedSince), "deliveryMethod", "Own truck");
-  const { texts, addresses, read } = FixForm.saved(now, { fix: "phone", typed }, salesOrderOf({ customer }));
+  const { texts, addresses, read } = FixForm.renewed(now, salesOrderOf({ customer }), [{ fix: "phone", typed }]);
   expect(texts).toMatchObject({ phone, email: read.customer?.email, deliveryMethod: "Own truck" });
   expect(addresses?.shipping.city).toBe(city);
 });

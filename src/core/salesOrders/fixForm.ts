@@ -47,20 +47,17 @@ export const FixForm = {
   },
 
   /**
-   * For newer checks. Where somebody has changed something meanwhile, it begins anew: nobody writes over that unseen. Of what
-   * has been submitted nothing can be changed any more.
+   * For newer checks. Where others have changed something meanwhile, it begins anew: nobody writes over that unseen. What was
+   * typed since a fix of one's own stays. Of what has been submitted nothing can be changed any more.
    */
-  renewed(form: FixForm, read: SalesOrderView): FixForm {
+  renewed(form: FixForm, read: SalesOrderView, saved: readonly SentFix[] = []): FixForm {
     if (isSubmitted(read)) return FixForm.of(read);
     const [before, now] = [FixForm.of(form.read), FixForm.of(read)];
-    const changed = FIXES.filter(fix => !FixForm.isSame(before, now, fix));
+    const changed = FIXES.filter(fix => {
+      const own = saved.find(sent => sent.fix === fix);
+      return own ? FixForm.isSame(form, own.typed, fix) : !FixForm.isSame(before, now, fix);
+    });
     return changed.reduce((next, fix) => withValue(next, fix, now), { ...form, read });
-  },
-
-  /** The same once one of the fixes was saved. What was typed for it since stays. */
-  saved(form: FixForm, { fix, typed }: SentFix, read: SalesOrderView): FixForm {
-    const isTypedSince = !FixForm.isSame(form, typed, fix) && !isSubmitted(read);
-    return withValue(FixForm.renewed(form, read), fix, isTypedSince ? form : FixForm.of(read));
   },
 
   /** Addresses are typed elsewhere. */

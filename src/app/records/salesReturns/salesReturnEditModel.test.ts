@@ -122,6 +122,24 @@ test("a sign-in that can't correct receipts saves the return itself, and leaves 
   expect(at.receipt.notes.text).toBe("Both doors split");
 });
 
+test.each<[what: string, fault: Fault]>([
+  ["came", { late: 1 }],
+  ["was lost", LOST],
+])(
+  "what was typed into a receipt after a save whose answer %s is in the one that was recorded in its place",
+  async (_, fault) => {
+    const at = await ReturnEditing.at();
+    at.service.next(SAVE_RETURN, fault);
+    at.type("receipt.801.notes", "Both doors");
+    at.editor.save();
+    at.editor.confirmSave();
+    at.type("receipt.801.notes", "Both doors split");
+    await at.settled();
+    if (fault === LOST) await at.reopen();
+    expect([at.receipt.label, at.receipt.notes.text]).toEqual(["RR-00002", "Both doors split"]);
+  },
+);
+
 test("a corrected receipt, which a save records anew, isn't taken for somebody else's when no answer came", async () => {
   const at = await ReturnEditing.at();
   at.service.next(SAVE_RETURN, { answer: "dropped", landed: true });

@@ -5,15 +5,20 @@ import type { SalesReturnForm } from "./salesReturnForm";
 
 type Texts = SalesReturnForm["texts"];
 
-/** A save records corrected receipts again. All with the IDs that they have now, so that a person's own are known again. */
+/**
+ * A save records corrected receipts again. All with the IDs that they have now, so that a person's own are known again: by what
+ * they typed, or by what they had sent when they typed on.
+ */
 export function knownReceipts({ typed, before, now }: Retyped<SalesReturnForm>): Retyped<SalesReturnForm> {
   const [were, are] = [before.read.receipts, now.read.receipts];
   const free = are.filter(({ id }) => !withID(were, id));
   const ids = new Map<string, string>();
   for (const { id } of were.filter(each => !withID(are, each.id))) {
-    const place = free.findIndex(each => isSame(textsOf(typed.texts, id), textsOf(now.texts, each.id)));
-    const [same] = place < 0 ? [] : free.splice(place, 1);
-    if (same) ids.set(id, same.id);
+    const isNow = (form: SalesReturnForm, other: string) => isSame(textsOf(form.texts, id), textsOf(now.texts, other));
+    const same = free.find(each => isNow(typed, each.id)) ?? free.find(each => isNow(before, each.id));
+    if (!same) continue;
+    ids.set(id, same.id);
+    free.splice(free.indexOf(same), 1);
   }
   const known = (form: SalesReturnForm) => ({ ...form, texts: renamed(form.texts, ids) });
   return ids.size === 0 ? { typed, before, now } : { typed: known(typed), before: known(before), now };

@@ -1,0 +1,56 @@
+import type { DocumentKind } from "../../core/documents/documentKind";
+import type { JSONObject } from "../../core/values/json";
+import { lineID, smallShop } from "../people/quoting";
+import type { ZohoRecords } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
+
+/** Two of each kind of record have the same IDs, and so do their customers. */
+export const PAIR = ["501", "502"] as const;
+/** These invoices are paid. */
+export const SOLD = ["503", "504"] as const;
+/** These quotes can be combined with those. */
+export const PACKED: { readonly [id: string]: string } = { "503": "505", "504": "506" };
+/** These have their retainers paid. */
+export const ORDERED = ["507", "508"] as const;
+
+export const ITEMS = { base: lineID("B30_WS"), wall: lineID("W3030_WS"), hinge: lineID("HINGE_SC") };
+
+export function shopOfPairs(): ZohoRecords {
+  const zoho = smallShop();
+  const [documents, [cabinet = {}]] = [zoho.of(Documents), zoho.items];
+  zoho.of(Contacts).all = PAIR.map((id, place) => zohoContact(id, ["Ann Smith", "Bob Lee"][place] ?? ""));
+  const add = (kind: DocumentKind, ids: readonly string[], changes: (id: string) => JSONObject = () => ({})) => {
+    const made = ids.map(id => {
+      const sale = {
+        customer_id: PAIR[(Number(id) + 1) % 2],
+        line_items: [zohoLine(`${id}1`, cabinet, 2)],
+        total: 200,
+        balance: 200,
+      };
+      return zohoDocument(kind, id, { ...sale, ...changes(id) });
+    });
+    documents.set(kind, [...documents.all(kind), ...made]);
+  };
+  add("quotes", [...PAIR, ...Object.entries(PACKED).flat(), ...ORDERED]);
+  add("invoices", PAIR);
+  add("invoices", SOLD, () => ({ status: "paid", balance: 0 }));
+  add("salesOrders", PAIR);
+  add("packages", PAIR);
+  add("creditNotes", PAIR);
+  add("retainerInvoices", PAIR);
+  add("retainerInvoices", ORDERED, id => ({ status: "paid", balance: 0, project_or_estimate_name: `QT-${id}` }));
+  add("salesReturns", PAIR, id => ({
+    reason: "Damaged",
+    salesreturnreceives: [
+      {
+        ...{ receive_id: "801", receive_number: "RR-801", date: "2026-01-09", notes: "" },
+        line_items: [zohoLine(`${id}1`, cabinet)],
+      },
+    ],
+  }));
+  add("paymentsReceived", PAIR, id => ({
+    ...{ invoices: [{ invoice_id: SOLD[Number(id) - 501], amount_applied: 200 }], amount: 200, unused_amount: 0 },
+  }));
+  return zoho;
+}
