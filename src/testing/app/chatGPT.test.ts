@@ -64,5 +64,6 @@ test("ChatGPT finds things and builds the quote on the panel, until the person s
   await isOn.waitFor();
   service.next("DELETE /api/tessan/screen-link", { answer: "never", landed: true });
   await chooseInTray("Quit");
+  await app.screen.getByRole("dialog").getByRole("button", { name: "Quit" }).click();
   expect([await app.ended, chatGPT.link]).toEqual([0, null]);
 });
