@@ -125,7 +125,8 @@ export class QuoteActions {
   /** For an Escape that comes before the page has drawn the sheet: what somebody has typed in it stays. */
   leavePaste(): void {
     const { pasting, assistantQuotes } = this.app;
-    if (!pasting.state?.holdsWork && !assistantQuotes.review) pasting.close();
+    if (pasting.state?.holdsWork) this.hideQuoteComposer();
+    else if (!assistantQuotes.review) pasting.close();
   }
 
   removeSelectedFromQuote(): void {

@@ -21,8 +21,11 @@ export interface PanelKey {
   readonly once?: true;
   /** It does something with the selected result. What is typed next is another search. */
   readonly usesResult?: true;
-  /** It opens something else, which a sheet holds back. A function tells whether that very thing is open already. */
-  readonly opens?: true | ((app: AppModel) => boolean);
+  /**
+   * It opens or copies something else than a sheet that somebody is at, which holds it back and says so. A function tells
+   * whether that very thing is open already.
+   */
+  readonly isForPanel?: true | ((app: AppModel) => boolean);
   /** Without it the key is only kept from the page. */
   readonly run?: (scene: KeyScene) => void;
 }

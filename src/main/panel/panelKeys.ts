@@ -27,13 +27,13 @@ const TYPING: KeyLayer = {
 
 const FRAME: KeyLayer = {
   rows: [
-    { keys: PALETTE, once: true, opens: true, run: ({ app, windows }) => openPalette(app, windows) },
-    { keys: "Ctrl+KeyH", opens: true, run: ({ windows }) => windows.openHelp() },
-    { keys: "Ctrl+Shift+Slash", opens: true, run: ({ windows }) => windows.openHelp() },
-    { keys: "F1", opens: true, run: ({ windows }) => windows.openHelp() },
+    { keys: PALETTE, once: true, isForPanel: true, run: ({ app, windows }) => openPalette(app, windows) },
+    { keys: "Ctrl+KeyH", isForPanel: true, run: ({ windows }) => windows.openHelp() },
+    { keys: "Ctrl+Shift+Slash", isForPanel: true, run: ({ windows }) => windows.openHelp() },
+    { keys: "F1", isForPanel: true, run: ({ windows }) => windows.openHelp() },
     { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
-    { keys: "Ctrl+Comma", opens: true, run: ({ windows }) => windows.openSettings() },
-    { keys: "Ctrl+Digit0", once: true, opens: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
+    { keys: "Ctrl+Comma", isForPanel: true, run: ({ windows }) => windows.openSettings() },
+    { keys: "Ctrl+Digit0", once: true, isForPanel: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
   ],
 };
 
@@ -43,7 +43,7 @@ const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 const BLOCKED: KeyLayer = {
   when: ({ isBlocked }) => isBlocked,
   rows: [
-    { keys: "Ctrl+Alt+KeyT", opens: ({ trim }) => trim.isOpen },
+    { keys: "Ctrl+Alt+KeyT", isForPanel: ({ trim }) => trim.isOpen },
     { keys: "Ctrl+BracketLeft", when: hasFilter("primary") },
     { keys: "Ctrl+BracketRight", when: hasFilter("primary") },
     { keys: "Ctrl+Shift+BracketLeft", when: hasFilter("secondary") },
@@ -56,7 +56,7 @@ const ANY_STATE: KeyLayer = {
     {
       keys: "Ctrl+KeyE",
       once: true,
-      opens: ({ editors }) => editors.open !== null,
+      isForPanel: ({ editors }) => editors.open !== null,
       run: ({ app }) => app.editors.editSelected(),
     },
     { keys: "Ctrl+KeyR", once: true, usesResult: true, run: ({ app }) => app.search.records.refreshSelected() },
@@ -68,7 +68,7 @@ const ANY_STATE: KeyLayer = {
 
 const DOCUMENTS: KeyLayer = {
   when: ({ app }) => app.activeDocument !== null && !app.quote.isPresented,
-  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, opens: true, run: ({ app }) => app.pdf.open() }],
+  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, isForPanel: true, run: ({ app }) => app.pdf.open() }],
 };
 
 /** Escape and Enter may still be held from a sheet that they closed. */
@@ -85,7 +85,12 @@ const SEARCH: KeyLayer = {
       run: ({ app }) => app.search.records.copySelection(),
     },
     { keys: "Ctrl+Enter", once: true, usesResult: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
-    { keys: "Ctrl+Shift+KeyC", usesResult: true, run: ({ app }) => app.search.records.copyIdentifier() },
+    {
+      keys: "Ctrl+Shift+KeyC",
+      usesResult: true,
+      isForPanel: true,
+      run: ({ app }) => app.search.records.copyIdentifier(),
+    },
   ],
 };
 
@@ -99,10 +104,10 @@ const UNDER_SHEETS = [FRAME, MODES, UNDER_THE_TOUR, BLOCKED, ANY_STATE, DOCUMENT
 const HELD_BACK: KeyLayer = {
   when: ({ app: { covers, palette, pdf }, focus }) =>
     (focus.modal || covers.pageHasKeys) && !(focus.menu || palette.isOpen || pdf.isOpen),
-  rows: UNDER_SHEETS.flatMap(({ rows }) => rows.filter(({ opens }) => opens)).map(({ keys, opens }) => ({
+  rows: UNDER_SHEETS.flatMap(({ rows }) => rows.filter(({ isForPanel }) => isForPanel)).map(({ keys, isForPanel }) => ({
     keys,
     once: true,
-    when: ({ app }) => opens === true || !opens?.(app),
+    when: ({ app }) => isForPanel === true || !isForPanel?.(app),
     run: ({ app }) => app.overSheets.show(`${app.covers.nameInSight} is open. Press Esc first.`, true),
   })),
 };
@@ -116,7 +121,7 @@ export function panelKey(key: KeyPress, scene: KeyScene): boolean {
 }
 
 function modeKey(mode: SearchMode): PanelKey {
-  return { keys: SearchMode.chord(mode), opens: true, run: ({ app }) => app.search.takeModeKey(mode) };
+  return { keys: SearchMode.chord(mode), isForPanel: true, run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
 /** Where the mode has no such filter the key is the focused field's, blocked or not. */

@@ -13,23 +13,24 @@ export const QUOTE_KEYS: KeyLayer = {
     {
       keys: "Ctrl+Shift+KeyN",
       once: true,
-      opens: true,
+      isForPanel: true,
       run: ({ app }) => app.quoteActions.startNewCustomerQuote(),
     },
     {
       keys: "Ctrl+Alt+KeyV",
       once: true,
-      opens: ({ list, pasting }) => list.isOpen || pasting.has("list"),
+      isForPanel: ({ list, pasting }) => list.isOpen || pasting.has("list"),
       run: ({ app }) => app.quoteActions.requestPasteList(),
     },
     {
       keys: "Ctrl+Shift+KeyD",
       once: true,
-      opens: ({ drafting }) => drafting.isOpen,
+      isForPanel: ({ drafting }) => drafting.isOpen,
       run: ({ app }) => app.drafting.open(),
     },
     {
       keys: "Ctrl+Alt+KeyC",
+      isForPanel: true,
       when: ({ app }) => app.quote.isPresented || app.search.mode === "quotes",
       run: ({ app }) => app.quoteActions.copyCreatedQuoteLink(),
     },
@@ -49,7 +50,6 @@ export const OPENING_SHEET_KEYS: KeyLayer = {
     },
     { keys: "Escape", once: true, when: ({ app }) => app.trim.isOpen, run: ({ app }) => leave(app.trim) },
     { keys: "Escape", once: true, run: ({ app }) => leave(app.replace) },
-    { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.quoteActions.copyQuoteDraft() },
   ],
   rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
 };
@@ -60,7 +60,12 @@ export const COMPOSER_KEYS: KeyLayer = {
   rows: [
     { keys: "Escape", once: true, run: ({ app }) => app.quoteActions.hideQuoteComposer() },
     { keys: "Ctrl+Enter", once: true, when: hasAllFigures, run: ({ app }) => app.quote.creation.createOrOpen() },
-    { keys: "Ctrl+Shift+KeyC", when: hasAllFigures, run: ({ app }) => app.quoteActions.copyQuoteDraft() },
+    {
+      keys: "Ctrl+Shift+KeyC",
+      isForPanel: true,
+      when: hasAllFigures,
+      run: ({ app }) => app.quoteActions.copyQuoteDraft(),
+    },
     {
       keys: "Ctrl+Alt+KeyA",
       once: true,
@@ -77,7 +82,7 @@ export const COMPOSER_KEYS: KeyLayer = {
       keys: "Ctrl+Alt+KeyP",
       once: true,
       when: hasAllFigures,
-      opens: ({ quotePictures }) => quotePictures.isOpen,
+      isForPanel: ({ quotePictures }) => quotePictures.isOpen,
       run: ({ app }) => app.quotePictures.makeQuotePicture(),
     },
     { keys: "Ctrl+Shift+Backspace", once: true, run: ({ app }) => app.quote.clear() },
