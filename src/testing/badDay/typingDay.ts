@@ -28,6 +28,7 @@ interface Place {
 interface Written extends Place {
   readonly field: string;
   readonly text: string;
+  readonly one: unknown;
   /** It may have gone over into the quote with its sheet. */
   readonly isUsed?: true;
 }
@@ -140,7 +141,7 @@ export class TypingDay {
   }
 
   /** What lies over others comes first. */
-  private get shown(): readonly (Place & { readonly texts: unknown })[] {
+  private get shown(): readonly (Place & { readonly texts: unknown; readonly one?: unknown })[] {
     const { seller } = this;
     const { state } = seller;
     return Object.entries(FORMS).flatMap(([name, form]) => {
@@ -194,7 +195,8 @@ export class TypingDay {
     this.diary.push(`writes ${text}${isTaken ? "" : " in vain"}: ${name}, ${id}, ${field}`);
     if (!isTaken) return;
     const others = this.written.filter(each => each.name !== name || each.id !== id || each.field !== field);
-    this.written = [...others, { name, id, field, text }];
+    const { one } = formOf(name).shown(this.seller.state, this.seller) ?? {};
+    this.written = [...others, { name, id, field, text, one }];
   }
 
   /** In the middle of whatever they are at. */
@@ -268,7 +270,7 @@ export class TypingDay {
       for (const form of shown) {
         const isThere = form.texts.includes(text);
         if (isMark && isThere && !isOwn(form)) fault(`is in ${form.name}`);
-        if (!isThere && isOwn(form) && !request && !formOf(name).unfold) fault("isn't there");
+        if (!isThere && isOwn(form) && form.one === each.one && !request && !formOf(name).unfold) fault("isn't there");
       }
       return !request;
     });
@@ -290,7 +292,7 @@ function formOf(name: string): Form {
 }
 
 function textsOf(name: string, seller: Seller): string {
-  return JSON.stringify(formOf(name).shown(seller.state, seller));
+  return JSON.stringify(formOf(name).shown(seller.state, seller)?.texts ?? null);
 }
 
 function placeOf({ name, id, field }: Written): string {

@@ -11,12 +11,19 @@ export const COMPOSER = "the composer";
 /** Writes or picks something where it is shown, and gives what is to be seen of it there. */
 export type Entry = (seller: Seller, mark: number, id: string) => string;
 
+interface Shown {
+  readonly id: string;
+  readonly texts: unknown;
+  /** One of several of the same record, such as a text that failed while the next one was written. */
+  readonly one?: unknown;
+}
+
 /** Something in which people write, for one record or for the composer's quote. */
 export interface Form {
   readonly owners: readonly string[];
   readonly open: (seller: Seller, id: string) => void;
   /** What it shows, and of which record. Null while it isn't in sight. */
-  readonly shown: (state: PanelState, seller: Seller) => { readonly id: string; readonly texts: unknown } | null;
+  readonly shown: (state: PanelState, seller: Seller) => Shown | null;
   readonly entries: { readonly [field: string]: Entry };
   /** Has it show all that it holds. */
   readonly unfold?: (seller: Seller) => void;
@@ -99,7 +106,7 @@ export function message(channel: MessageChannel): Form {
     },
     shown: ({ message: sheet }, { app }) => {
       const { form } = app.messages;
-      return sheet && form?.channel === channel ? { id: form.target.id, texts: sheet } : null;
+      return sheet && form?.channel === channel ? { id: form.target.id, texts: sheet, one: form } : null;
     },
     entries: {
       ...(channel === "email" && { subject }),
