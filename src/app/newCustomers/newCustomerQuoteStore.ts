@@ -36,6 +36,11 @@ export class NewCustomerQuoteStore {
     });
   }
 
+  /** For any organization. */
+  get hasAny(): boolean {
+    return this.storage.list(FOLDER).some(file => file.endsWith(".json"));
+  }
+
   load(key: CheckpointPlace): Reading<NewCustomerCheckpoint> {
     const name = this.name(key);
     if (name === null) return { kind: "missing" };

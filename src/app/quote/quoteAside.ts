@@ -66,7 +66,7 @@ export class QuoteAside {
 }
 
 /** It has nothing but the defaults, which may be another organization's by now. */
-function isUntouched({ draft, usesDefaultTax, preservesImportedChoices, ...state }: QuoteUndoState): boolean {
+export function isUntouched({ draft, usesDefaultTax, preservesImportedChoices, ...state }: QuoteUndoState): boolean {
   const { tax, taxExemption, location } = EMPTY_QUOTE.draft;
   const own = { ...draft, tax, taxExemption, location };
   return deepEqual({ ...EMPTY_QUOTE, ...state, draft: own }, EMPTY_QUOTE);

@@ -1,13 +1,15 @@
 import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
 import { passedOn } from "../../core/quote/passingOn";
+import { EMPTY_QUOTE } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
+import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import { DealChoices } from "../newCustomers/dealChoices";
 import type { Waiting } from "../panel/leftWork";
 import { KeptWork } from "../plandrel/keptWork";
 import { BooksChoices } from "./books/booksChoices";
-import { QuoteAside } from "./quoteAside";
+import { isUntouched, QuoteAside } from "./quoteAside";
 import { QuoteModel, type QuoteSurroundings } from "./quoteModel";
 
 const PUT_ASIDE = "It was put aside for another one.";
@@ -69,23 +71,25 @@ export class Quotes {
     }));
   }
 
-  /** A new customer's that Zoho has begun to make is on the disk. */
   get heldWork(): readonly string[] {
-    const held = this.left.filter(quote => quote.isBusy || !quote.newCustomer.isStarted);
-    const typed = this.current.newCustomer.isTypedOnly ? ["the details of a new customer"] : [];
-    const aside = this.aside.kept.waiting.map(() => "the quote that you were composing");
-    const all = [...held, ...this.kept.waiting.flatMap(({ left }) => left)];
-    return [...all.map(quote => `the ${inWords(quote)}`), ...typed, ...aside];
+    const left = [...this.left, ...this.kept.waiting.flatMap(kept => kept.left)];
+    const isInComposer = this.aside.kept.waiting.some(
+      ({ work }) => !work.state.createdEstimate && !isUntouched(work.state),
+    );
+    return [...left.flatMap(lostOf), ...(isInComposer ? ["the quote that you were composing"] : [])];
   }
 
-  /** What would be gone of the quotes with the app, or with the sign-in. */
-  lostWith(end: "app" | "sign-in"): readonly string[] {
-    const { current, all } = this;
-    const isIn = ({ creation, isBusy }: QuoteModel) => creation.inBooks() === "yes" && !isBusy;
-    const onDisk = all.filter(({ newCustomer }) => newCustomer.isStarted);
-    const isInComposer = current.canClear && !current.newCustomer.isStarted;
-    const lost = [...(isInComposer ? [current] : []), ...(end === "sign-in" ? onDisk : [])];
-    return lost.filter(quote => !isIn(quote)).map(quote => `the ${inWords(quote)}`);
+  /** What a question names of the composer's quote. */
+  get heldInComposer(): readonly string[] {
+    return lostOf(this.current);
+  }
+
+  /** What a sign-out removes from the disk. */
+  get heldOnDisk(): readonly string[] {
+    const isOpen = ({ newCustomer, creation }: QuoteModel) => newCustomer.isStarted && creation.inBooks() !== "yes";
+    const open = this.all.filter(isOpen).map(quote => `the ${inWords(quote)}`);
+    const isAside = open.length === 0 && this.surroundings.checkpoints.hasAny;
+    return isAside ? ["the quote for a new customer that Zoho has begun to make"] : open;
   }
 
   /** Gives the next quote: an empty one, or one with the same lines for somebody else. */
@@ -262,6 +266,16 @@ export class Quotes {
 
 function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
   return (customer.wanted ?? draft.customer)?.name || newCustomer.name;
+}
+
+/** What only this process has of it. A new customer's that Zoho has begun to make is on the disk. */
+function lostOf(quote: QuoteModel): readonly string[] {
+  const { creation, isBusy, newCustomer, state } = quote;
+  if (newCustomer.isStarted) return [];
+  const isBegun = isBusy || newCustomer.isTypedOnly || !isUntouched({ ...state, newCustomer: null });
+  if (creation.inBooks() !== "yes") return isBegun ? [`the ${inWords(quote)}`] : [];
+  const hasDetails = !state.hasGoneOut && !deepEqual({ ...state.sheet, number: "" }, EMPTY_QUOTE.sheet);
+  return hasDetails ? [`the picture's details of the ${inWords(quote)}`] : [];
 }
 
 /** "quote for Ann Plain with 3 lines" */

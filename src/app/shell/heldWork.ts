@@ -1,23 +1,40 @@
+import { sleep } from "../../core/http/http";
 import type { AppModel } from "../appModel";
 import { featuresOf } from "../feature";
+import type { UpdateSystem } from "../updates/updateSystem";
 import type { MessageBox } from "./messageBox";
 
 type Ask = (box: MessageBox) => Promise<number>;
 
-/** What only this process has of somebody's work, but for the composer's quote, as a question names it. */
-export function heldWork(app: AppModel): readonly string[] {
-  return [...new Set(featuresOf(app).flatMap(feature => feature.heldWork ?? []))];
-}
+/** What is on its way gets so many milliseconds to arrive. Then nobody is told that they would lose it. */
+const LONGEST_WAIT = 2_000;
 
 const ENDS = {
   app: { message: "Quit Quorvel Tessan?", yes: "Quit" },
   "sign-in": { message: "Sign out?", yes: "Sign Out" },
 } as const;
 
-/** Whether somebody quits or signs out, once they know what they would lose by it. */
-export async function mayEnd(end: keyof typeof ENDS, app: AppModel, ask: Ask): Promise<boolean> {
+/** What only this process has of somebody's work, but for the composer's quote, as a question names it. */
+export function heldWork(app: AppModel): readonly string[] {
+  return [...new Set(featuresOf(app).flatMap(feature => feature.heldWork ?? []))];
+}
+
+/** Whether somebody quits or signs out, once they know all that they would lose by it. They may go on under the question. */
+export async function mayEnd(
+  end: keyof typeof ENDS,
+  app: AppModel,
+  { ask, workEnded }: Pick<UpdateSystem, "ask" | "workEnded">,
+): Promise<boolean> {
   const { message, yes } = ENDS[end];
-  return agreesToLose([...app.quotes.lostWith(end), ...heldWork(app)], message, yes, ask);
+  const { quotes } = app;
+  let known: readonly string[] = [];
+  for (;;) {
+    await Promise.race([workEnded(), sleep(LONGEST_WAIT)]);
+    const names = [...quotes.heldInComposer, ...(end === "sign-in" ? quotes.heldOnDisk : []), ...heldWork(app)];
+    if (names.every(name => known.includes(name))) return true;
+    if (!(await agreesToLose(names, message, yes, ask))) return false;
+    known = names;
+  }
 }
 
 /** Asks only whoever would lose something. A press of Enter out of habit changes nothing. */

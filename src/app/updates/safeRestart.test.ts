@@ -119,8 +119,8 @@ test.each<{ what: string; begin(at: Quoting): unknown; end(at: Quoting): void }>
   },
   {
     what: "a form that somebody has left half filled in",
-    begin: ({ send }) => send.keepUnsent("hold SO-501", "Balance due"),
-    end: ({ send }) => send.keepUnsent("hold SO-501", ""),
+    begin: ({ send }) => send.keepUnsent("holdReason 501", "Balance due"),
+    end: ({ send }) => send.keepUnsent("holdReason 501", ""),
   },
   {
     what: "an assistant's quote that nobody has looked at",
@@ -171,7 +171,7 @@ test("what nobody has gone on with for half a day is asked about, and may stay f
   };
   await hours(11);
   at.send.typePasted("2 B24, 3 W3030");
-  at.send.keepUnsent("hold SO-501", "Balance due");
+  at.send.keepUnsent("holdReason 501", "Balance due");
   await hours(11);
   expect(ask).not.toHaveBeenCalled();
   await hours(12);

@@ -56,7 +56,10 @@ class LeftWork {
 
   /** Somebody may still go on with it. */
   get isWaiting(): boolean {
-    const [names, isSheetOpen] = [heldWork(this.app), this.app.covers.holdsWork];
+    const { covers, quote, quotes } = this.app;
+    const isSheetOpen = covers.holdsWork;
+    const isCopied = quote.draft.lines.length > 0 && !quote.newCustomer.isTypedOnly;
+    const names = [...(isCopied ? [] : quotes.heldInComposer), ...heldWork(this.app)];
     const isNew = (isSheetOpen && !this.isSheetOpen) || names.some(name => !this.names.includes(name));
     if (isNew) Object.assign(this, { since: clock.now(), isGivenUp: false });
     Object.assign(this, { names, isSheetOpen });

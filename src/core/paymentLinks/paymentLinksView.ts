@@ -1,3 +1,4 @@
+import type { UnsentPlace } from "../panel/unsentTexts";
 /** A quote's section "Square payment". */
 export interface SquareSection {
   readonly loading: boolean;
@@ -65,7 +66,7 @@ export interface LinkRow {
 
 /** All of them are for the quote that the panel shows when they arrive, and for its own links. */
 /** Where it is kept why a link is closed by hand, while that is typed. */
-export const closeNotePlace = (linkID: string): string => `close payment link ${linkID}`;
+export const closeNotePlace = (linkID: string): UnsentPlace => `closeNote ${linkID}`;
 
 export interface PaymentLinksIntents {
   beginPaymentRequest(): void;

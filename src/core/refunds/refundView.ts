@@ -1,5 +1,6 @@
 import type { CheckoutProgressRow } from "../checkout/checkoutSteps";
 import type { CheckoutTone } from "../checkout/checkoutView";
+import type { UnsentPlace } from "../panel/unsentTexts";
 import type { Decimal } from "../values/decimal";
 import type { CloseAnswers, CloseRow } from "./card/closeAnswers";
 import { readAmount, readMoney } from "./record/refundAmount";
@@ -74,7 +75,7 @@ export interface RefundTenderRow {
 }
 
 /** Where the form is kept in which a refund is closed in review. */
-export const closeFormPlace = (refundID: string): string => `close refund ${refundID}`;
+export const closeFormPlace = (refundID: string): UnsentPlace => `closeRefund ${refundID}`;
 
 export const ABANDON_QUESTION = {
   title: "Cash wasn't handed back?",

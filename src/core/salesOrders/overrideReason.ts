@@ -1,3 +1,4 @@
+import type { UnsentPlace } from "../panel/unsentTexts";
 import { splitWhitespace } from "../values/text";
 
 const SHORTEST = 3;
@@ -9,10 +10,11 @@ export const OVERRIDE_CAPTION = "Your name and the reason are saved in the sales
 export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can override this.";
 
 /** Where the reason is kept while it is typed. */
-export const overridePlace = (estimateID: string, checkID: string): string => `override ${checkID} of ${estimateID}`;
+export const overridePlace = (estimateID: string, checkID: string): UnsentPlace =>
+  `overrideReason ${checkID} of ${estimateID}`;
 
 /** Where it is kept which check is open. */
-export const openCheckPlace = (estimateID: string): string => `open check of ${estimateID}`;
+export const openCheckPlace = (estimateID: string): UnsentPlace => `openCheck ${estimateID}`;
 
 /** As it is measured and sent: on one line, without blanks around it. */
 export function overrideReason(typed: string): string {

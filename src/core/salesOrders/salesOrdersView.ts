@@ -1,3 +1,4 @@
+import type { UnsentPlace } from "../panel/unsentTexts";
 import type { AddressFields } from "../records/addressFields";
 import type { ListFrame } from "../shop/listFrame";
 import type { CheckLevel, SalesOrderFix } from "./salesOrderCheck";
@@ -19,7 +20,7 @@ export interface SalesOrderSection {
 }
 
 /** Where the number is kept that is typed to open a quote. */
-export const FIND_PLACE = "sales order to find";
+export const FIND_PLACE: UnsentPlace = "orderSearch";
 
 /** The sheet "Sales orders". */
 export interface SalesOrdersState extends ListFrame {

@@ -1,9 +1,10 @@
+import type { UnsentPlace } from "../panel/unsentTexts";
 import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./review/reviewAction";
 import type { SquareHealth } from "./sale/squareHealth";
 
 /** Where it is kept what somebody types about a review item. */
-export const reviewFormPlace = (itemID: string): string => `review item ${itemID}`;
+export const reviewFormPlace = (itemID: string): UnsentPlace => `squareReview ${itemID}`;
 
 export type SquareTab = "sales" | "review";
 

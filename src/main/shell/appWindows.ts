@@ -194,7 +194,8 @@ export class AppWindows implements PanelWishes, PanelScreen {
     if (this.isEnding) return;
     this.isEnding = true;
     try {
-      if (await mayEnd(what, this.surroundings.app, box => this.ask(box))) go();
+      const { app } = this.surroundings;
+      if (await mayEnd(what, app, app.updates.system)) go();
     } finally {
       this.isEnding = false;
     }

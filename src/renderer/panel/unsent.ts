@@ -1,5 +1,5 @@
 import { createContext, useContext } from "react";
-import type { UnsentTexts } from "../../core/panel/unsentTexts";
+import type { UnsentPlace, UnsentTexts } from "../../core/panel/unsentTexts";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "./send";
 
@@ -10,7 +10,7 @@ export const Unsent = createContext<UnsentTexts>({});
  * record, a sign-in that has ended or a new page. `nothing` is what the form begins with, and what it is set to once it
  * has been sent or given up. The place names what the form belongs to.
  */
-export function useUnsent<Value>(place: string, nothing: Value): readonly [Value, (value: Value) => void] {
+export function useUnsent<Value>(place: UnsentPlace, nothing: Value): readonly [Value, (value: Value) => void] {
   const kept = useContext(Unsent)[place] ?? "";
   const [text, keep] = useUntilAnswered(kept, next => send("keepUnsent", place, next));
   const empty = JSON.stringify(nothing);

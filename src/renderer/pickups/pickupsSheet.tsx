@@ -9,7 +9,7 @@ import { Pickup } from "./pickup";
 export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
   const { isDemo, intro, truncated, holds, outcome, sections } = pickups;
   /** As it was when its dialog opened. */
-  const [held, hold] = useUnsent<PickupRow | null>("pickup to hold", null);
+  const [held, hold] = useUnsent<PickupRow | null>("pickupToHold", null);
   return (
     <>
       <ListSheet

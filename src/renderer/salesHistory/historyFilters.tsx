@@ -29,7 +29,7 @@ interface FiltersProps {
 }
 
 export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps) {
-  const [kept, type] = useUnsent<SalesHistoryFilter | null>("sales history filter", null);
+  const [kept, type] = useUnsent<SalesHistoryFilter | null>("historyFilter", null);
   const typed = kept ?? filter;
 
   function search(changes: Partial<SalesHistoryFilter> = {}) {

@@ -3,6 +3,7 @@ import type { DocumentDetail } from "../../core/documents/documentsView";
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import type { UnsentPlace } from "../../core/panel/unsentTexts";
 import type { Seller } from "./seller";
 import { ITEMS, PAIR } from "./typingDayShop";
 
@@ -151,7 +152,7 @@ export function ofComposer({
 
 /** What a form of the page holds, which is kept by its place. */
 export function kept(
-  place: string,
+  place: UnsentPlace,
   sheet: { open(seller: Seller): void; isShown(state: PanelState): boolean; close(seller: Seller): void },
 ): Form {
   return {
@@ -167,7 +168,7 @@ export function kept(
   };
 }
 
-export function keptBeside(mode: DocumentKind, id: string, place: string): Form {
+export function keptBeside(mode: DocumentKind, id: string, place: UnsentPlace): Form {
   return kept(place, {
     open: seller => goTo(seller, mode, id),
     isShown: state => state.searchMode === mode && detail(state)?.id === id,

@@ -114,7 +114,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
     }),
   },
   salesHistory: {
-    "search past sales": kept("sales history filter", {
+    "search past sales": kept("historyFilter", {
       open: seller => seller.send("showSalesHistory"),
       isShown: ({ salesHistory }) => salesHistory !== null,
       close: seller => seller.send("closeSalesHistory"),
