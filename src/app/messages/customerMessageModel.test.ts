@@ -514,7 +514,7 @@ test("whoever leaves a message finds it with its document, or behind its notice,
   at.send.leaveMessage();
   expect([at.sheet, at.state.leftWork]).toMatchObject([
     null,
-    [{ text: "The email about invoice INV-501 isn't sent yet." }],
+    [{ text: "Not sent yet: the email about invoice INV-501." }],
   ]);
   await at.open("text");
   at.send.updateMessage("body", "Call me.");

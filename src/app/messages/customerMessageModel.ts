@@ -56,7 +56,7 @@ export class CustomerMessageModel {
       key: `${keyOf(form)} ${form.to}`,
       text:
         this.closed.get(form) === "waits"
-          ? `The ${form.channel} about ${MessageTarget.title(form.target)} isn't sent yet.`
+          ? `Not sent yet: the ${form.channel} about ${MessageTarget.title(form.target)}.`
           : `${MessageChannel.title(form.channel)} to ${form.to}: ${form.error ?? "It wasn't sent."}`,
       open: () => this.showAgain(form),
       drop: () => {
@@ -141,7 +141,8 @@ export class CustomerMessageModel {
   close(): void {
     const { form, app } = this;
     if (!form) return;
-    if (form.isSending) app.toast.show(`The ${form.channel} ${form.isGoingOut ? "is on its way" : "was not sent"}.`);
+    if (form.isSending || (form.isLoading && form.isWanted))
+      app.toast.show(`The ${form.channel} ${form.isGoingOut ? "is on its way" : "was not sent"}.`);
     if (form.isGoingOut) this.closed.set(form, "comes back");
     else form.cancel();
     this.form = null;

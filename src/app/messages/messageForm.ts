@@ -38,6 +38,8 @@ export class MessageForm implements WrittenMessage {
   error: string | null = null;
   /** What to know before it is sent once more. The next press sends it. */
   confirm: string | null = null;
+  /** Somebody has pressed Send, maybe before it was filled in. */
+  isWanted = false;
   /** Zoho may have it by now. */
   isGoingOut = false;
   /** Zoho has said that it has it. */
@@ -100,7 +102,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   update(field: MessageField, text: string): void {
-    if (this.isLoading || this.isSending) return;
+    if ((this.isLoading && field !== "to") || this.isSending) return;
     this[field] = text;
     if (field === "to") this.confirm = null;
     this.events.notify();
@@ -108,6 +110,7 @@ export class MessageForm implements WrittenMessage {
 
   /** Sends it, unless there is something to mend or to know first. */
   send(): void {
+    this.isWanted = true;
     if (this.isLoading || this.isSending) return;
     if (this.filling) this.sendFilledIn(this.filling);
     else this.fillIn();

@@ -33,10 +33,17 @@ test("a text that comes late takes nothing's place on the clipboard, and says th
   app.copy("B30_WS", "SKU");
   await expect.poll(() => app.toast.text).toBe("SKU copied");
   second("https://pay/2", "Payment link");
-  expect([app.toast.text, copied]).toEqual(["Payment link can be copied now", ["https://pay/1", "B30_WS"]]);
+  await expect.poll(() => app.toast.text).toBe("Payment link can be copied now");
+  expect(copied).toEqual(["https://pay/1", "B30_WS"]);
+  const late = app.copy.later();
+  vi.spyOn(app.options.platform, "readText").mockResolvedValue("Ann's number, from a chat");
+  await null;
+  late("https://pay/2", "Payment link");
+  await expect.poll(() => app.toast.text).toBe("Payment link can be copied now");
   const third = app.copy.later();
   await app.quotePictures.copyQuotePicture(new Uint8Array(), 1, 1);
   third("https://pay/3", "Payment link");
+  await expect.poll(() => app.toast.text).toBe("Payment link can be copied now");
   expect(copied).toHaveLength(2);
 });
 

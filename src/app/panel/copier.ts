@@ -13,8 +13,8 @@ type Copying = (...copied: Parameters<Copy>) => Promise<boolean>;
 
 export interface Copier extends Copying {
   /**
-   * For a text that is still to come. Once something else was copied or asked for, a paste would give that customer this one,
-   * so it only says that it is there.
+   * For a text that is still to come. Once something else was copied, here or in another program, or asked for, a paste would
+   * give that customer this one, so it only says that it is there.
    */
   later(): Copy;
 }
@@ -25,6 +25,8 @@ export interface Copier extends Copying {
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
+  let own: string | null = null;
+  const onClipboard = () => platform.readText().catch(() => null);
   const copying = async ([text, label, done]: Parameters<Copy>, say: "show" | "answer"): Promise<boolean> => {
     if (!text) {
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
@@ -36,6 +38,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
       try {
         await (typeof text === "string" ? platform.copy(text) : platform.copyImage(text));
         isCopied = true;
+        own = typeof text === "string" ? text : null;
         toast[say](`${label} copied`);
         done?.();
       } catch (error) {
@@ -50,12 +53,24 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   const later = (): Copy => {
     wishes += 1;
     const wish = wishes;
-    return (text, label, done) => {
-      if (wish === wishes) copying([text, label, done], "answer");
-      else if (text) toast.answer(`${label} can be copied now`);
+    const before = onClipboard();
+    let isLate = false;
+    queueMicrotask(() => (isLate = true));
+    const isReplaced = async () => {
+      const now = await onClipboard();
+      return !(isSameText(now, own) || isSameText(now, await before));
+    };
+    return async (text, label, done) => {
+      if (text && (wish !== wishes || (isLate && (await isReplaced())))) toast.answer(`${label} can be copied now`);
+      else void copying([text, label, done], "answer");
     };
   };
   return Object.assign(copy, { later });
+}
+
+/** Windows may give it back with other line breaks. */
+function isSameText(one: string | null, other: string | null): boolean {
+  return one?.replaceAll("\r", "") === other?.replaceAll("\r", "");
 }
 
 /** "SKU" keeps its capitals. */

@@ -37,12 +37,12 @@ export class QuoteActions {
     if (isAwaited()) this.addSelectedToQuote();
   }
 
-  /** Only where there are items to put on a quote. */
+  /** For something new in it. A sheet that has waited there has to be finished first, and takes none of the letters. */
   showQuoteComposer(): void {
-    const { connection, search, quote } = this.app;
-    if (!connection.canSearch) return;
-    search.switchMode("items");
-    quote.show();
+    const { covers, overSheets, quote } = this.app;
+    const waiting = quote.isPresented ? "" : covers.goingWithQuote;
+    this.goBackToComposer();
+    if (waiting && quote.isPresented) overSheets.show(`${waiting} is open. Finish or cancel it first.`, true);
   }
 
   hideQuoteComposer(): void {
@@ -59,7 +59,7 @@ export class QuoteActions {
     const { quote } = this.app;
     if (quote.isPresented) this.hideQuoteComposer();
     else {
-      this.showQuoteComposer();
+      this.goBackToComposer();
       if (quote.isPresented) quote.say(quoteAtAGlance(quote));
     }
   }
@@ -104,22 +104,17 @@ export class QuoteActions {
       return;
     }
     documents.quotes.need(); // A picture may be of one of them.
-    if (this.canPaste) this.app.pasting.open("import");
-    this.showQuoteComposer();
+    this.paste("import");
   }
 
   requestPasteList(): void {
-    const { connection, quote, list, pasting, toast } = this.app;
+    const { connection, quote, toast } = this.app;
     if (!connection.canSearch) return;
     if (!quote.takesChanges) {
       toast.show(quote.obstacle ?? "Paste a list once Zoho has answered for this quote.", true);
       return;
     }
-    if (this.canPaste) {
-      pasting.open("list");
-      list.expect();
-    }
-    this.showQuoteComposer();
+    this.paste("list");
   }
 
   /** For an Escape that comes before the page has drawn the sheet: what somebody has typed in it stays. */
@@ -168,10 +163,23 @@ export class QuoteActions {
     documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode, ...(total && { total }) });
   }
 
-  /** What an assistant sent is reviewed in the same sheets. */
-  private get canPaste(): boolean {
-    const { covers, assistantQuotes } = this.app;
-    return !covers.hasOpenSheet && !assistantQuotes.review;
+  /** As it was left, if it was. What an assistant sent is reviewed in the same sheets. */
+  private paste(kind: "import" | "list"): void {
+    const { covers, assistantQuotes, list, pasting } = this.app;
+    if (!covers.hasOpenSheet && !assistantQuotes.review) {
+      pasting.open(kind);
+      if (kind === "list") list.expect();
+    }
+    if (pasting.has(kind) || (kind === "list" && list.isOpen)) this.goBackToComposer();
+    else this.showQuoteComposer();
+  }
+
+  /** Only where there are items to put on a quote. */
+  private goBackToComposer(): void {
+    const { connection, search, quote } = this.app;
+    if (!connection.canSearch) return;
+    search.switchMode("items");
+    quote.show();
   }
 
   private get inQuote(): string {

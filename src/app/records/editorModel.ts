@@ -211,7 +211,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
       return failure.saved ? `${name}: ${failure.message}` : `It isn't known whether Zoho has your changes to ${name}.`;
     }
     if (!this.holdsWork) return null;
-    if (failure === null) return `Your changes to ${name} aren't saved yet.`;
+    if (failure === null) return `Not saved yet: your changes to ${name}.`;
     return joinPresent([`Your changes to ${name} weren't saved.`, this.needsReopen ? "" : describe(failure)], " ");
   }
 

@@ -22,6 +22,7 @@ import { panelRequests } from "./panelRequests";
 const MOMENT = 1_500;
 /** Nobody reads so fast what has come up in place of a sheet. In milliseconds. */
 const DOUBLE_PRESS = 400;
+const MODIFIERS = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 
 export interface PanelSurroundings extends WindowSurroundings {
   readonly identity: AppIdentity;
@@ -83,6 +84,7 @@ export class PanelWindow {
         },
         typed: forNext => {
           this.sinceUse = stopwatch();
+          this.inSheet = null;
           app.search.typed += 1;
           if (forNext) windows.typeAhead(forNext);
         },
@@ -252,7 +254,10 @@ export class PanelWindow {
   /** Pressed twice, Enter would finish a sheet and then send the quote under it to Books. */
   private isSecondPress(key: KeyPress): boolean {
     const keys = chord(key);
-    if (!keys.endsWith("Enter")) return false;
+    if (!keys.endsWith("Enter")) {
+      if (!MODIFIERS.test(key.key)) this.inSheet = null;
+      return false;
+    }
     if (this.page.focus.modal) this.inSheet = { keys, since: stopwatch() };
     else if (this.inSheet?.keys === keys) return this.inSheet.since() < DOUBLE_PRESS;
     return false;

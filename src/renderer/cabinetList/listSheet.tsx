@@ -1,9 +1,10 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import type { QuoteListState } from "../../core/cabinetList/review/listView";
 import type { PastedState } from "../../core/quote/pastedText";
 import { Overlay } from "../controls/overlay";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { sayTooQuick } from "../controls/tooQuick";
 import { useIsRead } from "../controls/useIsRead";
 import { request, send } from "../panel/send";
 import { ListReview } from "./listReview";
@@ -20,6 +21,13 @@ interface ListSheetProps {
 }
 
 let openings = 0;
+
+/** Nobody settles a line that they can't have read. */
+function refuse(event: KeyboardEvent): void {
+  event.preventDefault();
+  event.stopPropagation();
+  sayTooQuick();
+}
 
 /** First the text, then its review. Nothing reaches the quote until the list is added. */
 export function ListSheet({ quote, pasted, review }: ListSheetProps) {
@@ -49,7 +57,10 @@ export function ListSheet({ quote, pasted, review }: ListSheetProps) {
       <div
         ref={sheet}
         className="sheet pasted-list"
-        onKeyDownCapture={ignoreHeldKey}
+        onKeyDownCapture={event => {
+          ignoreHeldKey(event);
+          if (!isRead && !event.ctrlKey && /^(Enter|Delete)$/.test(event.key)) refuse(event);
+        }}
         onKeyDown={ignoreUnaimedSpace}
         onBlur={forgetUnaimed}
       >

@@ -1,23 +1,40 @@
-import { caretOf, stopsIn } from "./keptFocus";
+import { caretOf } from "./keptFocus";
 
-/** Where somebody was in each sheet that they have left and will come back to, by its name. */
-const places = new Map<string, { readonly stop: number; readonly caret: ReturnType<typeof caretOf> }>();
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/** By the name of each sheet that somebody has left and will come back to: the field in which they were typing. */
+const places = new Map<string, { readonly name: string; readonly nth: number; readonly caret: Caret }>();
+
+type Caret = NonNullable<ReturnType<typeof caretOf>>;
 
 /** For whoever steps aside from the sheet in front. */
 export function rememberPlace(): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
-  const { activeElement: focused } = document;
-  if (!sheet?.ariaLabel || !(focused instanceof HTMLElement)) return;
-  places.set(sheet.ariaLabel, { stop: stopsIn(sheet).indexOf(focused), caret: caretOf(focused) });
+  const field = document.activeElement as Field | null;
+  const caret = field && caretOf(field);
+  if (!sheet?.ariaLabel) return;
+  places.delete(sheet.ariaLabel);
+  const name = field && nameOf(field);
+  if (caret && name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
 }
 
-/** Once the sheet has come and has the keyboard at its usual place. */
+/** Once the sheet has come and has the keyboard at its usual place. What is read anew begins there. */
 export function returnToPlace(sheet: Element): void {
-  const name = sheet.ariaLabel ?? "";
-  const place = places.get(name);
-  places.delete(name);
-  const stop = place && stopsIn(sheet)[place.stop];
-  if (!stop) return;
-  stop.focus();
-  if (place.caret && caretOf(stop)) (stop as HTMLInputElement).setSelectionRange(...place.caret);
+  const title = sheet.ariaLabel ?? "";
+  const place = places.get(title);
+  places.delete(title);
+  if (!place) return;
+  const field = fieldsIn(sheet, place.name)[place.nth];
+  if (!field?.matches(":read-write")) return;
+  field.focus();
+  field.setSelectionRange(...place.caret);
+}
+
+/** Others may come or go meanwhile, so a place in their order says nothing. */
+function fieldsIn(sheet: Element, name: string): readonly Field[] {
+  return [...sheet.querySelectorAll<Field>("input, textarea")].filter(field => nameOf(field) === name);
+}
+
+function nameOf(field: Field): string {
+  return field.ariaLabel ?? field.labels?.[0]?.textContent ?? "";
 }

@@ -12,7 +12,7 @@ const SEARCH = ".search-field:not(dialog *)";
 let letters = "";
 
 /**
- * No letter is lost while something is on its way. Typed in a sheet or form whose fields are still to come, it waits for the
+ * No letter is lost while something is on its way, and no pasted text. Typed in a sheet or form whose fields are still to come, it waits for the
  * first of them that has the keyboard, and typed in a locked field, for the moment in which that takes letters again. Tab between
  * such letters leads to the next field, and Enter to the next line where there are lines. Whoever clicks or presses another
  * key has gone on, and Escape gives up what nobody has seen yet.
@@ -40,7 +40,15 @@ export function keepLetters(isSheetComing: () => boolean): void {
     const isOfLetters = letters !== "" && /^(Backspace|Enter)$/.test(event.key);
     if (isLetter || isOfLetters) listen(event, isLocked || isComing());
   };
+  const takePaste = (event: ClipboardEvent) => {
+    const text = event.clipboardData?.getData("text/plain") ?? "";
+    const isWaiting = document.activeElement?.matches(LOCKED) || isComing();
+    if (event.defaultPrevented || text === "" || !isWaiting) return;
+    event.preventDefault();
+    letters += text.replaceAll("\t", " ");
+  };
   document.addEventListener("keydown", takeStep, { capture: true });
+  document.addEventListener("paste", takePaste);
   document.addEventListener("keydown", takeLetter);
   document.addEventListener("pointerdown", dropLetters, { capture: true });
   document.addEventListener("focusin", () => queueMicrotask(give)); // once whoever gave the focus has placed the caret

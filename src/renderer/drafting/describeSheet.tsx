@@ -3,6 +3,7 @@ import type { DescribePaneState } from "../../core/drafting/describeView";
 import { trim } from "../../core/values/text";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { rememberPlace } from "../controls/leftPlaces";
 import { scrollByPageKey } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
@@ -37,7 +38,10 @@ export function DescribeSheet({ describe }: { readonly describe: DescribePaneSta
 
   function leave() {
     if (drafting) send("cancelDrafting");
-    else if (working === null) send("closeDescribe");
+    else if (working === null) {
+      rememberPlace();
+      send("closeDescribe");
+    }
   }
 
   function dictate() {

@@ -14,7 +14,7 @@ interface FieldsProps {
 export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
   const { to, toLabel, toPlaceholder, subject, body, count, tooLong } = message;
   const subjectRef = useRef<HTMLInputElement>(null);
-  const [toField, toArrival] = useField("to", to, locked);
+  const [toField, toArrival] = useField("to", to, locked && !message.loading); // Some know it before Tessan does.
   const [subjectField, subjectArrival] = useField("subject", subject ?? "", locked);
   const [bodyField] = useField("body", body, locked);
   useTypedOver(recipientRef, toArrival);

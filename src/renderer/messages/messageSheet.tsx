@@ -27,9 +27,9 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   const isRead = useIsRead(message.confirm ?? message.error);
 
   function deliver() {
-    if (isLocked) return;
-    if (isRead) startSending(true);
-    else sayTooQuick();
+    if (message.loading) send("sendMessage"); // So that whoever leaves at once hears that it wasn't sent.
+    if (message.loading || !(isLocked || isRead)) sayTooQuick();
+    else if (!isLocked) startSending(true);
   }
 
   function end(way: WayOut) {

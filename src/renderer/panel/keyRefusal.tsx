@@ -6,8 +6,8 @@ import { leaveField } from "../controls/overlay";
 export function KeyRefusal({ text }: { readonly text: string }) {
   const box = useRef<HTMLParagraphElement>(null);
   useLayoutEffect(() => {
-    leaveField();
     box.current?.showPopover();
+    queueMicrotask(leaveField); // A sheet that has just come back leads to its field first.
   }, []);
   return (
     <p ref={box} popover="manual" className="toast warning key-refusal" data-news="problem">

@@ -74,7 +74,7 @@ function useNewest(works: readonly LeftWork[], banner: { readonly current: Eleme
     const isInUse = isAimedAt(banner.current) || banner.current?.contains(document.activeElement);
     const isUrgent = works.find(({ key }) => key === chosen)?.isUrgent ?? works[0]?.isUrgent;
     if (isInUse || isUrgent) return;
-    const newest = works.find(({ text }) => !known.current.some(each => each.text === text));
+    const newest = works.find(({ key, text }) => !known.current.some(each => each.key === key && each.text === text));
     known.current = works;
     if (newest) choose(newest.key);
   };

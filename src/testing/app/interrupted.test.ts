@@ -27,7 +27,7 @@ test("whoever answers a caller is back within two keys, goes on where they were,
   await message.waitFor({ state: "detached" });
   await goTo("Control+Digit1", "items");
   await keyboard.type("b24");
-  await seen(page, "The email about quote QT-501 isn't sent yet.").waitFor();
+  await seen(page, "Not sent yet: the email about quote QT-501.").waitFor();
   await keyboard.press("F6");
   await keyboard.press("Enter");
   await message.waitFor();

@@ -34,7 +34,7 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   await keyboard.type(" B30");
   await expect.poll(() => name.inputValue()).toBe("Base cabinet B30");
   await keyboard.press("Escape");
-  await seen(await panel(), "aren't saved yet.").waitFor();
+  await seen(await panel(), "Not saved yet:").waitFor();
   await keyboard.type("b15");
   await keyboard.press("F6");
   await keyboard.press("Enter");

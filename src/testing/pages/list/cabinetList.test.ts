@@ -427,3 +427,22 @@ test.each([
   expect(await sent.innerText()).toMatch(/only those lines' text .* are sent\.$/i);
   expect(await sent.evaluate(text => text.scrollHeight > text.clientHeight)).toBe(false);
 });
+
+test.each(["Enter", "Delete"])("%s settles no line that has only just come up", async key => {
+  const { page, sheet, underReview, answer, askForIt, listing } = await openSheet(await beforeList(), "B31");
+  await askForIt();
+  await page.evaluate(pressed => {
+    const asked = new MutationObserver(() => {
+      if (!document.querySelector(".list-row")) return;
+      asked.disconnect();
+      const { activeElement } = document;
+      activeElement?.dispatchEvent(new KeyboardEvent("keydown", { key: pressed, bubbles: true, cancelable: true }));
+    });
+    asked.observe(document, { subtree: true, childList: true });
+  }, key);
+  await page.keyboard.press("Control+Enter");
+  await underReview(true);
+  await sheet.getByText("That was too quick to count.").first().waitFor();
+  await answer();
+  expect(listing.rows).toEqual(["Pick one 1"]);
+});

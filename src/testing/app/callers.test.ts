@@ -1,0 +1,201 @@
+import type { Locator } from "playwright-core";
+import { expect, onTestFinished, test } from "vitest";
+import { shopOfPairs } from "../badDay/typingDayShop";
+import { seen } from "../computer/seen";
+import { READ_DEAL } from "../service/records/quoteDeals";
+import { type Service, startService } from "../service/service";
+import type { Asked } from "../service/standIn";
+import { ZOHO } from "../service/zoho/zoho";
+import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
+import { startApp } from "./app";
+import { person } from "./person";
+
+const SOON = { timeout: 3000 };
+
+/** Empty where the field isn't there. */
+const textIn = (field: Locator) => field.inputValue({ timeout: 500 }).catch(() => "");
+
+/** How many milliseconds late an answer is. */
+type Lateness = (asked: Asked) => number;
+
+/** Somebody at work, with a customer on the phone. */
+async function atWork(prepare: (service: Service) => void = () => {}) {
+  const service = await startService();
+  onTestFinished(() => service.stop());
+  service.zoho = shopOfPairs();
+  prepare(service);
+  const app = await startApp({ signedIn: service });
+  app.screen.setDefaultTimeout(10_000);
+  const at = person(app);
+  const page = await at.panel();
+  const sheet = page.locator("dialog[open]");
+  return {
+    ...at,
+    page,
+    service,
+    sheet,
+    late: (lateness: Lateness) => Object.assign(service, { faultOf: (asked: Asked) => ({ late: lateness(asked) }) }),
+    find: async (text: string) => {
+      await at.keyboard.press("Control+KeyA");
+      await at.keyboard.type(text);
+      await page.locator(".result[aria-selected=true]").filter({ hasText: text }).waitFor();
+    },
+    leave: async () => {
+      await at.keyboard.press("Escape");
+      await sheet.waitFor({ state: "detached" });
+    },
+    goBack: async () => {
+      await page.locator(".left-work").getByRole("button", { name: "Open it" }).waitFor();
+      await at.keyboard.press("F6");
+      await at.keyboard.press("Enter");
+      await sheet.waitFor();
+    },
+  };
+}
+
+test("a count typed in a list after a call is for the line that was being counted", async () => {
+  const { keyboard, page, leave, sheet } = await atWork();
+  await keyboard.press("Control+Alt+KeyV");
+  await page.getByLabel("Cabinet list", { exact: true }).waitFor();
+  await keyboard.type("2 B30_WS\n3 W3030_WS\n1 TK8_WS");
+  await keyboard.press("Control+Enter");
+  const counts = page.getByRole("textbox", { name: "Quantity for" });
+  await counts.nth(2).waitFor();
+  await counts.first().focus();
+  await keyboard.press("ArrowDown");
+  await keyboard.press("ArrowDown");
+  await expect.poll(() => counts.nth(2).evaluate(count => count === document.activeElement), SOON).toBe(true);
+  await leave();
+  await keyboard.press("Control+Digit0");
+  await sheet.locator("input:focus").waitFor();
+  await keyboard.type("7");
+  await keyboard.press("Tab");
+  await expect
+    .poll(() => counts.evaluateAll(all => all.map(each => (each as HTMLInputElement).value)), SOON)
+    .toEqual(["2", "3", "7"]);
+});
+
+test.each([
+  { waits: "Control+Alt+KeyV", wanted: "Control+Shift+KeyN", what: "new customer" },
+  { waits: "Control+Alt+KeyV", wanted: "Control+Shift+KeyD", what: "description" },
+])("$what isn't typed into the list that waits with the composer", async ({ waits, wanted }) => {
+  const { keyboard, page, leave } = await atWork();
+  await keyboard.press(waits);
+  const list = page.getByLabel("Cabinet list", { exact: true });
+  await list.waitFor();
+  await keyboard.type("2 B30_WS");
+  await leave();
+  await keyboard.press(wanted);
+  await seen(page, "Paste a list is open. Finish or cancel it first.").waitFor();
+  await keyboard.type("Quinn");
+  await keyboard.press("Escape");
+  await keyboard.press("Control+Digit0");
+  if ((await list.count()) > 0) expect(await list.inputValue()).toBe("2 B30_WS");
+});
+
+test("a note to a payment goes on as a note, though the customer's invoices came meanwhile", async () => {
+  const { keyboard, page, goTo, find, service, leave, goBack } = await atWork();
+  await goTo("Control+Digit9", "payments received");
+  await find("501");
+  const invoicesCome = service.hold(`${ZOHO}?path=invoices`);
+  await keyboard.press("Control+KeyE");
+  const notes = page.getByLabel("Notes", { exact: true });
+  await notes.and(page.locator(":enabled")).waitFor();
+  await notes.focus();
+  await keyboard.type("Paid ");
+  await leave();
+  invoicesCome();
+  await goBack();
+  await keyboard.type("in cash");
+  await expect.poll(() => notes.inputValue(), SOON).toBe("Paid in cash");
+});
+
+test("a quote's reference goes on as one, though its deal came meanwhile", async () => {
+  const { keyboard, page, goTo, find, service, leave, goBack, sheet } = await atWork();
+  await goTo("Control+Digit3", "quotes");
+  await find("501");
+  const dealComes = service.hold(READ_DEAL);
+  await keyboard.press("Control+KeyE");
+  await sheet.locator("input:focus").waitFor();
+  await keyboard.type("Kit");
+  await leave();
+  dealComes();
+  await goBack();
+  await keyboard.type("chen");
+  await expect.poll(() => textIn(page.getByLabel("Reference", { exact: true })), SOON).toBe("Kitchen");
+});
+
+test("an editor that was only looked at opens again for what is typed at once", async () => {
+  const { keyboard, page, goTo, find, late, leave, sheet } = await atWork();
+  await goTo("Control+Digit2", "customers");
+  await find("Bob");
+  late(() => 500);
+  await keyboard.press("Control+KeyE");
+  await sheet.locator("input:focus").waitFor();
+  await leave();
+  await keyboard.press("Control+KeyE");
+  await sheet.waitFor();
+  await keyboard.type("Bob B Lee");
+  await expect.poll(() => textIn(page.getByLabel("Display name", { exact: true })), SOON).toContain("Bob B Lee");
+});
+
+test("an email that was only looked at begins at its recipient again", async () => {
+  const { keyboard, page, goTo, find, pressButton } = await atWork();
+  await goTo("Control+Digit3", "quotes");
+  await find("501");
+  const ready = page.locator(".message-send:not([aria-disabled=true])");
+  const recipient = page.getByLabel("Email address", { exact: true });
+  await pressButton("Email…");
+  await ready.waitFor();
+  await keyboard.press("Tab");
+  await keyboard.press("Tab");
+  await keyboard.press("Escape");
+  await ready.waitFor({ state: "detached" });
+  await pressButton("Email…");
+  await ready.waitFor();
+  await keyboard.type("ann@mail.example");
+  await expect.poll(() => recipient.inputValue(), SOON).toBe("ann@mail.example");
+});
+
+test("of two customers with one name, the notice leads back to the one left last", async () => {
+  const { keyboard, page, goTo, find, leave, goBack, sheet } = await atWork(({ zoho }) => {
+    zoho.of(Contacts).all = ["501", "502"].map(id => zohoContact(id, "Ann Smith", { email: `${id}@mail.example` }));
+  });
+  await goTo("Control+Digit2", "customers");
+  await find("Ann");
+  for (const company of ["First", "Second"]) {
+    await keyboard.press("Control+KeyE");
+    await sheet.locator("input:focus").waitFor();
+    await keyboard.press("Tab");
+    await keyboard.type(company);
+    await leave();
+    await keyboard.press("ArrowDown");
+  }
+  await goBack();
+  await expect.poll(() => page.getByLabel("Company", { exact: true }).inputValue(), SOON).toBe("Second");
+});
+
+test("an address typed while an email is still being filled in outlasts a call", async () => {
+  const { keyboard, page, goTo, find, late, leave, pressButton } = await atWork();
+  await goTo("Control+Digit3", "quotes");
+  await find("501");
+  late(() => 900);
+  await pressButton("Email…");
+  await page.locator("dialog[open]").waitFor();
+  await keyboard.type("ann@mail.example");
+  await leave();
+  await page.locator(".left-work").waitFor({ timeout: 3000 });
+});
+
+test("what is described goes on where the caret was", async () => {
+  const { keyboard, page, leave } = await atWork();
+  const words = page.getByLabel("The quote, in your words");
+  await keyboard.press("Control+Shift+KeyD");
+  await words.waitFor();
+  await keyboard.type("two base cabinets");
+  await leave();
+  await keyboard.press("Control+Shift+KeyD");
+  await words.waitFor();
+  await keyboard.type(" and a sink");
+  await expect.poll(() => words.inputValue(), SOON).toBe("two base cabinets and a sink");
+});
