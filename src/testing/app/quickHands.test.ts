@@ -38,7 +38,8 @@ test.each(["typed, then Tab", "pasted"])("an address that comes while the email 
   await copied("son@mail.example");
   const answer = await email();
   if (way === "pasted") await keyboard.press("Control+KeyV");
-  else await keyboard.type("son@mail.example\t");
+  else await keyboard.type("son@mail.example");
+  if (way !== "pasted") await keyboard.press("Tab");
   await expect.poll(() => address.inputValue()).toBe("son@mail.example");
   answer();
   await page.locator(".message-send:not([aria-disabled=true])").waitFor();
