@@ -2,20 +2,25 @@ import { caretOf } from "./keptFocus";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** By the name of each sheet that somebody has left and will come back to: the field in which they were typing. */
-const places = new Map<string, { readonly name: string; readonly nth: number; readonly caret: Caret }>();
+interface Place {
+  /** The field's, and which of those with that name. */
+  readonly name: string;
+  readonly nth: number;
+  readonly caret: NonNullable<ReturnType<typeof caretOf>>;
+}
 
-type Caret = NonNullable<ReturnType<typeof caretOf>>;
+/** Where somebody was typing in each sheet that they have left and will come back to, by its name. */
+const places = new Map<string, Place>();
 
 /** For whoever steps aside from the sheet in front. */
 export function rememberPlace(): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
-  const field = document.activeElement as Field | null;
-  const caret = field && caretOf(field);
   if (!sheet?.ariaLabel) return;
   places.delete(sheet.ariaLabel);
-  const name = field && nameOf(field);
-  if (caret && name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
+  const field = document.activeElement as Field;
+  const caret = caretOf(field);
+  const name = caret && nameOf(field);
+  if (name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
 }
 
 /** Once the sheet has come and has the keyboard at its usual place. What is read anew begins there. */
