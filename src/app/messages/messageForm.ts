@@ -14,6 +14,8 @@ import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
 import { repeatWarning } from "./repeatWarning";
 
+const OTHER_ADDRESS = "The customer has another address in Zoho by now. Check the message, then send it again.";
+
 interface FormSurroundings {
   readonly log: MessageLogStore;
   /** Throws while Zoho can't be reached. */
@@ -46,6 +48,7 @@ export class MessageForm implements WrittenMessage {
   hasGoneOut = false;
   /** Without it there is nothing that the message could be held to. */
   private filling: Filling | null = null;
+  private wasLeft = false;
   private readonly filler = new SingleTask();
   private readonly sender = new SingleTask();
 
@@ -117,8 +120,9 @@ export class MessageForm implements WrittenMessage {
     this.events.notify();
   }
 
-  /** Goes on where it was left. */
+  /** Goes on where it was left. The customer may have another address by now. */
   resume(): void {
+    this.wasLeft = true;
     if (!this.filling && !this.isLoading) this.fillIn();
   }
 
@@ -193,7 +197,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
-    this.error = changeSince(filling, newer, this.target);
+    this.error = changeSince(filling, newer, this.target) ?? OTHER_ADDRESS;
     this.take(newer);
     this.events.notify();
   }
@@ -203,7 +207,11 @@ export class MessageForm implements WrittenMessage {
     const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     const now = { subject, sender: this.surroundings.sender() };
-    if (changeSince(filling, now, this.target) !== null) return fillingFrom(source, now);
+    const isOther = changeSince(filling, now, this.target) !== null;
+    if (isOther || this.wasLeft) {
+      const newer = await fillingFrom(source, now);
+      if (isOther || (newer.message.to !== filling.message.to && this.to === filling.message.to)) return newer;
+    }
     checkCancellation(signal);
     const { to, subject: title } = this;
     await this.deliver(source, subject, { to, subject: title, body: relinked(this.body, filling.subject, subject) });

@@ -137,6 +137,10 @@ export class PickupsModel {
     const schedule = PickupSchedule.withRead(this.schedule.page, read);
     for (const each of schedule.pickups) this.app.zohoChanges.hear(Pickup.inZoho(each));
     for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);
+    for (const { salesOrderID: id } of this.schedule.page?.pickups ?? []) {
+      const isListed = schedule.pickups.some(({ salesOrderID }) => salesOrderID === id);
+      if (!isListed) this.app.unsent.keep(holdReasonPlace(id), ""); // Somebody has handed it over.
+    }
     return schedule;
   }
 

@@ -16,6 +16,11 @@ export class QuoteFixes {
   problem: string | null = null;
   /** The last of each kind. Its answer may be lost. */
   private sent: readonly SentFix[] = [];
+  /**
+   * What somebody had typed where others have changed something. Whoever has typed on since may have added it to theirs, so the
+   * next save only says so.
+   */
+  private overwritten: string | null = null;
   /** Each address is filled by itself, since one can begin anew alone. */
   readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
@@ -51,12 +56,16 @@ export class QuoteFixes {
     const now = FixForm.of(view);
     const landed = this.sent.filter(each => each === saved || FixForm.isSame(each.typed, now, each.fix));
     this.replace(FixForm.renewed(form, view, landed));
-    this.problem = givenWay(form, this.form, saved?.fix ?? null) ?? this.problem;
+    this.overwritten = givenWay(form, this.form, saved?.fix ?? null);
+    this.problem = this.overwritten ?? this.problem;
   }
 
   /** Nothing, where something else has come to stand there since it was sent. */
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;
+    const { overwritten } = this;
+    this.overwritten = null;
+    if (overwritten !== null && this.problem === null) return { change: null, problem: overwritten };
     return FixForm.isSame(this.form, typed, fix) ? checkedFix(this.form, fix, clock.now()) : NOTHING;
   }
 

@@ -5,7 +5,7 @@ import { Exchange } from "../../core/refunds/exchange";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
 import { openCheckPlace, overridePlace } from "../../core/salesOrders/overrideReason";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
-import { isSubmitted } from "../../core/salesOrders/reviewRules";
+import { isSubmitted, issues } from "../../core/salesOrders/reviewRules";
 import { changeProgress, orderObstacle } from "../../core/salesOrders/reviewTexts";
 import {
   acknowledgement,
@@ -316,7 +316,7 @@ export class QuoteReviews {
     this.reviews.set(quoteID, review);
     const { view, entry } = review;
     if (view) this.app.zohoChanges.hear(orderInZoho(view));
-    if (view && isSubmitted(view)) this.endForms(view);
+    if (view) this.endForms(view);
     if (entry) this.app.zohoChanges.hear(listedOrderInZoho(entry)); // The submit's answer was lost, or it was a colleague's.
     const fixes = this.fixes(quoteID);
     if (fixes && view) fixes.renew(view, saved);
@@ -325,11 +325,16 @@ export class QuoteReviews {
     return review;
   }
 
-  /** Nobody comes back to the page's forms about an order that is made. */
-  private endForms({ estimateID: id, checks }: SalesOrderView): void {
+  /** Nobody comes back to the page's forms about an order that is made, or about a check that has passed. */
+  private endForms(view: SalesOrderView): void {
+    const { estimateID: id, checks } = view;
+    const open = isSubmitted(view) ? [] : issues(view);
     const all = [...checks, ...(this.fixes(id)?.form.read.checks ?? [])];
-    for (const place of [openCheckPlace(id), ...all.map(check => overridePlace(id, check.id))]) {
-      this.app.unsent.keep(place, "");
-    }
+    const over = all.filter(check => !open.some(issue => issue.id === check.id));
+    const places = [
+      ...(isSubmitted(view) ? [openCheckPlace(id)] : []),
+      ...over.map(check => overridePlace(id, check.id)),
+    ];
+    for (const place of places) this.app.unsent.keep(place, "");
   }
 }

@@ -101,10 +101,11 @@ export class SalesOrdersModel {
     this.finding.start(check, {
       done: view => {
         const { unsent } = this.app;
-        // They may have typed the next one by now.
-        if (unsent.texts[FIND_PLACE] === JSON.stringify(number)) unsent.keep(FIND_PLACE, "");
-        this.show(view.estimateID);
+        const typed = unsent.texts[FIND_PLACE] ?? JSON.stringify(number);
         reviews.found(view, began);
+        if (typed !== JSON.stringify(number)) return; // They are typing the next one.
+        unsent.keep(FIND_PLACE, "");
+        this.show(view.estimateID);
       },
       failed: error => {
         this.findNotice = describe(error);

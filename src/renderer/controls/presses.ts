@@ -5,6 +5,8 @@ const CONTROLS = "button, a, input, select, textarea, summary, label";
 const USABLE = "button:not(:disabled, [aria-disabled=true])";
 /** What a question is answered with, or something done for good. */
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
+/** Whoever presses again after so many milliseconds has seen what is there now. */
+const LOOKED = 2_000;
 /** A hand that holds still moves the pointer by no more. */
 const STILL = 4;
 
@@ -15,6 +17,7 @@ interface Press {
   readonly control: Element | null;
   readonly x: number;
   readonly y: number;
+  readonly at: number;
   /** Something else was there when the same hand pressed before. */
   readonly isStray: boolean;
 }
@@ -89,8 +92,9 @@ export function isAimedElsewhere(): boolean {
 
 function press(event: PointerEvent): void {
   const control = controlOf(event.target);
-  const isStray = last !== null && isNear(event) && control !== last.control;
-  last = { control, x: event.clientX, y: event.clientY, isStray };
+  const isQuick = last !== null && event.timeStamp - last.at < LOOKED;
+  const isStray = last !== null && isQuick && isNear(event) && control !== last.control;
+  last = { control, x: event.clientX, y: event.clientY, at: event.timeStamp, isStray };
 }
 
 function controlOf(target: EventTarget | null): Element | null {

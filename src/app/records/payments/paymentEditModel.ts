@@ -72,8 +72,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (this.isOpen) return;
     this.adding = adding;
     super.open(payment);
-    const { payment: opened } = this.app.editors.current;
-    if (adding && opened !== this) opened.edit(form => withInvoice(form, adding)); // Somebody had left it.
+    const { payment: left } = this.app.editors.current;
+    if (!adding || left === this) return;
+    if (left.isLoading) left.adding = adding;
+    else left.edit(form => withInvoice(form, adding));
   }
 
   /** From an invoice in sight. */
