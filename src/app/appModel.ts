@@ -255,6 +255,7 @@ export class AppModel {
         onShow: () => {
           if (this.search.mode !== "items") this.search.switchMode("items");
         },
+        isComposerFree: () => this.quoteActions.isComposerFree(),
         stillThere: () => stillThere(this),
         isHistoryHeld: () => this.refunds.isEditing,
       },

@@ -59,7 +59,8 @@ test("a list that is to replace one quote's lines isn't added to a quote that lo
   list.match("TK8").send.setListReplacing(true);
   const release = at.service.hold(`${ZOHO}?path=estimates/501`);
   at.app.search.search("501", "quotes");
-  at.send.addSelectedToQuote();
+  const { selected } = at.app.documents.quotes;
+  if (selected) at.app.quote.importing.loadQuote(selected, () => {});
   at.app.quoteActions.showQuoteComposer();
   list.add();
   release();

@@ -45,12 +45,19 @@ export class QuoteActions {
     if (waiting && quote.isPresented) overSheets.show(`${waiting} is open. Finish or cancel it first.`, true);
   }
 
+  /** For another quote or somebody new on it. What waits under the composer was begun for the one before. */
+  isComposerFree(): boolean {
+    const isFree = this.app.covers.goingWithQuote === "";
+    if (!isFree) this.showQuoteComposer();
+    return isFree;
+  }
+
   hideQuoteComposer(): void {
     const { covers, quote, search, toast } = this.app;
     quote.hide();
     quote.say("Quote composer closed.");
     const kept = covers.goingWithQuote;
-    if (kept) toast.show(`${kept} stays open with the quote. Ctrl+0 brings it back.`);
+    if (kept) toast.show(`${kept} waits. Ctrl+0 brings it back.`);
     search.requestFocus();
   }
 
@@ -65,7 +72,7 @@ export class QuoteActions {
   }
 
   startNewCustomerQuote(): void {
-    if (!this.app.connection.canSearch) return;
+    if (!this.app.connection.canSearch || !this.isComposerFree()) return;
     this.showQuoteComposer();
     this.app.quote.newCustomer.begin();
   }
@@ -163,14 +170,13 @@ export class QuoteActions {
     documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode, ...(total && { total }) });
   }
 
-  /** As it was left, if it was. What an assistant sent is reviewed in the same sheets. */
+  /** What an assistant sent is reviewed in the same sheets. */
   private paste(kind: "import" | "list"): void {
     const { covers, assistantQuotes, list, pasting } = this.app;
-    if (!covers.hasOpenSheet && !assistantQuotes.review) {
-      pasting.open(kind);
-      if (kind === "list") list.expect();
-    }
-    if (pasting.has(kind) || (kind === "list" && list.isOpen)) this.goBackToComposer();
+    const isFree = !covers.hasOpenSheet && !assistantQuotes.review;
+    if (isFree) pasting.open(kind);
+    if (isFree && kind === "list") list.expect();
+    if (isFree) this.goBackToComposer();
     else this.showQuoteComposer();
   }
 
@@ -211,6 +217,7 @@ export class QuoteActions {
   /** The customer's phone and address follow, once the customers on this computer have been read. */
   private load(record: DocumentRecord): void {
     const { quote, customers, documents } = this.app;
+    if (!this.isComposerFree()) return;
     quote.importing.loadQuote(record, (isThere, isAsListed) => {
       if (!isAsListed) documents.quotes.changedInZoho(record.id);
       if (isThere()) this.showQuoteComposer();

@@ -68,6 +68,8 @@ export interface QuoteSurroundings {
   readonly onCustomerGone: () => void;
   /** The composer is about to be shown, which has its place beside the items. */
   readonly onShow: () => void;
+  /** Otherwise it says what has to be finished there before another quote comes. */
+  readonly isComposerFree: () => boolean;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
   readonly stillThere: () => () => boolean;
   /** Something else is being put together in the panel, for which Ctrl+Z would be meant. */

@@ -200,6 +200,7 @@ export class Quotes {
   }
 
   private open(quote: QuoteModel): void {
+    if (!this.surroundings.isComposerFree()) return;
     quote.creation.isMissingKnown = true;
     this.bringBack(quote);
   }

@@ -15,12 +15,10 @@ const places = new Map<string, Place>();
 /** For whoever steps aside from the sheet in front. */
 export function rememberPlace(): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
-  if (!sheet?.ariaLabel) return;
-  places.delete(sheet.ariaLabel);
   const field = document.activeElement as Field;
   const caret = caretOf(field);
   const name = caret && nameOf(field);
-  if (name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
+  if (sheet?.ariaLabel && name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
 }
 
 /** Once the sheet has come and has the keyboard at its usual place. What is read anew begins there. */

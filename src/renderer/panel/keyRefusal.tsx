@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import { Icon } from "../controls/icons";
+import { rememberPlace } from "../controls/leftPlaces";
 import { leaveField } from "../controls/overlay";
 
 /** Lies over the sheet that has held the key back. */
@@ -7,7 +8,14 @@ export function KeyRefusal({ text }: { readonly text: string }) {
   const box = useRef<HTMLParagraphElement>(null);
   useLayoutEffect(() => {
     box.current?.showPopover();
-    queueMicrotask(leaveField); // A sheet that has just come back leads to its field first.
+    // A sheet that has just come back leads to its field first, and will again.
+    queueMicrotask(() => {
+      rememberPlace();
+      leaveField();
+    });
+    const follow = ({ key }: KeyboardEvent) => key === "Escape" && box.current?.hidePopover();
+    document.addEventListener("keydown", follow, { capture: true });
+    return () => document.removeEventListener("keydown", follow, { capture: true });
   }, []);
   return (
     <p ref={box} popover="manual" className="toast warning key-refusal" data-news="problem">

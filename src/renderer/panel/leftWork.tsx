@@ -74,9 +74,12 @@ function useNewest(works: readonly LeftWork[], banner: { readonly current: Eleme
     const isInUse = isAimedAt(banner.current) || banner.current?.contains(document.activeElement);
     const isUrgent = works.find(({ key }) => key === chosen)?.isUrgent ?? works[0]?.isUrgent;
     if (isInUse || isUrgent) return;
+    const was = known.current.findIndex(({ key }) => key === chosen);
+    const isDone = was >= 0 && works.length > 0 && !works.some(({ key }) => key === chosen);
     const newest = works.find(({ key, text }) => !known.current.some(each => each.key === key && each.text === text));
     known.current = works;
-    if (newest) choose(newest.key);
+    const next = newest ?? (isDone ? works[Math.min(was, works.length - 1)] : null);
+    if (next) choose(next.key);
   };
   useLayoutEffect(follow);
   return { chosen, choose, follow };

@@ -23,7 +23,7 @@ import {
   picked,
   words,
 } from "./typingDayForm";
-import { ITEMS, ORDERED, PACKED, PAIR, SOLD } from "./typingDayShop";
+import { ITEMS, ORDERED, PACKED, PAIR, SOLD, UNPAID } from "./typingDayShop";
 
 interface Forms {
   readonly [name: string]: Form;
@@ -284,7 +284,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
       submit: (seller, id) => seller.send("useSalesOrderFixes", id),
       drop: () => {}, // Nobody can.
     },
-    "override a check": keptBeside("quotes", ORDERED[0], overridePlace(ORDERED[0], "retainer")),
+    "override a check": keptBeside("quotes", UNPAID, overridePlace(UNPAID, "retainer")),
   },
   lines: NOTHING_TO_WRITE,
   applications: NOTHING_TO_WRITE,

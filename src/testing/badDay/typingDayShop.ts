@@ -13,6 +13,8 @@ export const SOLD = ["503", "504"] as const;
 export const PACKED: { readonly [id: string]: string } = { "503": "505", "504": "506" };
 /** These have their retainers paid. */
 export const ORDERED = ["507", "508"] as const;
+/** Its retainer isn't. */
+export const UNPAID = "509";
 
 export const ITEMS = { base: lineID("B30_WS"), wall: lineID("W3030_WS"), hinge: lineID("HINGE_SC") };
 
@@ -32,7 +34,7 @@ export function shopOfPairs(): ZohoRecords {
     });
     documents.set(kind, [...documents.all(kind), ...made]);
   };
-  add("quotes", [...PAIR, ...Object.entries(PACKED).flat(), ...ORDERED]);
+  add("quotes", [...PAIR, ...Object.entries(PACKED).flat(), ...ORDERED, UNPAID]);
   add("invoices", PAIR);
   add("invoices", SOLD, () => ({ status: "paid", balance: 0 }));
   add("salesOrders", PAIR);
@@ -40,6 +42,7 @@ export function shopOfPairs(): ZohoRecords {
   add("creditNotes", PAIR);
   add("retainerInvoices", PAIR);
   add("retainerInvoices", ORDERED, id => ({ status: "paid", balance: 0, project_or_estimate_name: `QT-${id}` }));
+  add("retainerInvoices", [UNPAID], id => ({ status: "sent", project_or_estimate_name: `QT-${id}` }));
   add("salesReturns", PAIR, id => ({
     reason: "Damaged",
     salesreturnreceives: [
