@@ -23,7 +23,9 @@ interface ListSheetProps {
 let openings = 0;
 
 /** Nobody settles a line that they can't have read. */
-function refuse(event: KeyboardEvent): void {
+function refuseUnread(event: KeyboardEvent): void {
+  const isUnread = event.currentTarget.matches("[data-unread]");
+  if (!isUnread || event.ctrlKey || !/^(Enter|Delete)$/.test(event.key)) return;
   event.preventDefault();
   event.stopPropagation();
   sayTooQuick();
@@ -57,9 +59,10 @@ export function ListSheet({ quote, pasted, review }: ListSheetProps) {
       <div
         ref={sheet}
         className="sheet pasted-list"
+        data-unread={!isRead || undefined}
         onKeyDownCapture={event => {
           ignoreHeldKey(event);
-          if (!isRead && !event.ctrlKey && /^(Enter|Delete)$/.test(event.key)) refuse(event);
+          refuseUnread(event);
         }}
         onKeyDown={ignoreUnaimedSpace}
         onBlur={forgetUnaimed}

@@ -19,7 +19,7 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   await page.locator("textarea:focus").waitFor();
   await keyboard.press("Control+Enter");
   await shows("Pick or leave out 2 lines");
-  await page.locator("[data-unread]").waitFor({ state: "detached" });
+  await page.locator(".pasted-list:has(.list-row):not([data-unread])").waitFor();
   await keyboard.press("Enter");
   await shows("Pick or leave out 1 line");
   await onScreen(page);

@@ -360,7 +360,8 @@ test("a list that outlasts its composer comes back, is not pasted over, and give
   expect(await sheet.count()).toBe(0);
   at.send.requestPasteList();
   await answer();
-  await keys("Shift+Tab Enter");
+  await sheet.getByRole("button", { name: "Edit text" }).click();
+  await answer();
   expect(await box.inputValue()).toBe("2 B30");
   await keys("Control+Enter");
   await underReview(true);

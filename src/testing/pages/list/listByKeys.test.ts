@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from "node:timers/promises";
+import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Transport } from "../../../core/http/transport";
 import { fetchTransport } from "../../computer/nodeNetwork";
@@ -70,6 +71,9 @@ const slow: Transport = async request => {
   return fetchTransport(request);
 };
 
+/** The review has been there for a moment. */
+const readable = (page: Page) => page.locator(".pasted-list:has(.list-row):not([data-unread])").waitFor();
+
 test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", async () => {
   const at = await LivePanel.open(pages, company(40), { transport: slow });
   const { app, page } = at;
@@ -80,6 +84,7 @@ test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", 
   const sheet = page.getByRole("dialog", { name: "Paste a cabinet list" });
   await sheet.getByLabel("Cabinet list", { exact: true }).and(page.locator(":focus")).waitFor();
   await page.keyboard.press("Control+Enter");
+  await readable(page);
   for (const { line, reads, keys } of STOPS) {
     const row = sheet.getByRole("listitem", { name: `Line ${line}`, exact: true });
     await row.and(page.locator(":focus-within")).getByRole("paragraph").getByText(reads).waitFor();
@@ -106,6 +111,7 @@ test("the line with the keyboard stays in sight, and two quick presses settle on
   await page.keyboard.press("Control+Enter");
   const row = page.locator(".list-row.open:focus-within");
   await row.waitFor();
+  await readable(page);
   await page.setViewportSize(SMALLEST); // As when more is said above the lines.
   await expect.poll(() => isInSight(row)).toBe(true);
 
