@@ -36,6 +36,7 @@ test("one day at the counter, by keyboard alone", async () => {
   await page.locator("textarea:focus").waitFor();
   await keyboard.press("Control+Enter");
   await shows("Pick or leave out 2 lines");
+  await page.locator(".pasted-list:has(.list-row):not([data-unread])").waitFor();
   await keyboard.press("Delete");
   await shows("Pick or leave out 1 line");
   await onScreen(page);

@@ -18,7 +18,8 @@ test("an invoice is e-mailed and a quote texted to its customer, once each and b
     await shows("Details checked");
     await reach((await panel()).getByTitle(title));
     await keyboard.press("Enter");
-    await (await panel()).locator(`[aria-label="${field}"]:focus:not(:read-only)`).waitFor();
+    await (await panel()).locator(`[aria-label="${field}"]:focus`).waitFor();
+    await (await panel()).locator(".message-send:not([aria-disabled=true])").waitFor();
     await keyboard.press("Control+Enter");
   };
 

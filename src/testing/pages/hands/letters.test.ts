@@ -40,7 +40,8 @@ test("letters typed while an e-mail's recipient is filled in take their place", 
   await page.keyboard.type("bob@mail.example");
   answers.release();
   await expect.poll(() => app.messages.form?.to).toBe("bob@mail.example");
-  expect(app.messages.form?.filledInFor).toContain("@");
+  await expect.poll(() => app.messages.form?.filledInFor).toContain("@");
+  expect(app.messages.form?.to).toBe("bob@mail.example");
 });
 
 test("Tab among letters that wait for an editor leads to its next field", async () => {

@@ -175,6 +175,7 @@ test("Escape gives up a figure before its sheet, and what is typed then takes th
   app.quoteActions.requestPasteList();
   await page.getByRole("button", { name: "Match to catalog" }).click();
   const quantity = page.getByRole("textbox", { name: /^Quantity for/ }).first();
+  await page.locator(".pasted-list:has(.list-row):not([data-unread])").waitFor();
   await quantity.focus();
   await page.keyboard.type("12");
   await page.keyboard.press("Escape");
@@ -184,7 +185,7 @@ test("Escape gives up a figure before its sheet, and what is typed then takes th
   await expect.poll(() => app.list.holdsWork).toBe(true);
   await page.keyboard.press("Escape");
   await quantity.waitFor({ state: "detached" });
-  app.quoteActions.showQuoteComposer();
+  app.quoteActions.toggleQuoteComposer();
   await expect.poll(() => quantity.inputValue()).toBe("4");
 });
 

@@ -42,7 +42,7 @@ test("Ctrl+V out of habit has the text once, and Escape keeps what was typed", a
   await answer(); // What was typed counts first.
   await answer();
   expect(await sheet.count()).toBe(0);
-  at.app.quoteActions.showQuoteComposer();
+  at.app.quoteActions.toggleQuoteComposer();
   await answer();
   await page.keyboard.type("!");
   await answer();
