@@ -61,8 +61,9 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
       return !(isSameText(now, own) || isSameText(now, await before));
     };
     return async (text, label, done) => {
-      if (text && (wish !== wishes || (isLate && (await isReplaced())))) toast.answer(`${label} can be copied now`);
-      else void copying([text, label, done], "answer");
+      const isOver = wish !== wishes || (text && isLate && (await isReplaced()));
+      if (!isOver) void copying([text, label, done], "answer");
+      else if (text) toast.answer(`${label} can be copied now`);
     };
   };
   return Object.assign(copy, { later });

@@ -28,7 +28,7 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
   /** The quote as it was when they chose. */
   let decided: QuoteUndoState | null = null;
   const left = new LeftWork(app, ask);
-  const isAtRest = () => !system.isInUse() && !isBusy(app) && !left.isWaiting;
+  const isAtRest = () => !system.isInUse() && !isBusy(app) && !left.isFresh();
   const isDecided = () => app.quote.draft.lines.length === 0 || deepEqual(app.quote.state, decided);
   do {
     while (!isAtRest()) await sleep(LOOK_AGAIN);
@@ -54,8 +54,8 @@ class LeftWork {
     private readonly ask: UpdateSystem["ask"],
   ) {}
 
-  /** Somebody may still go on with it. */
-  get isWaiting(): boolean {
+  /** Looks at what there is now. Somebody may still go on with it. */
+  isFresh(): boolean {
     const { covers, quote, quotes } = this.app;
     const isSheetOpen = covers.holdsWork;
     const isCopied = quote.draft.lines.length > 0 && !quote.newCustomer.isTypedOnly;
