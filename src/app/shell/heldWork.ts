@@ -27,14 +27,14 @@ export async function mayEnd(
 ): Promise<boolean> {
   const { message, yes } = ENDS[end];
   const { quotes } = app;
+  const lost = () => [...quotes.heldInComposer, ...(end === "sign-in" ? quotes.heldOnDisk : []), ...heldWork(app)];
   let known: readonly string[] = [];
-  for (;;) {
+  while (lost().some(name => !known.includes(name))) {
     await Promise.race([workEnded(), sleep(LONGEST_WAIT)]);
-    const names = [...quotes.heldInComposer, ...(end === "sign-in" ? quotes.heldOnDisk : []), ...heldWork(app)];
-    if (names.every(name => known.includes(name))) return true;
-    if (!(await agreesToLose(names, message, yes, ask))) return false;
-    known = names;
+    known = lost();
+    if (!(await agreesToLose(known, message, yes, ask))) return false;
   }
+  return true;
 }
 
 /** Asks only whoever would lose something. A press of Enter out of habit changes nothing. */
