@@ -18,6 +18,7 @@ export function watchDemands(): void {
   for (const act of ["pointerdown", "keydown", "click"]) {
     document.addEventListener(act, follow, { capture: true, passive: true });
   }
+  document.addEventListener("keydown", refuseStray, { capture: true });
 }
 
 /** No press answers what came up only with it. But whoever made it learns that it hasn't counted, or they would go on as if it had. */
@@ -40,6 +41,14 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
 export function sayIfAskedTwice(): void {
   const { of, again } = demand;
   if (performance.now() - again < READING_TIME) sayTooQuick(of instanceof Element && of.isConnected ? of : undefined);
+}
+
+/** What it was for has gone in the moment of the press, and a button has the keyboard that nobody has seen. */
+function refuseStray(event: KeyboardEvent): void {
+  const isGone = event.target instanceof Element && !event.target.isConnected;
+  if (!isGone || !/^(Enter| )$/.test(event.key) || !document.activeElement?.matches("button")) return;
+  event.preventDefault();
+  sayTooQuick();
 }
 
 function follow(event: Event): void {

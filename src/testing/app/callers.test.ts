@@ -69,10 +69,13 @@ async function atWork(prepare: (service: Service) => void = () => {}) {
   };
 }
 
-test("a count typed in a list after a call is for the line that was being counted", async () => {
-  const { keyboard, page, leave, sheet } = await atWork();
+test.each([
+  { after: "a call", heldBack: null },
+  { after: "a key that the list held back", heldBack: "Control+Digit0" },
+])("a count typed in a list after $after is for the line that was being counted", async ({ heldBack }) => {
+  const { keyboard, page, leave, list, sheet, shows } = await atWork();
   await keyboard.press("Control+Alt+KeyV");
-  await page.getByLabel("Cabinet list", { exact: true }).waitFor();
+  await list.waitFor();
   await keyboard.type("2 B30_WS\n3 W3030_WS\n1 TK8_WS");
   await keyboard.press("Control+Enter");
   const counts = page.getByRole("textbox", { name: "Quantity for" });
@@ -81,6 +84,10 @@ test("a count typed in a list after a call is for the line that was being counte
   await keyboard.press("ArrowDown");
   await keyboard.press("ArrowDown");
   await expect.poll(() => counts.nth(2).evaluate(count => count === document.activeElement), SOON).toBe(true);
+  if (heldBack) {
+    await keyboard.press(heldBack);
+    await shows("Paste a list is open. Press Esc first.");
+  }
   await leave();
   await keyboard.press("Control+Digit0");
   await sheet.locator("input:focus").waitFor();
@@ -256,30 +263,6 @@ test("an email's words aren't typed into its address after a key that it held ba
   expect(await message.inputValue()).toMatch(/^Until Friday /);
 });
 
-test("a count is for the line that was being counted, though Ctrl+0 was pressed before Escape", async () => {
-  const { keyboard, page, leave, sheet, list, shows } = await atWork();
-  await keyboard.press("Control+Alt+KeyV");
-  await list.waitFor();
-  await keyboard.type("2 B30_WS\n3 W3030_WS\n1 TK8_WS");
-  await keyboard.press("Control+Enter");
-  const counts = page.getByRole("textbox", { name: "Quantity for" });
-  await counts.nth(2).waitFor();
-  await counts.first().focus();
-  await keyboard.press("ArrowDown");
-  await keyboard.press("ArrowDown");
-  await expect.poll(() => counts.nth(2).evaluate(count => count === document.activeElement), SOON).toBe(true);
-  await keyboard.press("Control+Digit0");
-  await shows("Paste a list is open. Press Esc first.");
-  await leave();
-  await keyboard.press("Control+Digit0");
-  await sheet.locator(":focus").waitFor();
-  await keyboard.type("7");
-  await keyboard.press("Tab");
-  await expect
-    .poll(() => counts.evaluateAll(all => all.map(each => (each as HTMLInputElement).value)), SOON)
-    .toEqual(["2", "3", "7"]);
-});
-
 test("Ann stays on her quote when her list holds back a new customer", async () => {
   const { keyboard, page, leaveAnnsList, shows, sheet } = await atWork();
   await leaveAnnsList();
@@ -332,4 +315,15 @@ test("whoever is done with the last interruption is led back to the one before",
   await sheet.waitFor({ state: "detached" });
   await goBack();
   await expect.poll(() => textIn(page.getByLabel("Reference", { exact: true })), SOON).toBe("For 502");
+});
+
+test("Enter in the moment in which a list's review comes up picks nothing there, and says so", async () => {
+  const { keyboard, page, list, shows } = await atWork();
+  await keyboard.press("Control+Alt+KeyV");
+  await list.waitFor();
+  await keyboard.type("1 B31");
+  await keyboard.press("Control+Enter");
+  await keyboard.press("Enter");
+  await shows("That was too quick to count. Read this, then press again.");
+  await page.getByRole("button", { name: "Pick or leave out 1 line" }).waitFor();
 });
