@@ -316,14 +316,3 @@ test("whoever is done with the last interruption is led back to the one before",
   await goBack();
   await expect.poll(() => textIn(page.getByLabel("Reference", { exact: true })), SOON).toBe("For 502");
 });
-
-test("Enter in the moment in which a list's review comes up picks nothing there, and says so", async () => {
-  const { keyboard, page, list, shows } = await atWork();
-  await keyboard.press("Control+Alt+KeyV");
-  await list.waitFor();
-  await keyboard.type("1 B31");
-  await keyboard.press("Control+Enter");
-  await keyboard.press("Enter");
-  await shows("That was too quick to count. Read this, then press again.");
-  await page.getByRole("button", { name: "Pick or leave out 1 line" }).waitFor();
-});

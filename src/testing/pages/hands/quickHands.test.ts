@@ -201,3 +201,26 @@ test("Ctrl+Z takes back what was typed, and not letter by letter", async () => {
   await page.keyboard.press("Control+z");
   expect(await field.inputValue()).toBe("");
 });
+
+test("Enter for a field that goes in that moment presses no button that has come in its place, and says so", async () => {
+  const { page } = await panelIn("items");
+  await page.evaluate(() => {
+    const [field, button] = [document.createElement("input"), document.createElement("button")];
+    button.textContent = "Pick it";
+    button.addEventListener("click", () => button.remove());
+    document.body.append(field);
+    field.focus();
+    // As a state that came before the key, and is drawn first.
+    const draw = () => {
+      field.replaceWith(button);
+      button.focus();
+    };
+    addEventListener("keydown", draw, { capture: true, once: true });
+  });
+  await page.keyboard.press("Enter");
+  await page.getByText("That was too quick to count.").first().waitFor();
+  const button = page.getByRole("button", { name: "Pick it" });
+  expect(await button.count()).toBe(1);
+  await page.keyboard.press("Enter");
+  await button.waitFor({ state: "detached" });
+});
