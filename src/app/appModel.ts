@@ -207,7 +207,10 @@ export class AppModel {
       notify,
     );
     this.payments.onStatus = text => this.toast.mention(text);
-    this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options);
+    this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), {
+      ...options,
+      savesOf: id => this.editors.savesOf([id]),
+    });
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
     this.comebacks = new Comebacks(this);

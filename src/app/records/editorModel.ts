@@ -201,6 +201,11 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.target && this.nameOf(this.target);
   }
 
+  /** The records that its save changes. */
+  get changing(): readonly string[] {
+    return this.named ? [this.named.id] : [];
+  }
+
   /** What whoever has left it needs to know by now, or null. */
   get leftOver(): string | null {
     const { failure, result, named } = this;

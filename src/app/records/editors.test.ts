@@ -103,7 +103,7 @@ test("whoever comes back to a quote that is still being saved is at the same edi
   await at.wait(1_000);
   at.save("3");
   at.press("leaveEdit");
-  await at.wait(1_000);
+  await at.wait(5_000);
   expect([at.inZoho("501"), at.app.editors.leftWork]).toEqual(["3", []]);
 });
 
@@ -153,7 +153,7 @@ test("refused changes are there again after the demo, each behind its notice", a
   ]);
   at.press("openLeft", "Quote 502");
   at.press("saveEdit");
-  await at.wait(1_000);
+  await at.wait(5_000);
   expect(at.inZoho("502")).toBe("2");
 });
 

@@ -54,10 +54,11 @@ export class Editors {
     return saves.length > 0 ? Promise.all(saves) : null;
   }
 
-  /** Done when no save of these records is under way any more. */
-  async savesOf(ids: readonly string[]): Promise<void> {
+  /** Done when no save that changes one of these records is under way any more. Null while none is. */
+  savesOf(ids: readonly string[]): Promise<unknown> | null {
     const open = [this.current, ...this.left].flatMap(set => set.open ?? []);
-    await Promise.all(open.map(editor => (ids.includes(editor.named?.id ?? "") ? editor.settled : null)));
+    const saves = open.filter(({ isSaving, changing }) => isSaving && changing.some(id => ids.includes(id)));
+    return saves.length > 0 ? Promise.all(saves.map(({ settled }) => settled)) : null;
   }
 
   /** Opens the editor of what is selected. Nothing happens while the composer is shown. */

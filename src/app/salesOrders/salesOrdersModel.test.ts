@@ -80,7 +80,7 @@ describe("a submit", () => {
     const desk = await salesOrderDesk();
     await desk.prepare();
     desk.quotes.booksAnswers = false;
-    desk.service.next(SUBMIT, { late: 20_000 });
+    desk.service.next(SUBMIT, { late: 20_000, doneAfter: 0 });
     await desk.send("submitSalesOrder", "501");
     desk.app.connection.useDemo();
     desk.app.payments.signInVersion += 1;

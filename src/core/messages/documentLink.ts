@@ -28,7 +28,7 @@ export async function documentLink(
     throw TessanError.message("Invalid Zoho record or organization ID.");
   }
   const body = { kind: DocumentKind.bodyKey(kind), id, organizationId: organizationID };
-  const answer = await client.post("/api/tessan/document-links", body, { signal }).catch(error => {
+  const answer = await client.post("/api/tessan/document-links", body, { signal, recordID: id }).catch(error => {
     const isMissing = error instanceof PlandrelError && error.kind === "unsupported";
     throw isMissing ? new PlandrelError(error.kind, NOT_OFFERED, error) : error;
   });

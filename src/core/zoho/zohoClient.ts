@@ -69,6 +69,8 @@ export interface ZohoPacing {
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
   readonly slotClock?: () => number;
+  /** Done when the app's own saves of a record have been answered. Null while none is under way. */
+  readonly savesOf?: (recordID: string) => Promise<unknown> | null;
   /** Called with all that is read of the organization's records, before whoever has asked gets it. */
   readonly onRead?: (read: ZohoRead) => void;
 }
@@ -95,6 +97,8 @@ export interface ZohoRequestOptions extends Admission {
 
 interface ServicePost {
   readonly signal: AbortSignal;
+  /** The record that it is about. */
+  readonly recordID?: string;
   /** Doing it twice would be noticed. */
   readonly isWrite?: boolean;
 }
@@ -104,6 +108,7 @@ export class ZohoClient {
   readonly gate: RequestGate;
   private readonly clock: () => number;
   private readonly onRead: (read: ZohoRead) => void;
+  private readonly savesOf: (recordID: string) => Promise<unknown> | null;
 
   constructor(
     private readonly gateway: ZohoGateway,
@@ -112,11 +117,13 @@ export class ZohoClient {
       slotWait = sleep,
       slotClock = () => performance.now(),
       onRead = () => {},
+      savesOf = () => null,
     }: ZohoPacing = {},
   ) {
     this.gate = new RequestGate(requestInterval, slotWait, slotClock);
     this.clock = slotClock;
     this.onRead = onRead;
+    this.savesOf = savesOf;
   }
 
   /**
@@ -145,8 +152,14 @@ export class ZohoClient {
   }
 
   /** Asks the service for more than to pass a request on, at the same pace. A write fails as one of `request` does. */
-  post(path: string, body: JSONObject, { signal, isWrite = false }: ServicePost): Promise<ServiceAnswer> {
+  async post(
+    path: string,
+    body: JSONObject,
+    { signal, recordID = "", isWrite = false }: ServicePost,
+  ): Promise<ServiceAnswer> {
     const urgency = isWrite ? "write" : "asked";
+    const saves = this.savesOf(recordID);
+    if (saves) await saves;
     return this.pass({ signal, urgency }, isWrite, dispatch => this.gateway.post(path, body, dispatch, signal));
   }
 
@@ -158,6 +171,9 @@ export class ZohoClient {
       throw options.body ? CRMRequestError.rejected(message) : TessanError.message(message);
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
+    // Whoever shows, prints or sends a record gets it as it is after the save.
+    const saves = this.savesOf(path.split("/")[1] ?? "");
+    if (saves) await saves;
     let askedAt = 0;
     const response = await this.relay(request, { ...options, urgency }, () => (askedAt = this.clock()));
     const { status, body, pdf } = response;

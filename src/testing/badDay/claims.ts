@@ -31,10 +31,11 @@ const NAMES = [
   /^(?:Made for this quote|Same customer) · | changed \w+ \d+, \d+$|, changed \w+ \d+, \d+$/, // a design
   /^View and print the PDF saved in|^Marked picked up today, an order is|^Refund some or all of this sale|already paid\.$/,
   /^The (?:amount received isn't changed here|whole picture is sent to)|^Open this payment with/,
-  /^No automatic retry was made|^Zoho Books emails it with|^Recorded in Zoho Inventory$/,
+  /^No automatic retry was made|^Zoho Books emails it with|^Sent from the company's|^Recorded in Zoho Inventory$/,
   /\d sold, \d+ handed over/,
   // Held against Zoho before it is said.
   / has changed: it was \S+ when you chose \w+, and is \S+ by now\.$|^The \w+ \S+ has changed since this message was filled in\.$/,
+  /^As saved in Zoho \w+$/, // a PDF's caption
   /^The email was not sent\.$/, // it was closed before it left
   /^Cabinet photos could not be updated\.$|^Saved photos stay available\.$/, // the web shop has a day off
 ];

@@ -1,8 +1,11 @@
 import { DocumentKind } from "../../core/documents/documentKind";
 import { Pickup } from "../../core/pickups/pickup";
+import type { JSONObject } from "../../core/values/json";
 import { RefundBook } from "../service/money/refundBook";
 import { saleState } from "../service/money/registerSales";
 import { SquareRegister } from "../service/money/squareRegister";
+import { Messages } from "../service/records/messages";
+import { printedFrom } from "../service/records/printedDocument";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { QUOTE_DEEDS } from "./quoteDeeds";
 import { type Deed, lookAtCustomer, lookAtItem, save, type Visit } from "./shopVisit";
@@ -33,6 +36,31 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     else if (line) seller.send("updateRecordLine", line.key, field, text);
     await wait();
     await save(visit, text);
+  },
+
+  /** Whatever they show or send of it right after they pressed Save has their changes. */
+  async "gives out what they have changed"({ seller, chance, mark, rest, zoho, wasInZoho, fault }) {
+    const [kind, id, text] = [chance.one(EDITED), chance.one(IDS), `Mark ${mark()}`];
+    seller.look(kind, id);
+    seller.send("editSelected");
+    await rest(5 * SECOND);
+    seller.send("updateRecordEdit", "notes", text);
+    seller.send("saveEdit");
+    seller.send("leaveEdit");
+    await rest(chance.one([0, 100, 1_000]));
+    const messages = zoho.of(Messages);
+    const { links } = messages;
+    seller.send("messageDocument", id, "text");
+    await rest(20 * SECOND);
+    seller.send("closeMessage");
+    seller.send("showPdf");
+    let shown: JSONObject | undefined;
+    void seller.app.pdf.read().then(answer => (shown = "data" in answer ? printedFrom.get(answer.data) : undefined));
+    await rest(20 * SECOND);
+    seller.send("closePdf");
+    const given = [messages.links.find(link => !links.includes(link))?.document, shown];
+    const old = given.find(document => document && document.notes !== text);
+    if (old && wasInZoho(text)) fault(`${text} was saved for ${kind} ${id}, and then "${old.notes}" was given out`);
   },
 
   async "edits the customer"(visit) {

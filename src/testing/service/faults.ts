@@ -1,31 +1,48 @@
 import { Readable } from "node:stream";
 import { buffer } from "node:stream/consumers";
-import { setTimeout } from "node:timers/promises";
 import type { KoaContextWithOIDC } from "oidc-provider";
+import { sleep } from "../../core/http/http";
 import { stringifyJSON } from "../../core/values/json";
 import { give, Refusal } from "./routes";
+import type { Asked } from "./standIn";
 
 /** What goes wrong with a request. What was asked is never done, unless it `landed` first. */
 export type Fault =
-  /**
-   * It is answered after so many milliseconds, or when the test lets it. It is done at once, or `doneAfter` so many of them:
-   * whoever is quicker comes before it.
-   */
-  | { readonly late: number | Promise<unknown>; readonly doneAfter?: number }
+  | Late
   /** There is no answer, or the connection drops in its place, or after half of it. */
   | { readonly answer: "never" | "dropped" | "half"; readonly landed?: boolean }
   /** The computer has no network. Only `MemoryService` can play that. */
   | { readonly answer: "offline"; readonly landed?: never }
   | { readonly answer: Refusal; readonly landed?: boolean };
 
-export async function misbehave(ctx: KoaContextWithOIDC, fault: Fault, work: () => Promise<void>): Promise<void> {
-  if ("late" in fault) {
-    const { late, doneAfter = 0 } = fault;
-    if (doneAfter > 0) await setTimeout(doneAfter);
-    await work();
-    await (typeof late === "number" ? setTimeout(late - doneAfter) : late);
-    return;
-  }
+/**
+ * It is answered after so many milliseconds, or when the test lets it. Unless `doneAfter` says when it is done, a read is
+ * old by then, and a write only done then: whoever is quicker comes before it.
+ */
+export interface Late {
+  readonly late: number | Promise<unknown>;
+  readonly doneAfter?: number;
+}
+
+export async function lately<Answer>(
+  { route }: Asked,
+  { late, doneAfter }: Late,
+  work: () => Promise<Answer>,
+): Promise<Answer> {
+  const isRead = route.startsWith("GET");
+  const answered = (since = 0) => (typeof late === "number" ? late > since && sleep(late - since) : late);
+  if (doneAfter === undefined && !isRead) await answered();
+  if (doneAfter) await sleep(doneAfter);
+  const answer = await work();
+  if (doneAfter !== undefined || isRead) await answered(doneAfter);
+  return answer;
+}
+
+export async function misbehave(
+  ctx: KoaContextWithOIDC,
+  fault: Exclude<Fault, Late>,
+  work: () => Promise<void>,
+): Promise<void> {
   if (fault.landed) await work();
   if (fault.answer instanceof Refusal) {
     give(ctx, fault.answer);

@@ -1,8 +1,9 @@
-import { checkCancellation, sleep } from "../../core/http/http";
+import { checkCancellation } from "../../core/http/http";
 import { NetworkError, type Transport, type TransportRequest, type TransportResponse } from "../../core/http/transport";
 import { CancellationError } from "../../core/values/errors";
 import { parseJSONObject, stringifyJSON } from "../../core/values/json";
 import { SAM } from "./account";
+import { lately } from "./faults";
 import { type Answer, Content, Refusal } from "./routes";
 import { type Asked, StandIn, serviceRoutes } from "./standIn";
 import { type ZohoRecords, zohoSays } from "./zoho/zoho";
@@ -36,15 +37,7 @@ export class MemoryService extends StandIn {
   private async serve(asked: Asked): Promise<Answer> {
     this.asked.push(asked);
     const fault = this.faultOf(asked);
-    if (!fault || "late" in fault) {
-      const [late, doneAfter] = [fault?.late, fault?.doneAfter ?? 0];
-      if (doneAfter > 0) await sleep(doneAfter);
-      const answer = await this.answer(asked);
-      await (typeof late === "number" ? sleep(late - doneAfter) : late);
-      const delay = this.delay();
-      if (delay > 0) await sleep(delay);
-      return answer;
-    }
+    if (!fault || "late" in fault) return lately(asked, fault ?? { late: this.delay() }, () => this.answer(asked));
     if (fault.landed) await this.answer(asked);
     if (fault.answer instanceof Refusal) return fault.answer;
     if (fault.answer === "never") return new Promise(() => {});

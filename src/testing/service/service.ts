@@ -13,7 +13,7 @@ import { fetchTransport } from "../computer/nodeNetwork";
 import { type Person, SAM } from "./account";
 import { browse } from "./browser";
 import { company } from "./company/company";
-import { misbehave } from "./faults";
+import { lately, misbehave } from "./faults";
 import { APP_LINK, GRANTS, type OAuthPolicy, OAuthServer, SIGN_IN_PAGES } from "./oauth";
 import { linkedPdf } from "./records/messages";
 import { type Answer, give, givePage, INSUFFICIENT_SCOPE, Refusal, type Routes, UNKNOWN_TOKEN } from "./routes";
@@ -127,7 +127,9 @@ export class Service extends StandIn implements OAuthPolicy {
       if (ctx.status < 300) this.done.push(asked);
     };
     const fault = this.faultOf(asked);
-    await (fault ? misbehave(ctx, fault, work) : work());
+    if (!fault) await work();
+    else if ("late" in fault) await lately(asked, fault, work);
+    else await misbehave(ctx, fault, work);
   }
 
   private async answer(asked: Asked): Promise<Answer> {

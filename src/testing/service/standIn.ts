@@ -115,7 +115,7 @@ export abstract class StandIn {
   /** The next request to a route is done at once, and answered when the function is called that this gives. */
   hold(route: string): () => void {
     let release = () => {};
-    this.next(route, { late: new Promise<void>(resolve => (release = resolve)) });
+    this.next(route, { late: new Promise<void>(resolve => (release = resolve)), doneAfter: 0 });
     return release;
   }
 

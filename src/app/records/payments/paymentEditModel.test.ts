@@ -298,7 +298,6 @@ describe("what an invoice owes is right after a save", () => {
     await expect.poll(() => at.saves).toHaveLength(1);
     at.app.documents.invoices.selectByID("503");
     at.app.documents.invoices.refreshSelected();
-    await expect.poll(() => at.listed).toContain("INV-503 120 overdue");
     answer();
     await at.settled();
     expect(at.listed).toContain("INV-503 120 overdue");

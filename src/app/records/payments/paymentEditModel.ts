@@ -102,6 +102,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     this.edit(form => PaymentEditForm.removeInvoice(form, invoiceID));
   }
 
+  override get changing(): readonly string[] {
+    return [...super.changing, ...(this.sent?.invoiceIDs ?? [])];
+  }
+
   protected nameOf(payment: DocumentRecord) {
     return { what: "Payment", name: Document.displayNumber(payment), id: payment.id };
   }

@@ -22,6 +22,10 @@ export class SentPayment {
     this.invoices = new Map(changed.map(id => [id, documents.invoices.index.row(id)]));
   }
 
+  get invoiceIDs(): readonly string[] {
+    return [...this.invoices.keys()];
+  }
+
   landed(payment: PaymentEditView): void {
     const { paymentsReceived, invoices } = this.documents;
     const invoiceOf = (id: string) => invoices.record(id);

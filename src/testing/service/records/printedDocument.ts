@@ -20,6 +20,9 @@ const EDGES = [400, 475, WIDTH - MARGIN];
 /** The fonts that every reader of PDFs has know few letters. */
 const UNPRINTABLE = /[^ -~\u00a0-\u00ff–—‘’“”•…€]/gu;
 
+/** What each PDF was made of. */
+export const printedFrom = new WeakMap<object, JSONObject>();
+
 /** Loaded when it is needed: that takes a while, and most tests need no PDF. `npm run service` can't `import` so late. */
 const pdfLib = (): typeof import("pdf-lib") => createRequire(import.meta.url)("pdf-lib");
 
@@ -54,7 +57,9 @@ export async function printedDocument(kind: DocumentKind, document: JSONObject):
     draw({ cells: [`Page ${number} of ${count}`] }, MARGIN / 2);
   }
   const untimed = { objectsPerTick: Number.POSITIVE_INFINITY }; // A test may hold the timers that it waits for.
-  return new Content("application/pdf", await pdf.save(untimed));
+  const bytes = await pdf.save(untimed);
+  printedFrom.set(bytes, document);
+  return new Content("application/pdf", bytes);
 }
 
 function printedRows(record: DocumentRecord): readonly Row[] {
