@@ -128,9 +128,10 @@ export class ReplaceModel {
   }
 
   private get results(): readonly InventoryItem[] {
-    const { catalog } = this.app;
-    const query = this.opening?.form.query ?? "";
-    return replacementSearch(catalog.current.index, query, item => catalog.preferredDetail(item));
+    const { catalog, quote } = this.app;
+    if (!this.opening) return [];
+    const { form } = this.opening;
+    return replacementSearch(form, quote.draft.lines, catalog.current.index, item => catalog.preferredDetail(item));
   }
 
   private show(form: ReplaceForm): void {

@@ -15,7 +15,7 @@ function picked(lineID: string, ...skus: readonly string[]): ReplaceForm {
 }
 
 function shown(form: ReplaceForm) {
-  const results = replacementSearch(INDEX, form.query, item => item);
+  const results = replacementSearch(form, LINES, INDEX, item => item);
   return replaceSheetState(form, { lines: LINES, results, price: amount => Format.price(amount, "USD") });
 }
 
@@ -99,5 +99,6 @@ test.each([
 
 test("offers items as they were last read, and none that is inactive by now", () => {
   const freshest = (item: InventoryItem) => ({ ...item, name: "New", status: item.sku === "CM2_WS" ? "inactive" : "" });
-  expect(replacementSearch(INDEX, "crown", freshest)).toMatchObject([{ sku: "CM4_WS", name: "New" }]);
+  const form = ReplaceForm.setQuery(picked("B36"), "crown");
+  expect(replacementSearch(form, LINES, INDEX, freshest)).toMatchObject([{ sku: "CM4_WS", name: "New" }]);
 });
