@@ -94,7 +94,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
         </p>
       </header>
       <div ref={body} className="scroller" tabIndex={locked ? 0 : -1} data-coming={loading || undefined}>
-        {editor.caption && <p className="caption editor-why">{editor.caption}</p>}
+        <p className="caption editor-why">{editor.caption ?? editor.note}</p>
         {above}
         <fieldset
           className="editor-fields"
@@ -139,7 +139,7 @@ interface OutcomeProps extends Pick<EditorSheetProps, "editor" | "remarks"> {
 
 /** All that answers bring: here it moves no field, and doesn't scroll away. */
 function Outcome({ editor, remarks, problemID }: OutcomeProps) {
-  const { problem, message, result, confirmation, note } = editor;
+  const { problem, message, result, confirmation } = editor;
   return (
     <div className="editor-outcome line-above">
       <WhyLocked editor={editor} />
@@ -160,7 +160,6 @@ function Outcome({ editor, remarks, problemID }: OutcomeProps) {
         </p>
       )}
       {confirmation && <AmountConfirmation confirmation={confirmation} />}
-      {note && <p className="caption editor-note">{note}</p>}
     </div>
   );
 }

@@ -74,9 +74,8 @@ export const RecordFormLine = {
   /** What is still to be typed. */
   problems(line: RecordFormLine, form: LineSurroundings): readonly string[] {
     const { quantity, rate } = figures(line, form);
-    const missingRate = RecordKind.linesHaveItems(form.read.kind) ? "enter a rate." : "enter an amount.";
     if (line.category) return [];
-    return [...(quantity ? [] : ["enter a quantity."]), ...(rate ? [] : [missingRate])];
+    return [...(quantity ? [] : ["enter a quantity."]), ...(rate ? [] : [missingRate(form.read)])];
   },
 
   /** Null for a line with problems. */
@@ -88,6 +87,11 @@ export const RecordFormLine = {
     return { category, read, ...itemOf(line, form), description, quantity, rate };
   },
 };
+
+function missingRate({ kind, priceListName }: RecordView): string {
+  if (!RecordKind.linesHaveItems(kind)) return "enter an amount.";
+  return priceListName === "" ? "enter a rate." : `enter its rate from the price list ${priceListName}.`;
+}
 
 /** A SKU that stays may be another item's by now, so the ID tells which of them it is. */
 function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): Pick<ItemInputLine, "itemID" | "sku"> {
