@@ -36,8 +36,11 @@ export class ReplaceModel {
   get state(): ReplaceSheetState | null {
     if (!this.opening) return null;
     const { quote } = this.app;
-    const surroundings = { lines: quote.draft.lines, results: this.results };
-    return replaceSheetState(this.opening.form, { ...surroundings, price: amount => quote.price(amount) });
+    const { lines, priceList } = quote.draft;
+    return replaceSheetState(this.opening.form, {
+      ...{ lines, results: this.results, price: amount => quote.price(amount) },
+      priceList: priceList?.isActive ? priceList.name : null,
+    });
   }
 
   open(lineID: string): void {

@@ -14,9 +14,9 @@ function picked(lineID: string, ...skus: readonly string[]): ReplaceForm {
   return skus.reduce((form, sku) => ReplaceForm.pick(form, cabinet(sku)), ReplaceForm.open(lineID));
 }
 
-function shown(form: ReplaceForm) {
+function shown(form: ReplaceForm, priceList: string | null = null) {
   const results = replacementSearch(form, LINES, INDEX, item => item);
-  return replaceSheetState(form, { lines: LINES, results, price: amount => Format.price(amount, "USD") });
+  return replaceSheetState(form, { lines: LINES, results, priceList, price: amount => Format.price(amount, "USD") });
 }
 
 const quantities = (form: ReplaceForm) => shown(form).picks.map(pick => pick.quantity);
@@ -32,6 +32,7 @@ test("shows the lines, the picks and what Apply will do", () => {
     summary: "Replaces 4 × B36 with 4 × B18, 4 × Custom panel.",
     ...{ blocker: null, applyTitle: "Replace line", applyDisabled: false },
   });
+  expect(shown(form, "Trade").summary).toMatch(/Custom panel\. The price list Trade then sets the rate\.$/);
 });
 
 test("combines several lines into one item", () => {

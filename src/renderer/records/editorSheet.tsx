@@ -35,7 +35,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const lastField = useRef<HTMLElement>(null);
   const isNew = useRef(true);
   const isAsking = confirmation !== null;
-  const problemID = useId();
+  const [problemID, whoseID] = [useId(), useId()];
   const noteTyping = useWrongField(editor.problem, problemID);
   const isRead = useIsRead(editor.message);
 
@@ -94,10 +94,13 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
         </p>
       </header>
       <div ref={body} className="scroller" tabIndex={locked ? 0 : -1} data-coming={loading || undefined}>
-        <p className="caption editor-why">{editor.caption ?? editor.note}</p>
+        <p id={whoseID} className="caption editor-why">
+          {editor.caption ?? editor.note}
+        </p>
         {above}
         <fieldset
           className="editor-fields"
+          aria-describedby={whoseID}
           disabled={locked}
           onInput={noteTyping}
           onFocus={({ target }) => {

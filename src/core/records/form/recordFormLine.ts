@@ -58,10 +58,11 @@ export const RecordFormLine = {
     return { ...RecordFormLine.empty(), category, name: category === "subtotal" ? "Subtotal" : "" };
   },
 
-  /** Filled from the catalog. Without the item's rate somebody has to type one. */
+  /** Filled from the catalog. Without the item's rate somebody has to type one, unless the line has sold that item before. */
   withItem(line: RecordFormLine, item: InventoryItem, takesRate: boolean): RecordFormLine {
     const { id, name, invoiceDescription, unit } = item;
-    const rate = takesRate && item.rate ? Format.amountText(item.rate) : "";
+    const typed = id === line.itemID ? line.rate : "";
+    const rate = takesRate && item.rate ? Format.amountText(item.rate) : typed;
     return { ...line, itemID: id, sku: trim(item.sku), name, description: invoiceDescription, unit, rate };
   },
 
