@@ -35,7 +35,7 @@ interface EditorWords extends Pick<EditorFrame, "heading" | "title" | "saveTitle
 }
 
 export function editorFrame(editor: EditorProgress, words: EditorWords): EditorFrame {
-  const { isDemo, isSaving, hasChanges, result } = editor;
+  const { isDemo, isSaving, hasChanges, message, result } = editor;
   return {
     ...words,
     caption: isDemo ? words.caption : null,
@@ -45,9 +45,9 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     blocker: editor.blocker,
     blocked: editor.notEditable,
     problem: (hasChanges && editor.problems[0]) || null,
-    message: editor.message,
+    message,
     result,
-    note: isDemo ? null : words.note,
+    note: isDemo || message !== null ? null : words.note, // Nobody should take it for what became of their changes.
     closeLabel: closeLabel(editor),
     showReopen: editor.canReopen,
     saveLabel: isSaving ? "Saving…" : "Save",

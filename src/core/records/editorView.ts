@@ -6,7 +6,7 @@ export interface EditorFrame {
   readonly title: string;
   /** Only in the demo. */
   readonly caption: string | null;
-  /** Whose records a save changes. Null in the demo. */
+  /** Whose records a save changes. Null in the demo, and while there is a message. */
   readonly note: string | null;
   readonly loading: boolean;
   readonly saving: boolean;
