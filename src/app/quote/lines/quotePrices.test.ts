@@ -110,6 +110,21 @@ test.each<[what: string, act: (at: Quoting) => unknown, line: string]>([
   expect(at.lines[0]).toBe(line);
 });
 
+test("a quote that is loaded from Books keeps its rates, however many of its items there are then", async () => {
+  const at = await atTradePrices("B30_WS");
+  await at.choose("Ann");
+  at.send.setRate(B30, "75");
+  await at.create();
+  at.send.clearQuote();
+  at.app.search.search("", "quotes");
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  expect([at.pane.priceListID, at.lines]).toEqual([PRICE_LIST_IDS.trade, ["1 B30_WS 75.00"]]);
+  at.send.setQuantity(at.pane.lines[0]?.id, "9");
+  await at.add("B30_WS");
+  expect(at.lines).toEqual(["10 B30_WS 75.00"]);
+});
+
 test("a line that keeps its rate loses it only to a list that is chosen", async () => {
   const at = await atTradePrices("B30_WS");
   at.quote.edits.edit({ preservedRateLineIDs: new Set([B30]) });
