@@ -6,6 +6,10 @@ import { Format } from "../../core/values/format";
 /** So many changed amounts are heard one by one. */
 const MOST_SPOKEN = 4;
 
+/** The note of every editor whose record is Zoho Inventory's. */
+export const SAVED_IN_INVENTORY =
+  "Saved in Zoho Inventory for your organization by the Plandrel, with your own Zoho connection there.";
+
 /** What every editor's model tells. */
 interface EditorProgress {
   readonly isDemo: boolean;
@@ -31,20 +35,19 @@ interface EditorWords extends Pick<EditorFrame, "heading" | "title" | "saveTitle
 }
 
 export function editorFrame(editor: EditorProgress, words: EditorWords): EditorFrame {
-  const { isDemo, isSaving, hasChanges, result } = editor;
-  const isConfirming = words.confirmation !== null;
+  const { isDemo, isSaving, hasChanges, message, result } = editor;
   return {
     ...words,
     caption: isDemo ? words.caption : null,
     loading: editor.isLoading,
     saving: isSaving,
-    locked: editor.isLocked || isConfirming,
+    locked: editor.isLocked || words.confirmation !== null,
     blocker: editor.blocker,
     blocked: editor.notEditable,
     problem: (hasChanges && editor.problems[0]) || null,
-    message: editor.message,
+    message,
     result,
-    note: isDemo || isConfirming ? null : words.note,
+    note: isDemo || message !== null ? null : words.note, // Nobody should take it for what became of their changes.
     closeLabel: closeLabel(editor),
     showReopen: editor.canReopen,
     saveLabel: isSaving ? "Saving…" : "Save",

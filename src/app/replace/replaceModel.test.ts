@@ -85,6 +85,17 @@ test("it is locked while Books prices, says why that failed, and replaces once f
   expect([at.lines, at.pane.replace]).toEqual([["1 B30_WSx 130.50", "1 W3030_WS 45.00"], null]);
 });
 
+test("Enter picks the version that the line has", async () => {
+  const at = await Quoting.with("B30_WSx", "B30_WS");
+  for (const line of ["B30_WSx", "B30_WS"] as const) {
+    at.send.openReplace(lineID(line));
+    at.send.searchReplacement("b30");
+    at.send.pickFirstReplacement();
+    expect(at.pane.replace?.picks).toMatchObject([{ label: line }]);
+    at.send.closeReplace();
+  }
+});
+
 test("it waits for what is being priced", async () => {
   const at = replacing(await atTradePrices(), 0, "b30_wsx");
   at.send.setQuantity(W3030, "20");

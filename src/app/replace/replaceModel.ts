@@ -36,8 +36,11 @@ export class ReplaceModel {
   get state(): ReplaceSheetState | null {
     if (!this.opening) return null;
     const { quote } = this.app;
-    const surroundings = { lines: quote.draft.lines, results: this.results };
-    return replaceSheetState(this.opening.form, { ...surroundings, price: amount => quote.price(amount) });
+    const { lines, priceList } = quote.draft;
+    return replaceSheetState(this.opening.form, {
+      ...{ lines, results: this.results, price: amount => quote.price(amount) },
+      priceList: priceList?.isActive ? priceList.name : null,
+    });
   }
 
   open(lineID: string): void {
@@ -128,9 +131,10 @@ export class ReplaceModel {
   }
 
   private get results(): readonly InventoryItem[] {
-    const { catalog } = this.app;
-    const query = this.opening?.form.query ?? "";
-    return replacementSearch(catalog.current.index, query, item => catalog.preferredDetail(item));
+    const { catalog, quote } = this.app;
+    if (!this.opening) return [];
+    const { form } = this.opening;
+    return replacementSearch(form, quote.draft.lines, catalog.current.index, item => catalog.preferredDetail(item));
   }
 
   private show(form: ReplaceForm): void {

@@ -54,6 +54,29 @@ test("all kinds are one step, which joins no change of a quantity just before or
   expect(at.quantities.at(-1)).toBe("7 TK8_WS");
 });
 
+test.each([
+  {
+    what: "a kind that was counted by hand or by a design",
+    choose: ({ send }: Trimming) => send.setTrimIncluded("shoe", true),
+    summary: "Sets 1 TK8_WS, CM4_WS 4 → 2, 1 SHOE_WS on the quote.",
+    staying: null,
+    set: ["2 CM4_WS", "1 TK8_WS", "1 SHOE_WS"],
+  },
+  {
+    what: "another profile beside the one that is there",
+    choose: ({ send }: Trimming) => send.chooseTrim("crown", "CM2_WS"),
+    summary: "Sets 1 TK8_WS, 2 CM2_WS on the quote.",
+    staying: "Stays on the quote as it is: 4 CM4_WS.",
+    set: ["4 CM4_WS", "1 TK8_WS", "2 CM2_WS"],
+  },
+])("before Set one reads what becomes of $what", async ({ choose, summary, staying, set }) => {
+  const at = await Trimming.over({ ...BASES, W3030_WS: 4, CM4_WS: 4 });
+  choose(at);
+  expect(at.sheet).toMatchObject({ summary, staying });
+  await at.set();
+  expect(at.quantities.slice(3)).toEqual(set);
+});
+
 test("it counts with the item as it was last read, and says when that has no rate", async () => {
   const at = await Trimming.over(BASES);
   at.send.closeTrim();

@@ -38,7 +38,7 @@ export class TrimModel {
   }
 
   get state(): TrimSheetState | null {
-    return this.sheet && trimSheetState(this.sheet.form, this.sheet.version);
+    return this.sheet && trimSheetState(this.sheet.form, this.sheet.version, this.app.quote.draft);
   }
 
   /**

@@ -6,6 +6,8 @@ export interface EditorFrame {
   readonly title: string;
   /** Only in the demo. */
   readonly caption: string | null;
+  /** Whose records a save changes. Null in the demo, and while there is a message. */
+  readonly note: string | null;
   readonly loading: boolean;
   readonly saving: boolean;
   /** Nothing can be typed now. */
@@ -20,9 +22,6 @@ export interface EditorFrame {
   readonly message: string | null;
   /** What the last save did. */
   readonly result: EditResult | null;
-  /** Leaving it would drop what was typed. */
-  /** Null in the demo, and while amounts are to be confirmed. */
-  readonly note: string | null;
   /** Takes the place of the buttons until the person confirms or goes back. */
   readonly confirmation: EditConfirmation | null;
   readonly closeLabel: string;

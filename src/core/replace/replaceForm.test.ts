@@ -14,9 +14,9 @@ function picked(lineID: string, ...skus: readonly string[]): ReplaceForm {
   return skus.reduce((form, sku) => ReplaceForm.pick(form, cabinet(sku)), ReplaceForm.open(lineID));
 }
 
-function shown(form: ReplaceForm) {
-  const results = replacementSearch(INDEX, form.query, item => item);
-  return replaceSheetState(form, { lines: LINES, results, price: amount => Format.price(amount, "USD") });
+function shown(form: ReplaceForm, priceList: string | null = null) {
+  const results = replacementSearch(form, LINES, INDEX, item => item);
+  return replaceSheetState(form, { lines: LINES, results, priceList, price: amount => Format.price(amount, "USD") });
 }
 
 const quantities = (form: ReplaceForm) => shown(form).picks.map(pick => pick.quantity);
@@ -32,6 +32,7 @@ test("shows the lines, the picks and what Apply will do", () => {
     summary: "Replaces 4 × B36 with 4 × B18, 4 × Custom panel.",
     ...{ blocker: null, applyTitle: "Replace line", applyDisabled: false },
   });
+  expect(shown(form, "Trade").summary).toMatch(/Custom panel\. The price list Trade then sets the rate\.$/);
 });
 
 test("combines several lines into one item", () => {
@@ -99,5 +100,6 @@ test.each([
 
 test("offers items as they were last read, and none that is inactive by now", () => {
   const freshest = (item: InventoryItem) => ({ ...item, name: "New", status: item.sku === "CM2_WS" ? "inactive" : "" });
-  expect(replacementSearch(INDEX, "crown", freshest)).toMatchObject([{ sku: "CM4_WS", name: "New" }]);
+  const form = ReplaceForm.setQuery(picked("B36"), "crown");
+  expect(replacementSearch(form, LINES, INDEX, freshest)).toMatchObject([{ sku: "CM4_WS", name: "New" }]);
 });

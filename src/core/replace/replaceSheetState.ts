@@ -15,10 +15,12 @@ interface ReplaceSurroundings {
   /** What the form's query finds. */
   readonly results: readonly InventoryItem[];
   readonly price: (amount: Decimal | null) => string;
+  /** The one whose rates the new lines get. */
+  readonly priceList: string | null;
 }
 
 export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurroundings): ReplaceSheetState {
-  const { lines, results } = surroundings;
+  const { lines, results, priceList } = surroundings;
   const { query, error, replacing } = form;
   const ticked = ReplaceForm.tickedLines(form, lines);
   const replacement = ReplaceForm.replacement(form, lines);
@@ -35,7 +37,7 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
     first: firstResult(surroundings),
     noMatches: results.length === 0 && trim(query) !== "",
     blocker: ReplaceForm.blocker(form, lines),
-    summary: replacement ? summary(replacement, ticked) + joinedNote(replacement, lines) : "",
+    summary: replacement ? summary(replacement, ticked) + joinedNote(replacement, lines) + listNote(priceList) : "",
     error,
     applyTitle: applyTitle(ticked.length, form.picks.length),
     applyDisabled: replacement === null || replacing,
@@ -92,6 +94,11 @@ function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLi
     return line ? ` ${lineLabel(line)} has a line already, which goes up to ${line.quantity.plus(quantity)}.` : "";
   };
   return additions.map(note).join("");
+}
+
+/** The picks show what the catalog asks. */
+function listNote(priceList: string | null): string {
+  return priceList === null ? "" : ` The price list ${priceList} then sets the rate.`;
 }
 
 function times(quantity: Decimal, what: InventoryItem | QuoteLine): string {

@@ -2,6 +2,8 @@ import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/records/cabinets";
 import { cabinetLines, designLine, designTrim } from "../../testing/records/trim";
 import { KITCHEN_DESIGN } from "../../testing/service/quote/trim";
+import { makeDraft } from "../quote/quoteDraft";
+import type { QuoteLine } from "../quote/quoteLine";
 import type { DesignTrimLine } from "./designTrim";
 import { TrimForm, type TrimSubject } from "./trimForm";
 import type { TrimRole } from "./trimRole";
@@ -19,7 +21,7 @@ function counted(form: TrimForm, ...lines: readonly DesignTrimLine[]): TrimForm 
   return TrimForm.designAnswered(TrimForm.askingDesign(form), designTrim(lines));
 }
 
-const shown = (form: TrimForm) => trimSheetState(form, 1);
+const shown = (form: TrimForm) => trimSheetState(form, 1, makeDraft({ lines: form.lines as readonly QuoteLine[] }));
 const row = (form: TrimForm, role: TrimRole) => shown(form).rows.find(each => each.role === role);
 
 test("opens with the toe kick of the quote's cabinets, ready to be set", () => {
@@ -76,7 +78,10 @@ test("profiles step around the ends, and each says what the quote has of it", ()
 
 test("keeps what the quote has of a kind that isn't ticked, or that the estimate has no piece of", () => {
   const form = TrimForm.toggle(opened(["B24_WS", "3 × SHOE_WS", "2 × SM8_WS"]), "shoe");
-  expect(shown(form).summary).toBe("Sets 1 TK8_WS on the quote.");
+  expect(shown(form)).toMatchObject({
+    summary: "Sets 1 TK8_WS on the quote.",
+    staying: "Stays on the quote as it is: 3 SHOE_WS, 2 SM8_WS.",
+  });
   expect([row(form, "shoe")?.onQuote, row(form, "scribe")?.onQuote]).toEqual([
     "3 on the quote now. Set on quote keeps that.",
     "2 on the quote now. Set on quote keeps that.",
@@ -160,11 +165,11 @@ test("the design's counts outlast what changes no choice, and a request that fai
 test.each<[what: string, lines: DesignTrimLine[], summary: string, missing: string | null]>([
   ["takes off what the design needs none of", [designLine("CM4_WS", 0)], "no CM4_WS", null],
   ["swaps it for the design's own profile", [designLine("CM2_WS", 2)], "2 CM2_WS, no CM4_WS", null],
-  ["adds up an item's lines", [designLine("CM4_WS", 2), designLine("CM4_WS", 5)], "7 CM4_WS", null],
+  ["adds up an item's lines", [designLine("CM4_WS", 2), designLine("CM4_WS", 5)], "CM4_WS 3 → 7", null],
   [
     "leaves off what no single active item is",
     ["CM9_WS", "CM9_WS", "CM6_WS", "CM7_WS", "CM4_WS"].map(sku => designLine(sku, 1)),
-    "1 CM4_WS",
+    "CM4_WS 3 → 1",
     "Leaves off CM9_WS, CM6_WS, CM7_WS: not in the catalog here.",
   ],
 ])("Set on quote %s", (_, lines, summary, missing) => {

@@ -5,6 +5,8 @@ import { type Addition, lineLabel } from "../quote/quoteLine";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { groupedBy, theOnly } from "../values/lists";
+import { trim } from "../values/text";
+import { trimRoleOf } from "./trimRole";
 import { type TrimRow, trimRowPlan } from "./trimRow";
 
 /** What Set on quote does. */
@@ -28,6 +30,23 @@ export function trimSummary(settings: readonly Addition[]): string {
   const said = ({ item, quantity }: Addition) =>
     `${quantity.isZero() ? "no" : Format.quantity(quantity)} ${lineLabel(item)}`;
   return settings.map(said).join(", ");
+}
+
+/** What Set on quote will change: "3 LRM8_WS, CM4_WS 4 → 1". And which trim stays beside that: "2 CM2_WS". Or empty. */
+export function trimOutcome(
+  draft: QuoteDraft,
+  settings: readonly Addition[],
+): { readonly changes: string; readonly rest: string } {
+  const next = settingTrim(draft, settings, () => null);
+  const said = (setting: Addition) => {
+    const [before, after] = [draft, next.draft].map(each => Draft.quantityOf(each, setting.item));
+    if (!before || !after || before.eq(after)) return trimSummary([setting]);
+    return `${lineLabel(setting.item)} ${Format.quantity(before)} → ${Format.quantity(after)}`;
+  };
+  const rest = next.draft.lines
+    .filter(({ sourceItemID, sku }) => trimRoleOf(trim(sku)) !== null && !next.lineIDs.includes(sourceItemID))
+    .map(line => `${Format.quantity(line.quantity)} ${lineLabel(line)}`);
+  return { changes: settings.map(said).join(", "), rest: rest.join(", ") };
 }
 
 /**

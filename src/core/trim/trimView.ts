@@ -34,8 +34,10 @@ export interface TrimSheetState {
   /** Why the last Set on quote set nothing, or what can't be set any more. */
   readonly problem: string | null;
   readonly blocker: string | null;
-  /** What Set on quote will do. Empty while there is a blocker. */
+  /** What Set on quote will change. Empty while there is a blocker. */
   readonly summary: string;
+  /** The trim that it leaves alone. */
+  readonly staying: string | null;
   readonly setDisabled: boolean;
   readonly keyHints: readonly Hint[];
   /** Escape would drop it. */

@@ -35,7 +35,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
   const lastField = useRef<HTMLElement>(null);
   const isNew = useRef(true);
   const isAsking = confirmation !== null;
-  const problemID = useId();
+  const [problemID, whoseID] = [useId(), useId()];
   const noteTyping = useWrongField(editor.problem, problemID);
   const isRead = useIsRead(editor.message);
 
@@ -94,10 +94,13 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
         </p>
       </header>
       <div ref={body} className="scroller" tabIndex={locked ? 0 : -1} data-coming={loading || undefined}>
-        {editor.caption && <p className="caption editor-why">{editor.caption}</p>}
+        <p id={whoseID} className="caption editor-why">
+          {editor.caption ?? editor.note}
+        </p>
         {above}
         <fieldset
           className="editor-fields"
+          aria-describedby={whoseID}
           disabled={locked}
           onInput={noteTyping}
           onFocus={({ target }) => {
@@ -139,7 +142,7 @@ interface OutcomeProps extends Pick<EditorSheetProps, "editor" | "remarks"> {
 
 /** All that answers bring: here it moves no field, and doesn't scroll away. */
 function Outcome({ editor, remarks, problemID }: OutcomeProps) {
-  const { problem, message, result, confirmation, note } = editor;
+  const { problem, message, result, confirmation } = editor;
   return (
     <div className="editor-outcome line-above">
       <WhyLocked editor={editor} />
@@ -160,7 +163,6 @@ function Outcome({ editor, remarks, problemID }: OutcomeProps) {
         </p>
       )}
       {confirmation && <AmountConfirmation confirmation={confirmation} />}
-      {note && <p className="caption editor-note">{note}</p>}
     </div>
   );
 }

@@ -10,7 +10,7 @@ import { moveInList } from "../replace/replaceKeys";
 
 /** Stands where the line is, or will be. Enter in its search takes the first result, once something has been typed. */
 export function ItemPicker({ picker }: { readonly picker: RecordPicker }) {
-  const { label, query, results, first, empty } = picker;
+  const { label, query, results, first, empty, note } = picker;
   const box = useRef<HTMLElement>(null);
   const search = useRef<HTMLInputElement>(null);
 
@@ -54,6 +54,11 @@ export function ItemPicker({ picker }: { readonly picker: RecordPicker }) {
       {empty && (
         <p className="caption" data-news>
           {empty}
+        </p>
+      )}
+      {note && (
+        <p className="caption" data-news>
+          {note}
         </p>
       )}
       <p hidden data-news>

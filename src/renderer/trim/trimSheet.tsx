@@ -122,7 +122,7 @@ function Notes({ sheet: { notes } }: TrimProps) {
 }
 
 function Foot({ sheet }: TrimProps) {
-  const { version, missing, problem, blocker, summary, keyHints, asking, pricing, setDisabled } = sheet;
+  const { version, missing, problem, blocker, summary, staying, keyHints, asking, pricing, setDisabled } = sheet;
   const isInTheWay = blocker !== null && !asking;
   return (
     <footer className="line-above">
@@ -134,6 +134,7 @@ function Foot({ sheet }: TrimProps) {
       >
         {blocker ?? summary}
       </p>
+      {staying && <p className="caption">{staying}</p>}
       <div className="trim-buttons">
         <LeaveButton leave={leave} />
         <Hints hints={keyHints} />

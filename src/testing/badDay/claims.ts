@@ -36,6 +36,7 @@ const NAMES = [
   // Held against Zoho before it is said.
   / has changed: it was \S+ when you chose \w+, and is \S+ by now\.$|^The \w+ \S+ has changed since this message was filled in\.$/,
   /^As saved in Zoho \w+$/, // a PDF's caption
+  /^Saved in Zoho (?:Books|Inventory) (?:for your|by the Plandrel with one) /, // whose records an editor changes
   /^The email was not sent\.$/, // it was closed before it left
   /^Cabinet photos could not be updated\.$|^Saved photos stay available\.$/, // the web shop has a day off
 ];

@@ -60,6 +60,16 @@ export const EDITORS = {
     at.send.setRecordPickerQuery("B3");
     return shown(at);
   },
+  /** One line has its item already, and waits for the price list's rate. */
+  async pickingAtTrade() {
+    const at = await editing("quote", { pricebook_name: "Trade" });
+    for (const line of at.record.lines.slice(0, 2)) {
+      at.send.openRecordPicker(line.key);
+      at.send.setRecordPickerQuery("B3");
+      if (line.first) at.send.pickRecordItem(null);
+    }
+    return shown(at);
+  },
   async confirming() {
     const at = await editing("invoice");
     at.typeLine(0, "quantity", "2");

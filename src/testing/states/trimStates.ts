@@ -1,5 +1,6 @@
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
+import { dec } from "../../core/values/decimal";
 import { testModel } from "../people/models";
 import { Quoting, smallShop } from "../people/quoting";
 import { BASES, Trimming } from "../people/trimming";
@@ -40,6 +41,26 @@ export const TRIMS = {
   asking: () => kitchen({}, at => at.askDesignAndWait()),
   exact: () => kitchen({}, at => at.askDesign()),
   estimatedAgain: () => kitchen({}, at => at.askDesign().then(() => at.send.setTrimIncluded("shoe", false))),
+  /** The quote has trim of every kind, of which some is counted anew and some stays. */
+  changing: () =>
+    kitchen(NOT_IN_THE_CLOUD, async at => {
+      const skus = ["TK8_WS", "CM2_WS", "CM4_WS", "SM8_WS", "SBM8_WS", "OCM8_WS", "LRM8_WS"];
+      at.send.closeTrim();
+      const items = skus.flatMap(sku => at.app.catalog.lineItemFor("", sku) ?? []);
+      const long = items.map(item => ({
+        ...item,
+        id: `long ${item.id}`,
+        sku: item.sku.replace("_", "-FINISHED-LEFT-PLYWOOD_"),
+      }));
+      at.quote.lines.addLines(
+        [...items, ...long.slice(0, 3)].map(item => ({ item, quantity: dec("4") })),
+        false,
+      );
+      await at.atRest();
+      at.send.openTrim("click");
+      at.send.chooseTrim("crown", "CM2_WS");
+      at.send.setTrimIncluded("scribe", false);
+    }),
   notAnswered: () =>
     kitchen({}, at => {
       at.service.next(TRIM, { answer: "dropped" });

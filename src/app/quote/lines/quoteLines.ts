@@ -33,7 +33,7 @@ export class QuoteLines {
       if (isPriced) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}${this.joinedNote}`);
       else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, { isProblem: true });
     };
-    this.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
+    this.quote.prices.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
 
   /** All of them as one step, or none. */
@@ -49,7 +49,7 @@ export class QuoteLines {
       const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
       this.quote.tell(said + this.quote.prices.unpricedByList + joined);
     };
-    this.change(change, landing, tell);
+    this.quote.prices.change(change, landing, tell);
   }
 
   /** As one step. What takes its own line's place is priced like any new line. */
@@ -62,7 +62,7 @@ export class QuoteLines {
     };
     const tell = ({ undo }: ChangedLines) =>
       this.quote.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
-    this.change(change, landing, tell);
+    this.quote.prices.change(change, landing, tell);
   }
 
   /** Exactly that many of each item. */
@@ -78,7 +78,7 @@ export class QuoteLines {
       const isProblem = lacksRates || settings.missing.length > 0;
       this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, { isProblem });
     };
-    this.change(change, landing, tell);
+    this.quote.prices.change(change, landing, tell);
   }
 
   /** Exactly that many on the line, or on a new one for the item. For a rate of its own no price list is asked. */
@@ -91,7 +91,7 @@ export class QuoteLines {
       const { sourceItemID: id } = next;
       return { draft: changed, counted: [id], ...(rate ? { toPrice: [], kept: [id] } : { toPrice: [id] }) };
     };
-    this.change(change, landing);
+    this.quote.prices.change(change, landing);
   }
 
   /** The inverse of `add`. */
@@ -104,7 +104,7 @@ export class QuoteLines {
         ? withQuantity(draft, line.sourceItemID, left)
         : withoutLine(draft, line.sourceItemID);
     };
-    this.change(change, landing);
+    this.quote.prices.change(change, landing);
   }
 
   /** One that Books wouldn't take stays, and the quote says why it can't be created. */
@@ -114,19 +114,19 @@ export class QuoteLines {
       const next = withQuantity(draft, lineID, quantity);
       return next && { ...next, counted };
     };
-    this.change(change, landing);
+    this.quote.prices.change(change, landing);
   }
 
   /** It holds until somebody chooses a price list: neither another quantity nor a sync is a reason to price the line again. */
   setRate(rate: Decimal | null, lineID: string): void {
-    this.change(({ draft }) => {
+    this.quote.prices.change(({ draft }) => {
       const line = Draft.line(draft, lineID);
       return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [], kept: rate ? [lineID] : [] };
     });
   }
 
   removeLine(lineID: string, landing: Landing = {}): void {
-    this.change(({ draft }) => withoutLine(draft, lineID), landing);
+    this.quote.prices.change(({ draft }) => withoutLine(draft, lineID), landing);
   }
 
   /** All that the quote still has from other customers. What is left is at its own customer's prices. */
@@ -139,7 +139,7 @@ export class QuoteLines {
       const renewed = [...state.preservedRateLineIDs].filter(id => !kept.has(id));
       return { draft, others, toPrice: changedLineIDs(state.draft, draft), renewed, undo };
     };
-    this.change(change, {}, () => {
+    this.quote.prices.change(change, {}, () => {
       this.quote.question.answered();
       this.quote.tell(`${undo}.`);
     });
@@ -152,7 +152,7 @@ export class QuoteLines {
       if (line)
         this.quote.say(`${lineLabel(line)} is line ${draft.lines.indexOf(line) + 1} of ${draft.lines.length} now.`);
     };
-    this.change(({ draft }) => ({ draft: Draft.moveLine(draft, lineID, offset), toPrice: [] }), {}, tell);
+    this.quote.prices.change(({ draft }) => ({ draft: Draft.moveLine(draft, lineID, offset), toPrice: [] }), {}, tell);
   }
 
   canConvertAssembly(mode: QuoteAssemblyMode): boolean {
@@ -203,16 +203,11 @@ export class QuoteLines {
     const relinked = (state: QuoteUndoState) =>
       creation.followsChoices(state) ? this.applyBooksMappings(state.draft) : state.draft;
     edits.followInSteps(state => ({ ...state, draft: relinked(state) }));
-    const change = withoutKeptRates(state => {
+    prices.changeNow(state => {
       const draft = relinked(state);
       const toPrice = changedLineIDs(state.draft, draft);
       return toPrice.length > 0 ? { draft, toPrice, isNoStep: true } : null;
     });
-    prices.changeNow(change);
-  }
-
-  private change(change: LineChange, landing: Landing = {}, tell?: (next: ChangedLines) => void): void {
-    this.quote.prices.change(withoutKeptRates(change), landing, tell);
   }
 
   private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
@@ -265,15 +260,6 @@ export class QuoteLines {
       return null;
     }
   }
-}
-
-/** A line that was quoted at a rate of its own keeps it, unless it is renewed. */
-function withoutKeptRates(change: LineChange): LineChange {
-  return quote => {
-    const next = change(quote);
-    const keepsRate = (id: string) => quote.preservedRateLineIDs.has(id) && !next?.renewed?.includes(id);
-    return next && { ...next, toPrice: next.toPrice.filter(id => !keepsRate(id)) };
-  };
 }
 
 function withQuantity(draft: QuoteDraft, lineID: string, quantity: Decimal): ChangedLines | null {

@@ -6,8 +6,10 @@ import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
 import { Refusal } from "../../../testing/service/routes";
 import { ZOHO } from "../../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
+import { replacing } from "../../../testing/states/replaceStates";
 
 const B30 = lineID("B30_WS");
+const B30X = lineID("B30_WSx");
 const BOOKS_RATE = `${ZOHO}?path=items/pricebookrate`;
 
 async function atTradePrices(...skus: readonly ShopSKU[]): Promise<Quoting> {
@@ -42,12 +44,85 @@ test.each([
   { quantity: "0", line: "0 B30_WS 90.00", booksAsked: 0 },
   { quantity: "1.0", line: "1 B30_WS 90.00", booksAsked: 0 },
   { typed: "75", quantity: "10", line: "10 B30_WS 75.00", booksAsked: 0 },
+  { typed: "", quantity: "10", line: "10 B30_WS 80.00", booksAsked: 0 },
 ])("after the rate $typed the quantity $quantity gives $line", async ({ typed, quantity, line, booksAsked }) => {
   const at = await atTradePrices("B30_WS");
-  if (typed) at.send.setRate(B30, typed);
+  if (typed !== undefined) at.send.setRate(B30, typed);
   at.send.setQuantity(B30, quantity);
   await at.atRest();
   expect([at.lines, at.service.askedOf(BOOKS_RATE).length]).toEqual([[line], booksAsked]);
+});
+
+test.each<[what: string, act: (at: Quoting) => unknown, line: string]>([
+  ["typing a quantity", at => at.send.setQuantity(B30X, "10"), "10 B30_WSx 75.00"],
+  ["adding it again", at => at.press("B30_WSx"), "2 B30_WSx 75.00"],
+  [
+    "adding and taking one off",
+    at => {
+      at.press("B30_WSx");
+      at.press("B30_WSx");
+      at.app.quoteActions.removeSelectedFromQuote();
+    },
+    "2 B30_WSx 75.00",
+  ],
+  [
+    "a list that has it",
+    ({ quote, app }) => {
+      const item = app.catalog.lineItemFor(B30X, "");
+      if (item) quote.lines.addLines([{ item, quantity: dec("9") }], false);
+    },
+    "10 B30_WSx 75.00",
+  ],
+  ["converting its twin", at => at.send.convertQuoteAssembly("assembled"), "2 B30_WSx 75.00"],
+  [
+    "putting it in another line's place",
+    at => {
+      replacing(at, 1, "b30_wsx");
+      at.send.applyReplace();
+    },
+    "2 B30_WSx 75.00",
+  ],
+  [
+    "undoing and changing it again",
+    at => {
+      at.send.setQuantity(B30X, "4");
+      at.send.undoQuote();
+      at.send.redoQuote();
+      at.send.setQuantity(B30X, "10");
+    },
+    "10 B30_WSx 75.00",
+  ],
+  [
+    "a price list that a colleague has changed",
+    async at => {
+      at.books.priceLists = at.books.priceLists.map(list => ({ ...list, row: { ...list.row, name: "Dealers" } }));
+      await at.sync();
+      at.send.setQuantity(B30X, "10");
+    },
+    "10 B30_WSx 75.00",
+  ],
+  ["choosing the price list again", at => at.send.selectPriceList(PRICE_LIST_IDS.trade), "1 B30_WSx 130.50"],
+])("after a rate of 75 was agreed, %s gives %s", async (_, act, line) => {
+  const at = await atTradePrices("B30_WSx", "B30_WS");
+  at.send.setRate(B30X, "75");
+  await act(at);
+  await at.atRest();
+  expect(at.lines[0]).toBe(line);
+});
+
+test("a quote that is loaded from Books keeps its rates, however many of its items there are then", async () => {
+  const at = await atTradePrices("B30_WS");
+  await at.choose("Ann");
+  at.send.setRate(B30, "75");
+  await at.create();
+  at.send.clearQuote();
+  at.app.search.search("", "quotes");
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  expect([at.pane.priceListID, at.lines]).toEqual([PRICE_LIST_IDS.trade, ["1 B30_WS 75.00"]]);
+  at.send.setQuantity(at.pane.lines[0]?.id, "9");
+  await at.add("B30_WS");
+  expect(at.lines).toEqual(["10 B30_WS 75.00"]);
 });
 
 test("a line that keeps its rate loses it only to a list that is chosen", async () => {

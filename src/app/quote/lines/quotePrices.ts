@@ -33,8 +33,10 @@ export interface ChangedLines {
   readonly draft: QuoteDraft;
   /** What changes with them beside the draft. */
   readonly others?: Partial<Omit<QuoteUndoState, "draft" | "preservedRateLineIDs">>;
-  /** These lines take the rates of its price list. */
+  /** These lines take the rates of its price list, but for those that keep one of their own. */
   readonly toPrice: readonly string[];
+  /** Somebody chooses a price list, and no line keeps its rate from that. */
+  readonly choosesList?: boolean;
   /** The name of its undo step, if it has one of its own. */
   readonly undo?: string | null;
   /** It joins no step, and none joins it. */
@@ -135,7 +137,7 @@ export class QuotePrices {
   /** The line has its rate from the price list once it is added, or its quantity changes. */
   pricesFromList(sku: string, lineID: string): boolean {
     const { draft, state, choices } = this.quote;
-    if (!draft.priceList?.isActive || state.preservedRateLineIDs.has(lineID)) return false;
+    if (!draft.priceList?.isActive || keepsRate(state, lineID)) return false;
     const line = Draft.line(draft, lineID);
     return (line ? line.booksItemID : choices.itemID({ id: lineID, sku })) !== null;
   }
@@ -146,13 +148,13 @@ export class QuotePrices {
   }
 
   /** All but the rates that were typed. */
-  atCatalogRates({ draft, preservedRateLineIDs }: QuoteUndoState): QuoteDraft {
+  atCatalogRates(quote: QuoteUndoState): QuoteDraft {
     const { catalog } = this.surroundings;
-    const lines = draft.lines.map(line => {
+    const lines = quote.draft.lines.map(line => {
       const { sourceItemID: id, sku, rate } = line;
-      return preservedRateLineIDs.has(id) ? line : { ...line, rate: catalog.lineItemFor(id, sku)?.rate ?? rate };
+      return keepsRate(quote, id) ? line : { ...line, rate: catalog.lineItemFor(id, sku)?.rate ?? rate };
     });
-    return { ...draft, lines };
+    return { ...quote.draft, lines };
   }
 
   /** Prices every line anew. The empty text takes the list away and leaves the rates, unless the list was another customer's. */
@@ -167,7 +169,8 @@ export class QuotePrices {
       if (!priceList && id !== "") return null;
       const draft = !priceList && isOfOthers(state, "priceList") ? this.atCatalogRates(state) : state.draft;
       const undo = priceList && draft.lines.length > 0 ? `Applied ${priceList.name}` : null;
-      return { draft: { ...draft, priceList }, toPrice: draft.lines.map(line => line.sourceItemID), undo };
+      const toPrice = draft.lines.map(line => line.sourceItemID);
+      return { draft: { ...draft, priceList }, toPrice, choosesList: true, undo };
     };
     const isDue = () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer;
     quote.change(() => this.changeNow(change, {}, this.sayList), {
@@ -187,8 +190,9 @@ export class QuotePrices {
   /** For whoever has the turn, and for what comes from Books and is nobody's wish. */
   changeNow(change: LineChange, landing: Landing = {}, tell = this.sayStep): void {
     this.unpricedByList = "";
-    const next = change(this.quote.state);
-    const targets = next ? targetsOf(next) : [];
+    const { state } = this.quote;
+    const next = change(state);
+    const targets = next ? targetsOf(state, next) : [];
     if (!next) landing.done?.(false);
     else if (targets.every(({ key }) => this.rates.has(key))) this.land(next, targets, landing, tell);
     else this.price({ change, landing, tell, targets }, this.targetsAhead(next));
@@ -233,7 +237,7 @@ export class QuotePrices {
     for (const change of this.quote.turns.changesAhead) {
       const later = change(state);
       if (later && later.draft.priceList?.id !== next.draft.priceList?.id) break;
-      if (later) targets.push(...targetsOf(later));
+      if (later) targets.push(...targetsOf(state, later));
       if (later) state = withLines(state, later);
     }
     return targets;
@@ -319,17 +323,25 @@ function withLines(
     return rate ? { ...line, rate } : line;
   });
   const preserved = new Set([...quote.preservedRateLineIDs, ...kept]);
-  const keepsRate = (id: string) => preserved.has(id) && !rates.get(id) && !renewed.includes(id);
-  const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
+  const isKept = (id: string) => preserved.has(id) && !rates.get(id) && !renewed.includes(id);
+  const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(isKept));
   const next = { ...quote, ...others, draft: { ...draft, lines }, preservedRateLineIDs };
   return withOwnLines(next, renewed, counted);
 }
 
-function targetsOf({ draft: { lines, priceList: list }, toPrice }: ChangedLines): readonly Target[] {
+/** The line was quoted at a rate of its own, and still has one. */
+function keepsRate({ draft, preservedRateLineIDs }: QuoteUndoState, lineID: string): boolean {
+  return preservedRateLineIDs.has(lineID) && Draft.line(draft, lineID)?.rate !== null;
+}
+
+function targetsOf(quote: QuoteUndoState, next: ChangedLines): readonly Target[] {
+  const { draft, toPrice, choosesList = false, renewed = [] } = next;
+  const { lines, priceList: list } = draft;
   if (!list?.isActive) return []; // It is gone from Books, and blocks the quote.
+  const takesRate = (id: string) => choosesList || renewed.includes(id) || !keepsRate(quote, id);
   return lines.flatMap(line => {
     const { sourceItemID, booksItemID: itemID, quantity } = line;
-    if (itemID === null || !toPrice.includes(sourceItemID)) return [];
+    if (itemID === null || !toPrice.includes(sourceItemID) || !takesRate(sourceItemID)) return [];
     return [{ line, list, itemID, quantity, key: `${list.id} ${itemID} ${quantity}` }];
   });
 }

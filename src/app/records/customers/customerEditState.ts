@@ -5,9 +5,9 @@ import type { AppModel } from "../../appModel";
 import { editorFrame } from "../editorState";
 import type { CustomerEditModel } from "./customerEditModel";
 
-const SAVES = "Saves to Zoho Books.";
-const SAVES_TO_CRM =
-  "The Plandrel then updates the linked Zoho CRM account, primary contact, and deals named after the customer.";
+const SAVED = "Saved in Zoho Books for your Books organization.";
+const SAVED_IN_CRM =
+  "The Plandrel updates the linked Zoho CRM account, primary contact, and deals named after the customer.";
 
 export function customerEditState({ connection }: AppModel, editor: CustomerEditModel): CustomerEditState | null {
   const { target, form, isDemo } = editor;
@@ -18,7 +18,7 @@ export function customerEditState({ connection }: AppModel, editor: CustomerEdit
     heading: "Edit customer",
     title: joinPresent([fields.name, currency === connection.currency ? "" : currency], " · "),
     caption: "Fictional demo customer. Changes stay in Tessan on this device; nothing is sent to Zoho Books.",
-    note: isInBooksOnly ? SAVES : `${SAVES} ${SAVES_TO_CRM}`,
+    note: isInBooksOnly ? SAVED : `${SAVED} ${SAVED_IN_CRM}`,
     saveTitle: `Save in Zoho Books${isInBooksOnly ? "" : " and the linked Zoho CRM records"} · Ctrl+Enter`,
     confirmation: null,
   });

@@ -467,6 +467,36 @@ describe("an item from the catalog", () => {
     expect(at.inZoho.line_items).toMatchObject([{ sku: "B15" }, { sku: "W30" }, { sku: "W30", rate: dec("55") }]);
   });
 
+  test.each([
+    {
+      has: { pricebook_name: "Trade" },
+      why: /has the price list Trade/,
+      asks: "enter its rate from the price list Trade.",
+    },
+    { has: { currency_code: "CAD" }, why: /is in CAD/, asks: "enter a rate." },
+  ])("has the catalog's rate nowhere in a quote that $has, and Save waits for its own", async ({ has, why, asks }) => {
+    const at = await Editing.beside("quote");
+    at.changeInZoho(has);
+    at.app.catalog.replace(CATALOG);
+    await at.open();
+    for (const target of ["new", at.record.lines[0]?.key]) {
+      at.send.openRecordPicker(target);
+      at.send.setRecordPickerQuery("w30");
+      expect(at.record.picker?.note).toMatch(why);
+      at.send.pickRecordItem(null);
+    }
+    expect(at.record.lines.map(({ sku, rate }) => [sku, rate])).toEqual([
+      ["W30", ""],
+      ["W30", "50.00"],
+      ["W30", ""],
+    ]);
+    expect(at.sheet).toMatchObject({ problem: `Line 1: ${asks}`, saveDisabled: true });
+    at.typeLine(0, "rate", "49.50");
+    at.typeLine(2, "rate", "49.50");
+    await at.save();
+    expect(at.inZoho.line_items).toMatchObject([{ rate: dec("49.5") }, {}, { rate: dec("49.5") }]);
+  });
+
   test("is the one that is saved, also when the item before had its SKU", async () => {
     const at = await Editing.at("quote");
     at.service.zoho.of(Books).items = [zohoItem("9", "B15", 5), ...at.service.zoho.of(Books).items];

@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
+import { searchForLine } from "../../../core/catalog/lineSearch";
 import { Document, type DocumentRecord } from "../../../core/documents/document";
 import { addressesOver } from "../../../core/records/addressesOver";
 import { type AmountChanges, mayChangeTotal, recordAmountChanges } from "../../../core/records/documents/amountChanges";
@@ -93,8 +94,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   /** Best matches first. */
   get pickerResults(): readonly InventoryItem[] {
     const { catalog } = this.app;
-    if (!this.picker) return [];
-    return catalog.current.index.search(this.picker.query, MOST_PICKS).map(item => catalog.preferredDetail(item));
+    const { picker, form } = this;
+    if (!picker || !form) return [];
+    const skus = [...form.lines.filter(({ key }) => key === picker.target), ...form.lines].map(({ sku }) => sku);
+    const found = searchForLine(catalog.current.index, picker.query, skus, MOST_PICKS);
+    return found.map(item => catalog.preferredDetail(item));
   }
 
   /** The deal is changed beside the quote. */

@@ -13,7 +13,7 @@ import { recordStatusLabel, recordStatusTone } from "../../../core/records/docum
 import type { RecordView } from "../../../core/records/documents/recordView";
 import { checkedForm } from "../../../core/records/form/checkedForm";
 import { lineTitle } from "../../../core/records/form/linesNews";
-import type { RecordForm } from "../../../core/records/form/recordForm";
+import { otherRates, type RecordForm } from "../../../core/records/form/recordForm";
 import { RecordFormLine } from "../../../core/records/form/recordFormLine";
 import { RecordKind } from "../../../core/records/recordKind";
 import { Format } from "../../../core/values/format";
@@ -39,7 +39,7 @@ export function recordEditState(app: AppModel): RecordEditState | null {
     heading: `Edit ${what}`,
     title: joinPresent([number, form?.read.customerName ?? document.customer], " · "),
     caption: `Fictional demo ${what}. Changes stay in Tessan on this device; nothing is sent to Zoho Books.`,
-    note: `Saves to Zoho Books through the Plandrel. Tessan never sends, approves or emails the ${what}.`,
+    note: `Saved in Zoho Books for your Books organization by the Plandrel. Tessan never sends, approves or emails the ${what}.`,
     saveTitle: isMoney
       ? "Review the amounts, then save in Zoho Books · Ctrl+Enter"
       : "Save in Zoho Books through the Plandrel · Ctrl+Enter",
@@ -156,7 +156,8 @@ function lineAmount(line: RecordFormLine, form: RecordForm): string {
   return amount === "unknown" ? "By Books" : Format.price(amount, form.read.currency);
 }
 
-function picker(app: AppModel, { lines }: RecordForm): RecordPicker | null {
+function picker(app: AppModel, form: RecordForm): RecordPicker | null {
+  const { lines } = form;
   const { editors, connection } = app;
   const { record: editor } = editors.current;
   if (!editor.picker) return null;
@@ -169,6 +170,7 @@ function picker(app: AppModel, { lines }: RecordForm): RecordPicker | null {
     label: `Choose an item for ${lines[place] ? lineTitle(lines[place], place) : "a new line"}`,
     first: first && query !== "" ? `${Format.counted(results.length, "item")}, first ${first.sku}, ${first.rate}.` : "",
     empty: first ? null : whyNoItem(app),
+    note: first ? otherRates(form, connection.currency) : null,
   };
 }
 

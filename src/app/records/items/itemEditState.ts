@@ -6,7 +6,7 @@ import { CatalogItemKind } from "../../../core/records/items/itemView";
 import { Format } from "../../../core/values/format";
 import { capitalized, joinPresent } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
-import { editorFrame } from "../editorState";
+import { editorFrame, SAVED_IN_INVENTORY } from "../editorState";
 import type { ItemEditModel } from "./itemEditModel";
 
 const ITEM_RATE_NOTICE =
@@ -23,7 +23,7 @@ export function itemEditState({ catalog, connection }: AppModel, editor: ItemEdi
     heading: `Edit ${CatalogItemKind.title(kind).toLowerCase()}`,
     title: joinPresent([sku, name, capitalized(status)], " · "),
     caption: "Fictional demo item. Changes stay in Tessan on this device; nothing is sent to Zoho.",
-    note: "Saves to Zoho Inventory through the Plandrel, with your own Zoho connection there.",
+    note: SAVED_IN_INVENTORY,
     saveTitle: "Save in Zoho Inventory through the Plandrel · Ctrl+Enter",
     confirmation: null,
   });

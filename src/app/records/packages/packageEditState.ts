@@ -5,7 +5,7 @@ import type { PackageEditView } from "../../../core/records/packages/packageView
 import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
-import { editorFrame } from "../editorState";
+import { editorFrame, SAVED_IN_INVENTORY } from "../editorState";
 import type { PackageEditModel } from "./packageEditModel";
 
 export function packageEditState(_app: AppModel, editor: PackageEditModel): PackageEditState | null {
@@ -17,7 +17,7 @@ export function packageEditState(_app: AppModel, editor: PackageEditModel): Pack
     heading: "Edit package",
     title: joinPresent([number || `Package ID ${id}`, customerName, salesOrderNumber], " · "),
     caption: "Fictional demo package. Changes stay in Tessan on this device; nothing is sent to Zoho.",
-    note: "Saves to Zoho Inventory through the Plandrel, with your own Zoho connection there.",
+    note: SAVED_IN_INVENTORY,
     saveTitle: "Save in Zoho Inventory through the Plandrel · Ctrl+Enter",
     confirmation: null,
   });

@@ -27,7 +27,7 @@ export function paymentEditState(app: AppModel, editor: PaymentEditModel): Payme
     heading: "Edit payment",
     title: joinPresent([number, form?.read.customerName || target.customer], " · "),
     caption: "Fictional demo payment. Changes stay in Tessan on this device; nothing is sent to Zoho Books.",
-    note: "Saves to Zoho Books with one update of this payment. Tessan never records or deletes a payment, or changes its amount.",
+    note: "Saved in Zoho Books by the Plandrel with one update of this payment. Tessan never records or deletes a payment, or changes its amount.",
     saveTitle: "Save in Zoho Books through the Plandrel · Ctrl+Enter",
     confirmation: confirmation && {
       amounts: changedAmounts(confirmation.changes, form?.read.currency ?? "", "Total applied"),

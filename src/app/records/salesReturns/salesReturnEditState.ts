@@ -22,7 +22,7 @@ import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import { parseQuantity } from "../../../core/values/typedNumber";
 import type { AppModel } from "../../appModel";
-import { changedAmounts, editorFrame } from "../editorState";
+import { changedAmounts, editorFrame, SAVED_IN_INVENTORY } from "../editorState";
 import type { SalesReturnEditModel } from "./salesReturnEditModel";
 
 export function salesReturnEditState(app: AppModel, editor: SalesReturnEditModel): SalesReturnEditState | null {
@@ -33,7 +33,7 @@ export function salesReturnEditState(app: AppModel, editor: SalesReturnEditModel
     heading: "Edit sales return",
     title: joinPresent([number, form?.read.customerName || target.customer], " · "),
     caption: "Fictional demo sales return. Changes stay in Tessan on this device; nothing is sent to Zoho Inventory.",
-    note: "Saves to Zoho Inventory through the Plandrel, with your own Zoho connection there.",
+    note: SAVED_IN_INVENTORY,
     saveTitle: "Save in Zoho Inventory through the Plandrel · Ctrl+Enter",
     confirmation: confirmation && {
       amounts:

@@ -27,6 +27,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "3. Press Ctrl+Enter, or click Save. It is saved in Zoho Books, and the customer is told nothing.",
       "## Lines",
       "- Add line… and Change item… search the catalog. Type a SKU or a name and press Enter for the first match.",
+      "- Where the record has a price list or another currency, the catalog's rate doesn't count: type the new line's rate.",
       "- Add section puts a heading into the list, and Add subtotal a sum. Move them with the arrows at their right.",
       "- From a quantity or a rate, ↑ and ↓ lead to the line above and below.",
       "- As you type a street, Tessan suggests addresses. Choose one with ↓ and Enter, and the rest is filled in.",

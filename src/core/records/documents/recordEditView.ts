@@ -92,6 +92,8 @@ export interface RecordPicker {
   /** What Enter takes, for whoever only listens. */
   readonly first: string;
   readonly empty: string | null;
+  /** Why the line won't have the rate that is shown. */
+  readonly note: string | null;
 }
 
 interface PickerRow {

@@ -161,7 +161,9 @@ test("an item from the catalog fills a line, which keeps its quantity", () => {
     { lineId: "12", sku: "SB36", description: "One door", quantity: 3, rate: 99.5 },
     { sku: "SB36", description: "One door", quantity: 1, rate: 99.5 },
   ]);
-  expect(checkedForm(RecordForm.addItem(form, sink, "CAD")).problems).toEqual(["Line 3: enter a rate."]);
+  const typed = line(2, "rate", "80")(RecordForm.addItem(form, sink, "CAD"));
+  expect(checkedForm(RecordForm.addItem(typed, sink, "CAD")).problems).toEqual(["Line 4: enter a rate."]);
+  expect(RecordForm.changeItem(typed, keyAt(typed, 2), sink, "CAD").lines[2]?.rate).toBe("80");
 });
 
 test.each<[kind: EditedKind, itemID: string, sku: string, refusal: string | null]>([

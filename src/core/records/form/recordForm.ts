@@ -65,19 +65,29 @@ export const RecordForm = {
     return lineOf(form, key) ? { ...form, lines: form.lines.filter(line => line.key !== key) } : form;
   },
 
-  /** The catalog's rates are in `currency`. A record in another one needs a typed rate. */
+  /** The catalog's rates are in `currency`. */
   addItem(form: RecordForm, item: InventoryItem, currency: string): RecordForm {
     if (!hasItems(form) || itemRefusal(form, null, item)) return form;
-    return withNew(form, RecordFormLine.withItem(RecordFormLine.empty(), item, isIn(form, currency)));
+    return withNew(form, RecordFormLine.withItem(RecordFormLine.empty(), item, otherRates(form, currency) === null));
   },
 
   /** Gives a line another item. It keeps its quantity. */
   changeItem(form: RecordForm, key: string, item: InventoryItem, currency: string): RecordForm {
     const line = lineOf(form, key);
     if (!line || line.category || !hasItems(form) || itemRefusal(form, key, item)) return form;
-    return withLine(form, RecordFormLine.withItem(line, item, isIn(form, currency)));
+    return withLine(form, RecordFormLine.withItem(line, item, otherRates(form, currency) === null));
   },
 };
+
+/** Why a line doesn't take an item's rate from the catalog, so that somebody has to type it. Null where it does. */
+export function otherRates({ read }: RecordForm, currency: string): string | null {
+  const what = RecordKind.singular(read.kind);
+  if (read.priceListName !== "") {
+    return `These are the catalog's rates. This ${what} has the price list ${read.priceListName}, so type the rate on the line.`;
+  }
+  if (currency === "" || currency.toUpperCase() === read.currency) return null;
+  return `These rates are in ${currency}. This ${what} is in ${read.currency}, so type the rate on the line.`;
+}
 
 /** Why a line can't have an item, or a new one for null. The service tells items apart by their SKUs alone. */
 export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
@@ -91,10 +101,6 @@ export function itemRefusal(form: RecordForm, key: string | null, item: Inventor
 
 function hasItems({ read }: RecordForm): boolean {
   return RecordKind.linesHaveItems(read.kind);
-}
-
-function isIn({ read }: RecordForm, currency: string): boolean {
-  return currency === "" || currency.toUpperCase() === read.currency;
 }
 
 function lineOf({ lines }: RecordForm, key: string | null): RecordFormLine | null {

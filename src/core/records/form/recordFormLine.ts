@@ -58,10 +58,11 @@ export const RecordFormLine = {
     return { ...RecordFormLine.empty(), category, name: category === "subtotal" ? "Subtotal" : "" };
   },
 
-  /** Filled from the catalog. Without the item's rate somebody has to type one. */
+  /** Filled from the catalog. Without the item's rate somebody has to type one, unless the line has sold that item before. */
   withItem(line: RecordFormLine, item: InventoryItem, takesRate: boolean): RecordFormLine {
     const { id, name, invoiceDescription, unit } = item;
-    const rate = takesRate && item.rate ? Format.amountText(item.rate) : "";
+    const typed = id === line.itemID ? line.rate : "";
+    const rate = takesRate && item.rate ? Format.amountText(item.rate) : typed;
     return { ...line, itemID: id, sku: trim(item.sku), name, description: invoiceDescription, unit, rate };
   },
 
@@ -74,9 +75,8 @@ export const RecordFormLine = {
   /** What is still to be typed. */
   problems(line: RecordFormLine, form: LineSurroundings): readonly string[] {
     const { quantity, rate } = figures(line, form);
-    const missingRate = RecordKind.linesHaveItems(form.read.kind) ? "enter a rate." : "enter an amount.";
     if (line.category) return [];
-    return [...(quantity ? [] : ["enter a quantity."]), ...(rate ? [] : [missingRate])];
+    return [...(quantity ? [] : ["enter a quantity."]), ...(rate ? [] : [missingRate(form.read)])];
   },
 
   /** Null for a line with problems. */
@@ -88,6 +88,11 @@ export const RecordFormLine = {
     return { category, read, ...itemOf(line, form), description, quantity, rate };
   },
 };
+
+function missingRate({ kind, priceListName }: RecordView): string {
+  if (!RecordKind.linesHaveItems(kind)) return "enter an amount.";
+  return priceListName === "" ? "enter a rate." : `enter its rate from the price list ${priceListName}.`;
+}
 
 /** A SKU that stays may be another item's by now, so the ID tells which of them it is. */
 function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): Pick<ItemInputLine, "itemID" | "sku"> {

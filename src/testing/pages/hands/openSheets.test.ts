@@ -91,7 +91,8 @@ interface Wait {
   /** The route that answers late. */
   readonly route: string;
   readonly waiting: string;
-  readonly answered: string;
+  /** Null where the answer only ends the wait. */
+  readonly answered: string | null;
   /** What has to go. Whatever a click meets instead does no harm. */
   readonly gone?: readonly string[];
 }
@@ -106,7 +107,7 @@ test.each<Wait>([
     },
     route: "GET /api/tessan/salespeople",
     waiting: "Reading the salespeople…",
-    answered: "Saves to Zoho Books",
+    answered: null,
   },
   {
     what: "an editor learns that nothing can be changed",
@@ -155,6 +156,8 @@ test.each<Wait>([
   await seen(sheet, waiting).first().waitFor();
   await aim(page);
   release();
-  await seen(sheet, answered).first().waitFor();
+  await seen(sheet, answered ?? waiting)
+    .first()
+    .waitFor({ state: answered === null ? "hidden" : "visible" });
   expect(await missed(page)).toEqual(gone);
 });

@@ -31,6 +31,16 @@ test("each field is sent under its own name, the first that can be changed at on
   ]);
 });
 
+test("whoever opens an item reads before its fields that it is everybody's", async () => {
+  const state = { ...(await INVENTORY_EDITORS.item()), ...LARGE_TEXT };
+  const { page } = await pages.open("panel", state, { viewport: SMALLEST });
+  const whose = await page.getByText("Saved in Zoho Inventory for your organization by the Plandrel").boundingBox();
+  const name = await page.getByRole("textbox", { name: "Name" }).boundingBox();
+  const heading = await page.getByRole("heading", { name: "Edit item" }).boundingBox();
+  if (!whose || !name || !heading) throw new Error("It isn't drawn.");
+  expect([heading.y, whose.y, name.y]).toEqual([heading.y, whose.y, name.y].toSorted((one, other) => one - other));
+});
+
 test.each([
   { name: "at its smallest", worn: {} },
   { name: "with large text", worn: LARGE_TEXT },
