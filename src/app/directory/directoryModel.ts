@@ -181,11 +181,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
-  /** The same for the newest that it has. */
+  /** Has Zoho asked for the newest that it has. */
   protected async askNewest(signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
     const age = stopwatch();
-    const newest = zoho && (await this.ways.readNewest?.({ ...zoho, signal, now: clock.now }));
+    const newest = zoho && (await this.ways.readNewest?.({ ...zoho, signal, now: clock.now, urgency: "asked" }));
     this.hear(newest ?? [], age());
   }
 

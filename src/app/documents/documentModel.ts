@@ -2,6 +2,7 @@ import { FilterCycle } from "../../core/catalog/filterCycle";
 import { DocumentDemoData } from "../../core/documents/demoDocuments";
 import { Document, type DocumentRecord, documentURL } from "../../core/documents/document";
 import { DocumentKind } from "../../core/documents/documentKind";
+import { DocumentNumber } from "../../core/documents/documentNumber";
 import { documentRecord } from "../../core/documents/documentReader";
 import {
   readChangedDocuments,
@@ -105,15 +106,32 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.due.add(ids, settlingTime);
   }
 
-  /** The number that is meant by "5003", as the search takes it. One that this computer doesn't know is like its newest. */
-  async numberMeant(typed: string): Promise<string> {
+  /** The one that is meant by "5003", as the search takes it. Of several it is the one that is written so, or open here. */
+  meant(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
+    const named = this.index.named(typed).filter(isPossible);
+    const isWrittenSo = ({ number }: DocumentRecord) => sameIgnoringCase(number, trim(typed));
+    return named.find(isWrittenSo) ?? named.find(({ id }) => id === this.selectedID) ?? named[0] ?? null;
+  }
+
+  /** The same where Zoho may have to be asked: a colleague has just made it, or the list hasn't been read yet. */
+  async lookFor(typed: string, signal: AbortSignal, isPossible?: (record: DocumentRecord) => boolean): Promise<void> {
     this.need();
     await this.loaded;
+    if (!this.meant(typed, isPossible)) await this.askNewest(signal);
+  }
+
+  /** The whole number that is meant, for whoever can find the document by it. One that isn't here is written as its newest. */
+  async numberMeant(typed: string, signal: AbortSignal): Promise<string> {
     const text = trim(typed);
-    const named = this.index.named(text);
-    if (named.some(({ number }) => sameIgnoringCase(number, text))) return text;
-    const [, prefix = "", digits = ""] = /^(.*?)(\d+)$/.exec(this.index.search("", 1)[0]?.number ?? "") ?? [];
-    return named[0]?.number ?? (/^\d+$/.test(text) ? prefix + text.padStart(digits.length, "0") : text);
+    const failure = await this.lookFor(text, signal).then(
+      () => null,
+      (error: unknown) => ({ error }),
+    );
+    const number = this.meant(text)?.number;
+    if (number !== undefined) return sameIgnoringCase(number, text) ? text : number;
+    const newest = this.index.search("", 1)[0];
+    if (failure && !newest && /^\d+$/.test(text)) throw failure.error;
+    return DocumentNumber.writtenAs(newest?.number ?? "", text);
   }
 
   /** Null where several have the number, or none. */
@@ -121,11 +139,9 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
-  /** The same as Zoho has it now. One that this computer's list doesn't have yet is among the newest. */
+  /** The same as Zoho has it now. */
   async ofNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
-    this.need();
-    await this.loaded;
-    if (!this.numbered(number)) await this.askNewest(signal);
+    await this.lookFor(number, signal, each => each.number === number);
     const record = this.numbered(number);
     if (record) await this.ask(record.id, signal);
     return this.numbered(number);
