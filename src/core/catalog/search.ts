@@ -73,6 +73,11 @@ export class SearchIndex {
     return atOnce(this.filtering(assembly, category)).shown.search(query, limit);
   }
 
+  /** The items of which the text is the SKU, whatever the filters say. */
+  named(query: string): readonly InventoryItem[] {
+    return this.itemsBySKU([query]).get(normalize(query)) ?? [];
+  }
+
   /** The item whose SKU was typed, where only the filters keep it from being found. */
   filteredOut(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): InventoryItem | null {
     const { shown, hidden } = atOnce(this.filtering(assembly, category));
