@@ -321,7 +321,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
-  private notFound(id: string): void {
+  protected notFound(id: string): void {
     if (this.due.awaits(id)) return; // It may be too new.
     this.list.remove(id);
     this.onGone(id);

@@ -8,10 +8,11 @@ import {
   readChangedDocuments,
   readDocumentDetail,
   readDocuments,
+  readDocumentsOf,
   readNewestDocuments,
 } from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
-import type { KnownPayments } from "../../core/documents/listedPayment";
+import { isUsedOtherwise, type KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/documents/demoRecords";
 import type { RecordView } from "../../core/records/documents/recordView";
 import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
@@ -23,6 +24,7 @@ import { DirectoryModel, type DirectorySurroundings } from "../directory/directo
 import { isSavedDocument } from "../directory/savedRows";
 import { clock } from "../http/runtime";
 import type { SearchPlace } from "../panel/searchedRecords";
+import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
 /** Some kinds' lists don't say it. */
@@ -48,6 +50,7 @@ export function documentModels(surroundings: DocumentSurroundings, notify: () =>
 export class DocumentModel extends DirectoryModel<DocumentRecord> {
   readonly filterCycles = { primary: true, secondary: false };
   private status = "";
+  private readonly connection: ConnectionModel;
 
   constructor(
     readonly kind: DocumentKind,
@@ -57,13 +60,16 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     private readonly related: readonly DocumentModel[] = [],
   ) {
     super(
-      documentDirectory(kind, prefixes, () => ({
-        currency: surroundings.connection.currency,
-        record: id => this.index.row(id),
-      })),
+      documentDirectory(kind, prefixes, () => this.knownPayments),
       surroundings,
       notify,
     );
+    this.connection = surroundings.connection;
+  }
+
+  /** What helps to read their list. */
+  get knownPayments(): KnownPayments {
+    return { currency: this.connection.currency, record: id => this.index.row(id) };
   }
 
   /** The empty text for all statuses. */
@@ -145,6 +151,32 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     const record = this.numbered(number);
     if (record) await this.ask(record.id, signal);
     return this.numbered(number);
+  }
+
+  /** Has Zoho asked for all of a customer's. `hear` takes the answer. What isn't there any more leaves the list. */
+  async askOf(customerID: string, signal: AbortSignal): Promise<void> {
+    const { zoho } = this.connection;
+    const began = clock.now();
+    if (!zoho) return;
+    const source = { ...zoho, signal, now: clock.now, urgency: "asked" } as const;
+    const there = new Set((await readDocumentsOf(customerID, source, this.kind)).map(({ id }) => id));
+    const isGone = (record: DocumentRecord) =>
+      record.customerID === customerID && record.fetchedAt < began && !there.has(record.id);
+    for (const { id } of this.records.filter(isGone)) this.notFound(id);
+    this.notify();
+  }
+
+  override hear(records: readonly DocumentRecord[], age: number): void {
+    const isUnclear = (record: DocumentRecord) => {
+      const known = this.record(record.id);
+      return known !== null && isUsedOtherwise(record, known);
+    };
+    const unclear = records.filter(isUnclear);
+    super.hear(
+      records.filter(record => !unclear.includes(record)),
+      age,
+    );
+    if (unclear.length > 0) this.due.add(unclear.map(({ id }) => id));
   }
 
   /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */

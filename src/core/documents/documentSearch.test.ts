@@ -13,7 +13,13 @@ const index = indexOf(
   INVOICE,
   documentOf("invoices", { id: "2", number: "INV-00420", date: "2026-01-05", status: "partially_paid" }),
   documentOf("invoices", { id: "3", number: "INV-00421", date: "2026-01-05", customer: "Café Müller" }),
-  documentOf("packages", { id: "4", number: "PKG-7", date: "", salesOrderNumber: "SO-0009", trackingNumber: "1Z 99 A" }),
+  documentOf("packages", {
+    id: "4",
+    number: "PKG-7",
+    date: "",
+    salesOrderNumber: "SO-0009",
+    trackingNumber: "1Z 99 A",
+  }),
   documentOf("paymentsReceived", {
     id: "5",
     number: "8",
