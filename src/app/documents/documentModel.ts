@@ -169,7 +169,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   override hear(records: readonly DocumentRecord[], age: number): void {
     const isUnclear = (record: DocumentRecord) => {
       const known = this.record(record.id);
-      return known !== null && isUsedOtherwise(record, known);
+      return known !== null && !this.due.awaits(record.id) && isUsedOtherwise(record, known);
     };
     const unclear = records.filter(isUnclear);
     super.hear(

@@ -25,9 +25,11 @@ async function atInvoice(paid: number, ...payments: readonly JSONObject[]) {
   documents.set("paymentsReceived", payments);
   const service = new MemoryService(zoho);
   service.delay = () => 300;
-  const desk = await deskAt("paymentsReceived", service);
-  desk.app.search.switchMode("invoices");
-  await pass(60);
+  const desk = await deskAt("invoices", service);
+  for (const mode of ["paymentsReceived", "invoices"] as const) {
+    desk.app.search.switchMode(mode);
+    await pass(30);
+  }
   const asked = () => service.askedOf(PAYMENTS).length;
   const shown = () => {
     const { selected } = desk.app.documents.invoices;
@@ -69,8 +71,9 @@ test("a check that has bounced is gone, each time", async () => {
   }
 });
 
-test("what a credit has lowered is asked about once, and said", async () => {
-  const at = await atInvoice(0);
+test("what a credit has lowered is asked about once, if the payments are older, and said", async () => {
+  const at = await atInvoice(50);
+  expect(at.asked()).toBe(0);
   await at.become(100);
   await pass(300);
   expect(at.asked()).toBe(1);

@@ -1,5 +1,5 @@
 import type { DocumentRecord } from "../../core/documents/document";
-import { comeToPaid } from "../../core/documents/paidAmount";
+import { differenceToPaid } from "../../core/documents/paidAmount";
 import { doubtOf } from "../../core/records/payments/doubt";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
@@ -10,36 +10,39 @@ import { RecordWatch } from "./recordWatch";
 /** In milliseconds, after a read that has failed. */
 const RETRY = 15_000;
 
-/** What a customer's payments came to when they were read for an invoice. */
-interface Answer {
-  readonly balance: string;
-  /** Why they couldn't be read. */
-  readonly problem: string | null;
-}
-
 /**
- * An invoice has a new balance as soon as somebody has paid, or a check has bounced, and the list of payments may be a week
- * behind. Where the two don't fit, that customer's payments are read. Once for each balance: a credit lowers it, too.
+ * An invoice has a new balance as soon as somebody has paid, or a check has bounced, while the list of payments can be half an
+ * hour behind, and a week with what was deleted. Where the two don't fit, that customer's payments are read, once for each
+ * balance.
  */
 export class PaymentCheck {
   private readonly watch = new RecordWatch(RETRY);
   private readonly reading = new SingleTask();
-  /** By the invoice's ID. */
-  private readonly answers = new Map<string, Answer>();
-  /** By the customer's ID. */
+  /** Since when each invoice is known to have its balance. */
+  private readonly balances = new Map<string, { readonly balance: string; readonly since: number }>();
+  /** When the payments of a customer were read. */
   private readonly readAt = new Map<string, number>();
+  private failure: { readonly customerID: string; readonly text: string } | null = null;
 
   constructor(
     private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "search" | "shownDocument">,
   ) {}
 
-  /** The payments that are listed may not be the invoice's. They are being read, unless there is a `problem`. */
+  /** The payments that are listed may not be those that the invoice has now. */
   isOpen(invoice: DocumentRecord): boolean {
-    return !this.fits(invoice) && this.answerFor(invoice)?.problem !== null;
+    const { connection, documents } = this.app;
+    const { isDetail, customerID } = invoice;
+    const payments = documents.paymentsReceived;
+    if (!connection.zoho || !payments.hasDirectory || !isDetail || !customerID || doubtOf(invoice)) return false;
+    const difference = differenceToPaid(payments.appliedTo(invoice), invoice);
+    // Reading what has changed brings new payments, but doesn't show which are gone.
+    const read = difference === "less" ? this.asOf(invoice) : this.readAt.get(customerID);
+    return difference !== null && (read ?? 0) < this.knownSince(invoice);
   }
 
+  /** Why they couldn't be read. Null while they are being read. */
   problem(invoice: DocumentRecord): string | null {
-    return this.fits(invoice) ? null : (this.answerFor(invoice)?.problem ?? null);
+    return this.failure?.customerID === invoice.customerID && this.isOpen(invoice) ? this.failure.text : null;
   }
 
   /** When the payments with which the invoice is shown were as in Zoho. */
@@ -52,44 +55,37 @@ export class PaymentCheck {
   follow(): void {
     const { search, shownDocument: shown } = this.app;
     const invoice = shown?.kind === "invoices" && search.panelVisible ? shown : null;
-    if (invoice && this.fits(invoice)) this.answers.delete(invoice.id); // It may have this balance once more.
+    if (invoice) this.balances.set(invoice.id, { balance: String(invoice.balance), since: this.knownSince(invoice) });
     const name = invoice && this.isOpen(invoice) ? `${invoice.id} ${invoice.balance}` : null;
-    this.watch.follow(name, () => invoice && this.read(invoice));
+    this.watch.follow(name, () => this.read(invoice?.customerID ?? ""));
   }
 
   reset(): void {
     this.watch.follow(null, () => {});
     this.reading.cancel();
-    this.answers.clear();
+    this.balances.clear();
     this.readAt.clear();
+    this.failure = null;
   }
 
-  private fits(invoice: DocumentRecord): boolean {
-    const { connection, documents } = this.app;
-    const payments = documents.paymentsReceived;
-    const isRead = connection.zoho !== null && payments.hasDirectory && invoice.isDetail && invoice.customerID !== null;
-    return !isRead || doubtOf(invoice) !== null || comeToPaid(payments.appliedTo(invoice), invoice);
+  private knownSince({ id, balance, fetchedAt }: DocumentRecord): number {
+    const known = this.balances.get(id);
+    return known?.balance === String(balance) ? known.since : fetchedAt;
   }
 
-  private answerFor({ id, balance }: DocumentRecord): Answer | null {
-    const answer = this.answers.get(id);
-    return answer?.balance === String(balance) ? answer : null;
-  }
-
-  private read({ id, balance, customerID }: DocumentRecord): void {
-    if (customerID === null || this.reading.isUnderWay) return;
+  private read(customerID: string): void {
     const { documents } = this.app;
     const began = clock.now();
-    const end = (problem: string | null) => {
-      this.answers.set(id, { balance: String(balance), problem });
-      this.app.notify();
-    };
     this.reading.start(signal => documents.paymentsReceived.askOf(customerID, signal), {
       done: () => {
         this.readAt.set(customerID, began);
-        end(null);
+        this.failure = null;
+        this.app.notify();
       },
-      failed: error => end(`Could not read this customer's payments. ${describe(error)}`),
+      failed: error => {
+        this.failure = { customerID, text: `Could not read this customer's payments. ${describe(error)}` };
+        this.app.notify();
+      },
     });
   }
 }

@@ -115,7 +115,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   /** Searches again. The record of that ID is selected if it is listed. */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     const { filter, found, first, filteredOut, named, hides } = this.finding();
-    if (when.isUnasked && this.isGuess && isOther(named(), this.selectedID)) {
+    if (when.isUnasked && this.isGuess && this.isThere && isOther(named(), this.selectedID)) {
       this.updateResults(null); // What was typed whole has come.
       return;
     }
@@ -138,6 +138,11 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   protected searchAgain(): void {
     const isUnasked = this.results.length > 0 || this.awaitedID !== null;
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
+  }
+
+  /** Nothing takes the place of a selected record that has gone. */
+  private get isThere(): boolean {
+    return this.selectedID !== null && this.known(this.selectedID) !== null;
   }
 
   protected abstract readonly list: ListSync;

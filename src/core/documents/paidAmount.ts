@@ -7,23 +7,22 @@ export function paidAmount({ status, total, balance }: DocumentRecord): Decimal 
 }
 
 /**
- * Whether the payments that are listed as applied to an invoice come to what has been paid of it. Otherwise one is missing or has
- * been taken back, or the rest was no payment, but a credit.
+ * How the payments that are listed as applied to an invoice differ from what has been paid of it. "less": one is missing, or the
+ * rest was a credit. "more": one has been taken back.
  */
-export function comeToPaid(payments: readonly DocumentRecord[], invoice: DocumentRecord): boolean {
+export function differenceToPaid(payments: readonly DocumentRecord[], invoice: DocumentRecord): "less" | "more" | null {
   const paid = paidAmount(invoice);
   const shares = payments.map(payment => shareOf(payment, invoice.id));
-  const [least, most] = [0, 1].map(end => Decimal.sum(shares.map(share => share[end] ?? Decimal.zero)));
-  return !paid || !least || !most || !(paid.lt(least) || paid.gt(most));
+  if (paid?.gt(Decimal.sum(shares.map(({ most }) => most)))) return "less";
+  return paid?.lt(Decimal.sum(shares.map(({ least }) => least))) ? "more" : null;
 }
 
-/** The least and the most of a payment that can have gone to the invoice. Its row of the list only names its invoices. */
-function shareOf(payment: DocumentRecord, invoiceID: string): readonly [least: Decimal, most: Decimal] {
-  const { applications, total, balance, invoiceNumbers } = payment;
+/** What of a payment can have gone to the invoice. Its row of the list only names its invoices. */
+function shareOf({ applications, total, balance, invoiceNumbers }: DocumentRecord, invoiceID: string) {
   if (applications) {
     const amounts = applications.filter(({ id }) => id === invoiceID).map(({ amount }) => amount ?? Decimal.zero);
-    return [Decimal.sum(amounts), Decimal.sum(amounts)];
+    return { least: Decimal.sum(amounts), most: Decimal.sum(amounts) };
   }
   const used = (total ?? Decimal.zero).minus(balance ?? Decimal.zero);
-  return [invoiceNumbers.length > 1 ? Decimal.zero : used, used];
+  return { least: invoiceNumbers.length > 1 ? Decimal.zero : used, most: used };
 }
