@@ -44,7 +44,7 @@ async function atInvoice(paid: number, ...payments: readonly JSONObject[]) {
     desk.app.search.records.refreshSelected();
     await pass(0.4);
   };
-  return { ...desk, service, asked, shown, become };
+  return { ...desk, service, documents, asked, shown, become };
 }
 
 test("a payment that a colleague has taken is there with the balance that it has changed", async () => {
@@ -80,6 +80,16 @@ test("what a credit has lowered is asked about once, if the payments are older, 
   expect(at.shown().empty).toBe(
     "No payment received is applied to this invoice. A credit, a deposit or a write-off has lowered what it owes.",
   );
+});
+
+test("the payments' Refresh doesn't wait for the whole list", async () => {
+  const at = await atInvoice(0);
+  at.documents.set("paymentsReceived", [payment("9", 50)]);
+  at.service.next(PAYMENTS, { late: 100 });
+  at.service.next(`${ZOHO}?path=customerpayments`, { late: 60_000 });
+  at.press("syncPayments");
+  await pass(1);
+  expect(at.shown()).toMatchObject({ applied: ["Received $50.00"], syncing: true });
 });
 
 test("payments that can't be read are no payments that aren't there", async () => {

@@ -60,6 +60,12 @@ export class PaymentCheck {
     this.watch.follow(name, () => this.read(invoice?.customerID ?? ""));
   }
 
+  /** Somebody asks for the payments of the invoice in sight. */
+  refresh(): void {
+    const customerID = this.app.shownDocument?.customerID;
+    if (customerID) this.read(customerID);
+  }
+
   reset(): void {
     this.watch.follow(null, () => {});
     this.reading.cancel();
