@@ -74,8 +74,9 @@ export class SearchIndex {
   }
 
   /** The items of which the text is the SKU, whatever the filters say. */
-  named(query: string): readonly InventoryItem[] {
-    return this.itemsBySKU([query]).get(normalize(query)) ?? [];
+  named(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): readonly InventoryItem[] {
+    const { shown, hidden } = atOnce(this.filtering(assembly, category));
+    return [shown, hidden].flatMap(entries => entries.named(query).map(({ item }) => item));
   }
 
   /** The item whose SKU was typed, where only the filters keep it from being found. */
