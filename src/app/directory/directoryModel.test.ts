@@ -428,6 +428,19 @@ describe.each(DocumentKind.allCases)("a number of the %s that only dates have by
   });
 });
 
+test("an invoice of the same number in another series isn't taken for one that has gone", async () => {
+  const at = office();
+  const other = zohoDocument("invoices", "9", { invoice_number: "OLD-2", date: "2025-01-05" });
+  at.documents.set("invoices", [...invoices(3), other]);
+  const { invoices: model } = (await at.start()).documents;
+  model.search("2");
+  expect(model.selectedID).toBe("2");
+  at.documents.set("invoices", [other]);
+  model.sync();
+  await wait();
+  expect(model).toMatchObject({ results: [{ id: "9" }], selected: null });
+});
+
 test("somebody new is found even for whoever typed the name and went on to another mode at once", async () => {
   const at = office();
   const app = await at.start("customers");
