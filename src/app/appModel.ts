@@ -29,6 +29,7 @@ import { overhear } from "./directory/overheard";
 import { ZohoChanges } from "./directory/zohoChanges";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
+import { PaymentCheck } from "./documents/paymentCheck";
 import { QuoteDraftSession } from "./drafting/draftSession";
 import { type FeatureStep, featuresOf } from "./feature";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
@@ -141,6 +142,7 @@ export class AppModel {
   readonly lineItems = new LineItemActions(this);
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
+  readonly paymentCheck = new PaymentCheck(this);
   readonly zohoChanges = new ZohoChanges(this);
   readonly quoteRequests: QuoteRequests;
   readonly knownClaims = new KnownClaims(this);

@@ -164,6 +164,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
       found: index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory),
       first,
       filteredOut: first ? null : index.filteredOut(this.text, catalogAssembly, catalogCategory),
+      named: () => index.named(this.text, catalogAssembly, catalogCategory),
       hides: () => index.hides(this.text, catalogAssembly, catalogCategory),
     };
   }

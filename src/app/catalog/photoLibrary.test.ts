@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { clock } from "../http/runtime";
+import { pause } from "../http/waits";
 import { FileStorage } from "../storage/persistence";
 import { type Downloaded, PHOTO_INDEX_FILE, PhotoLibrary } from "./photoLibrary";
 
@@ -227,6 +228,21 @@ describe("a quote picture", () => {
     await expect.poll(() => scene.asked.length).toBe(4);
     release();
     expect([...(await images).values()]).toEqual(Array(9).fill(Buffer.from(JPEG)));
+  });
+
+  test("waits for the list and each photo as long as they keep coming", async () => {
+    const scene = new Scene(numbered(8));
+    vi.useFakeTimers();
+    scene.instead = async () => {
+      await pause(4_000);
+      return null;
+    };
+    const images = scene.library.images(scene.skus);
+    for (const count of [1, 5, 9]) {
+      await expect.poll(() => scene.asked.length).toBe(count);
+      await vi.advanceTimersByTimeAsync(4_000);
+    }
+    expect([...(await images).values()]).toEqual(Array(8).fill(Buffer.from(JPEG)));
   });
 
   test("goes out after some seconds with the photos that are there", async () => {

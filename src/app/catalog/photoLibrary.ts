@@ -4,7 +4,7 @@ import { type PhotoEntry, type PhotoSources, StorefrontPhotos } from "../../core
 import { sleep } from "../../core/http/http";
 import { describe, TessanError } from "../../core/values/errors";
 import { isObject } from "../../core/values/json";
-import { clock, isWithin } from "../http/runtime";
+import { clock, isWithin, stopwatch } from "../http/runtime";
 import { pause } from "../http/waits";
 import type { FileStorage } from "../storage/persistence";
 
@@ -14,7 +14,7 @@ export const PHOTO_INDEX_FILE = `${FOLDER}/${INDEX_NAME}`;
 const FAILED_PHOTO_RESTS_FOR = 60_000;
 const REMOVED_AT_ONCE = 10;
 const LOADED_AT_ONCE = 4;
-/** For all its photos together. In milliseconds. */
+/** For the next answer of the shop, in milliseconds. */
 const PICTURE_WAITS = 5_000;
 
 export interface Downloaded {
@@ -52,11 +52,13 @@ export class PhotoLibrary {
   private readonly downloads = new Map<string, Promise<Uint8Array>>();
   /** What began before a removal saves nothing after it. */
   private removals = 0;
+  /** Since the shop last answered. */
+  private silence = stopwatch();
 
   constructor(
     private readonly storage: FileStorage,
     private readonly storefront: StorefrontPhotos,
-    private readonly download: PhotoDownload,
+    private readonly fetch: PhotoDownload,
     private readonly notify: () => void,
   ) {
     this.use(savedIndex(storage.readCopy(PHOTO_INDEX_FILE)));
@@ -92,15 +94,20 @@ export class PhotoLibrary {
   }
 
   /**
-   * For a quote picture, which can't wait long: what is there within some seconds, and null for each other photo. An old list
-   * will do; without any it waits for the one that comes.
+   * For a quote picture, which waits while the shop goes on answering: what has come by then, and null for each other photo. An
+   * old list will do; without any it waits for the one that comes.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
     if (this.needsRefresh) void this.refresh();
     const images = new Map<string, Uint8Array | null>();
     for (const sku of skus) if (sku !== "") images.set(sku, null);
-    await Promise.race([this.fill(images), pause(PICTURE_WAITS)]);
+    this.silence = stopwatch();
+    await Promise.race([this.fill(images), this.fallsSilent()]);
     return new Map(images);
+  }
+
+  private async fallsSilent(): Promise<void> {
+    for (let left = PICTURE_WAITS; left > 0; left = PICTURE_WAITS - this.silence()) await pause(left);
   }
 
   /** Those on this computer first: what the shop doesn't send holds up the others. */
@@ -115,8 +122,11 @@ export class PhotoLibrary {
       else if (saved) images.set(sku, saved);
       else missing.push([sku, photo]);
     }
-    const load = async ([sku, photo]: (typeof missing)[number]) => void images.set(sku, await this.downloaded(photo));
-    while (missing.length > 0) await Promise.all(missing.splice(0, LOADED_AT_ONCE).map(load));
+    const load = async () => {
+      for (let next = missing.shift(); next; next = missing.shift())
+        images.set(next[0], await this.downloaded(next[1]));
+    };
+    await Promise.all(Array.from({ length: LOADED_AT_ONCE }, load));
   }
 
   async catalogPhoto(sku: string): Promise<CatalogPhotoAnswer> {
@@ -155,7 +165,7 @@ export class PhotoLibrary {
       for (let page = 1; page <= StorefrontPhotos.maxPages; page += 1) {
         const answer = await this.download(this.storefront.pageURL(page), "application/json");
         if (removals !== this.removals) return;
-        const { entries, count } = this.storefront.parsePage(new TextDecoder().decode(bodyOf(answer)));
+        const { entries, count } = this.storefront.parsePage(new TextDecoder().decode(answer));
         pages.push(entries);
         if (count < StorefrontPhotos.pageSize) break;
       }
@@ -190,6 +200,13 @@ export class PhotoLibrary {
     }
   }
 
+  private async download(url: string, accept: string): Promise<Uint8Array> {
+    const { status, data } = await this.fetch(url, accept);
+    this.silence = stopwatch();
+    if (status !== 200) throw TessanError.message(`The storefront answered ${status}.`);
+    return data;
+  }
+
   private savedPhoto(file: string): Uint8Array | null {
     try {
       const bytes = this.storage.readBytes(file);
@@ -200,7 +217,7 @@ export class PhotoLibrary {
   }
 
   private async downloadPhoto(url: string, file: string, removals: number): Promise<Uint8Array> {
-    const bytes = bodyOf(await this.download(url, PHOTO_TYPES));
+    const bytes = await this.download(url, PHOTO_TYPES);
     if (bytes.length > StorefrontPhotos.maxPhotoBytes || !imageType(bytes)) throw new Error(`No photo at ${url}`);
     if (removals === this.removals) this.storage.writeBytes(file, bytes);
     return bytes;
@@ -220,11 +237,6 @@ function savedIndex(saved: unknown): PhotoIndex | null {
   if (!isObject(saved)) return null;
   const { fetchedAt, photos } = saved;
   return typeof fetchedAt === "number" && isObject(photos) ? { fetchedAt, photos } : null;
-}
-
-function bodyOf({ status, data }: Downloaded): Uint8Array {
-  if (status !== 200) throw TessanError.message(`The storefront answered ${status}.`);
-  return data;
 }
 
 /** Nothing of the address but a known extension gets into the name. */

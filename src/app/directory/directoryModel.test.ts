@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { DocumentKind } from "../../core/documents/documentKind";
 import { sleep } from "../../core/http/http";
 import { SearchMode } from "../../core/panel/searchMode";
@@ -398,6 +398,47 @@ test("a colleague's quote from three minutes ago is found by the name of a custo
     await wait(2);
   }
   expect(at.asked.filter(name => name === "estimates?1")).toHaveLength(1);
+});
+
+describe.each(DocumentKind.allCases)("a number of the %s that only dates have by chance", kind => {
+  const begin = async () => {
+    const at = office();
+    at.documents.set(kind, [zohoDocument(kind, "12", { date: "2026-04-04" })]);
+    const app = await at.start(kind);
+    const model = app.documents[kind];
+    await wait(MINUTE);
+    app.search.search("404", kind);
+    await wait(0.5);
+    expect(model.selectedID).toBe("12");
+    at.documents.add(kind, zohoDocument(kind, "404", { date: "2026-04-03" }));
+    return { app, model };
+  };
+
+  test("is looked for at once, and selected when it comes", async () => {
+    const { model } = await begin();
+    await wait(2);
+    expect(model.selectedID).toBe("404");
+  });
+
+  test("takes no selection that somebody has chosen or used", async () => {
+    const { model } = await begin();
+    model.holdSelection();
+    await wait(2);
+    expect(model).toMatchObject({ selectedID: "12", results: [{ id: "404" }, { id: "12" }] });
+  });
+});
+
+test("an invoice of the same number in another series isn't taken for one that has gone", async () => {
+  const at = office();
+  const other = zohoDocument("invoices", "9", { invoice_number: "OLD-2", date: "2025-01-05" });
+  at.documents.set("invoices", [...invoices(3), other]);
+  const { invoices: model } = (await at.start()).documents;
+  model.search("2");
+  expect(model.selectedID).toBe("2");
+  at.documents.set("invoices", [other]);
+  model.sync();
+  await wait();
+  expect(model).toMatchObject({ results: [{ id: "9" }], selected: null });
 });
 
 test("somebody new is found even for whoever typed the name and went on to another mode at once", async () => {

@@ -1,4 +1,4 @@
-import type { DirectoryIndex, DirectoryRow } from "../../core/directory/directoryIndex";
+import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
 import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
 import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
@@ -95,7 +95,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** What nobody finds here may be new in Zoho, which is asked for it now or as soon as nobody types on. */
   get isLooking(): boolean {
     const { isLooking, wouldLook } = this.list;
-    return this.looksInVain && (isLooking || (this.waiting.isUnderWay && wouldLook));
+    return this.results.length === 0 && this.looksInVain && (isLooking || (this.waiting.isUnderWay && wouldLook));
   }
 
   get isRefreshing(): boolean {
@@ -181,11 +181,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
-  /** The same for the newest that it has. */
+  /** Has Zoho asked for the newest that it has. */
   protected async askNewest(signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
     const age = stopwatch();
-    const newest = zoho && (await this.ways.readNewest?.({ ...zoho, signal, now: clock.now }));
+    const newest = zoho && (await this.ways.readNewest?.({ ...zoho, signal, now: clock.now, urgency: "asked" }));
     this.hear(newest ?? [], age());
   }
 
@@ -321,7 +321,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
-  private notFound(id: string): void {
+  protected notFound(id: string): void {
     if (this.due.awaits(id)) return; // It may be too new.
     this.list.remove(id);
     this.onGone(id);
@@ -370,6 +370,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
       found: index.search(text, MOST_RESULTS, group),
       first: revealed && group === "" ? (index.row(revealed.id) ?? revealed) : null,
       filteredOut: index.filteredOut(text, group),
+      named: () => index.named(text),
       hides: () => index.search(text, 1).length > 0,
     };
   }
@@ -377,24 +378,31 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   override updateResults(...how: Parameters<RecordSearch<Row>["updateResults"]>): void {
     super.updateResults(...how);
     this.waiting.cancel();
-    if (this.looksInVain || this.mayLackNewest) this.waitForMore();
+    if (this.isSought(this.results.length > 0 ? TYPED : LOOKS_FOR)) this.waitForMore();
+  }
+
+  /** Somebody looks for what is typed, and has come to it within that time. */
+  private isSought(span: number): boolean {
+    return this.text !== "" && this.isShown && isWithin(this.lookedAt, span);
   }
 
   private get looksInVain(): boolean {
-    const findsNothing = this.text !== "" && this.results.length === 0 && !this.filteredOut;
-    return findsNothing && this.isShown && isWithin(this.lookedAt, LOOKS_FOR);
+    return this.isSought(LOOKS_FOR) && this.findsNothing;
   }
 
-  /** Not where the whole name or number was typed of something that is there. */
-  private get mayLackNewest(): boolean {
-    const isSought = this.text !== "" && this.isShown && isWithin(this.lookedAt, TYPED);
-    return isSought && this.results.length > 0 && this.index.named(this.text).length === 0;
+  /** Or only what has the text in its date, as 2026-04-04 has the number 404. */
+  private get findsNothing(): boolean {
+    const { search } = this.ways;
+    const undated = DirectoryIndex.of(search, this.results.map(search.undated));
+    return !this.filteredOut && undated.search(this.text, 1).length === 0;
   }
 
   /** Whoever finds nobody makes a second customer. But most are still typing. */
   private waitForMore(): void {
-    const { looksInVain } = this;
-    const done = () => (looksInVain ? this.list.nothingFound() : this.list.somethingFound());
+    const done = () => {
+      if (this.findsNothing) this.list.nothingFound();
+      else if (this.index.named(this.text).length === 0) this.list.somethingFound();
+    };
     this.waiting.start(signal => sleep(TYPED, signal), { done, failed: console.error });
   }
 

@@ -1,7 +1,7 @@
 import { CUSTOMER_KEYS, customer, isCustomerContact } from "../../core/customers/customerReader";
 import { notingLeftOut } from "../../core/directory/leftOut";
 import { DocumentKind } from "../../core/documents/documentKind";
-import { documentAnswered } from "../../core/documents/documentReads";
+import { documentAnswered, documentsAnswered } from "../../core/documents/documentReads";
 import { JSONValue, objectArray, objectValue } from "../../core/values/json";
 import { isID } from "../../core/zoho/identifiers";
 import type { ZohoRead } from "../../core/zoho/zohoClient";
@@ -31,10 +31,9 @@ export function overhear({ customers, documents }: Pick<AppModel, "customers" | 
   }
   const kind = DocumentKind.allCases.find(each => DocumentKind.endpoint(each) === endpoint);
   if (!kind || DocumentKind.service(kind) !== service) return;
-  documents[kind].hear(
-    rows(DocumentKind.bodyKey(kind), DocumentKind.idKey(kind)).map(row =>
-      documentAnswered(row, kind, now, id !== undefined),
-    ),
-    age,
-  );
+  const model = documents[kind];
+  const heard = id
+    ? rows(DocumentKind.bodyKey(kind), DocumentKind.idKey(kind)).map(row => documentAnswered(row, kind, now))
+    : documentsAnswered(body, kind, now, model.knownPayments);
+  model.hear(heard, age);
 }

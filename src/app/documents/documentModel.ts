@@ -2,15 +2,17 @@ import { FilterCycle } from "../../core/catalog/filterCycle";
 import { DocumentDemoData } from "../../core/documents/demoDocuments";
 import { Document, type DocumentRecord, documentURL } from "../../core/documents/document";
 import { DocumentKind } from "../../core/documents/documentKind";
+import { DocumentNumber } from "../../core/documents/documentNumber";
 import { documentRecord } from "../../core/documents/documentReader";
 import {
   readChangedDocuments,
   readDocumentDetail,
   readDocuments,
+  readDocumentsOf,
   readNewestDocuments,
 } from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
-import type { KnownPayments } from "../../core/documents/listedPayment";
+import { isUsedOtherwise, type KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/documents/demoRecords";
 import type { RecordView } from "../../core/records/documents/recordView";
 import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
@@ -22,6 +24,7 @@ import { DirectoryModel, type DirectorySurroundings } from "../directory/directo
 import { isSavedDocument } from "../directory/savedRows";
 import { clock } from "../http/runtime";
 import type { SearchPlace } from "../panel/searchedRecords";
+import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
 /** Some kinds' lists don't say it. */
@@ -47,6 +50,7 @@ export function documentModels(surroundings: DocumentSurroundings, notify: () =>
 export class DocumentModel extends DirectoryModel<DocumentRecord> {
   readonly filterCycles = { primary: true, secondary: false };
   private status = "";
+  private readonly connection: ConnectionModel;
 
   constructor(
     readonly kind: DocumentKind,
@@ -56,13 +60,16 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     private readonly related: readonly DocumentModel[] = [],
   ) {
     super(
-      documentDirectory(kind, prefixes, () => ({
-        currency: surroundings.connection.currency,
-        record: id => this.index.row(id),
-      })),
+      documentDirectory(kind, prefixes, () => this.knownPayments),
       surroundings,
       notify,
     );
+    this.connection = surroundings.connection;
+  }
+
+  /** What helps to read their list. */
+  get knownPayments(): KnownPayments {
+    return { currency: this.connection.currency, record: id => this.index.row(id) };
   }
 
   /** The empty text for all statuses. */
@@ -105,15 +112,32 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.due.add(ids, settlingTime);
   }
 
-  /** The number that is meant by "5003", as the search takes it. One that this computer doesn't know is like its newest. */
-  async numberMeant(typed: string): Promise<string> {
+  /** The one that is meant by "5003", as the search takes it. Of several it is the one that is written so, or open here. */
+  meant(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
+    const named = this.index.named(typed).filter(isPossible);
+    const isWrittenSo = ({ number }: DocumentRecord) => sameIgnoringCase(number, trim(typed));
+    return named.find(isWrittenSo) ?? named.find(({ id }) => id === this.selectedID) ?? named[0] ?? null;
+  }
+
+  /** The same where Zoho may have to be asked: a colleague has just made it, or the list hasn't been read yet. */
+  async lookFor(typed: string, signal: AbortSignal, isPossible?: (record: DocumentRecord) => boolean): Promise<void> {
     this.need();
     await this.loaded;
+    if (!this.meant(typed, isPossible)) await this.askNewest(signal);
+  }
+
+  /** The whole number that is meant, for whoever can find the document by it. One that isn't here is written as its newest. */
+  async numberMeant(typed: string, signal: AbortSignal): Promise<string> {
     const text = trim(typed);
-    const named = this.index.named(text);
-    if (named.some(({ number }) => sameIgnoringCase(number, text))) return text;
-    const [, prefix = "", digits = ""] = /^(.*?)(\d+)$/.exec(this.index.search("", 1)[0]?.number ?? "") ?? [];
-    return named[0]?.number ?? (/^\d+$/.test(text) ? prefix + text.padStart(digits.length, "0") : text);
+    const failure = await this.lookFor(text, signal).then(
+      () => null,
+      (error: unknown) => ({ error }),
+    );
+    const number = this.meant(text)?.number;
+    if (number !== undefined) return sameIgnoringCase(number, text) ? text : number;
+    const newest = this.index.search("", 1)[0];
+    if (failure && !newest && /^\d+$/.test(text)) throw failure.error;
+    return DocumentNumber.writtenAs(newest?.number ?? "", text);
   }
 
   /** Null where several have the number, or none. */
@@ -121,14 +145,38 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
-  /** The same as Zoho has it now. One that this computer's list doesn't have yet is among the newest. */
+  /** The same as Zoho has it now. */
   async ofNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
-    this.need();
-    await this.loaded;
-    if (!this.numbered(number)) await this.askNewest(signal);
+    await this.lookFor(number, signal, each => each.number === number);
     const record = this.numbered(number);
     if (record) await this.ask(record.id, signal);
     return this.numbered(number);
+  }
+
+  /** Has Zoho asked for all of a customer's. `hear` takes the answer. What isn't there any more leaves the list. */
+  async askOf(customerID: string, signal: AbortSignal): Promise<void> {
+    const { zoho } = this.connection;
+    const began = clock.now();
+    if (!zoho) return;
+    const source = { ...zoho, signal, now: clock.now, urgency: "asked" } as const;
+    const there = new Set((await readDocumentsOf(customerID, source, this.kind)).map(({ id }) => id));
+    const isGone = (record: DocumentRecord) =>
+      record.customerID === customerID && record.fetchedAt < began && !there.has(record.id);
+    for (const { id } of this.records.filter(isGone)) this.notFound(id);
+    this.notify();
+  }
+
+  override hear(records: readonly DocumentRecord[], age: number): void {
+    const isUnclear = (record: DocumentRecord) => {
+      const known = this.record(record.id);
+      return known !== null && !this.due.awaits(record.id) && isUsedOtherwise(record, known);
+    };
+    const unclear = records.filter(isUnclear);
+    super.hear(
+      records.filter(record => !unclear.includes(record)),
+      age,
+    );
+    if (unclear.length > 0) this.due.add(unclear.map(({ id }) => id));
   }
 
   /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */

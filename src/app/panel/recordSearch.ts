@@ -17,6 +17,8 @@ export interface Finding<Row> {
   /** The one that was revealed, if it is still to be listed first. */
   readonly first: Row | null;
   readonly filteredOut: Row | null;
+  /** Those of which the text is the whole SKU, number or name. */
+  readonly named: () => readonly Row[];
   /** Whether anything would be found without the filters. */
   readonly hides: () => boolean;
 }
@@ -38,6 +40,8 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   protected revealed: Row | null = null;
   /** Selected once it is there. Until then no other is, unless somebody asks. */
   protected awaitedID: string | null = null;
+  /** The selected record only fits best what is typed. Nobody has chosen it, or done anything with it. */
+  private isGuess = false;
   /** Where the selected record was before the last sync. */
   private gap = 0;
 
@@ -90,7 +94,12 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.text = text;
     this.revealed = null;
     this.awaitedID = null;
+    this.isGuess = true;
     this.updateResults(null);
+  }
+
+  holdSelection(): void {
+    this.isGuess = false;
   }
 
   selectByID(id: unknown): void {
@@ -105,8 +114,12 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
 
   /** Searches again. The record of that ID is selected if it is listed. */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
+    const { filter, found, first, filteredOut, named, hides } = this.finding();
+    if (when.isUnasked && this.isGuess && this.isThere && isOther(named(), this.selectedID)) {
+      this.updateResults(null); // What was typed whole has come.
+      return;
+    }
     if (!when.isUnasked) this.searchTurn += 1;
-    const { filter, found, first, filteredOut, hides } = this.finding();
     this.revealed = first;
     this.lastSearch = searchedBy(this.lastSearch, filter, this.text);
     const listed = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
@@ -127,6 +140,11 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
   }
 
+  /** Nothing takes the place of a selected record that has gone. */
+  private get isThere(): boolean {
+    return this.selectedID !== null && this.known(this.selectedID) !== null;
+  }
+
   protected abstract readonly list: ListSync;
 
   protected abstract finding(): Finding<Row>;
@@ -143,6 +161,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   /** To choose the selected record once more tries again a read that failed. */
   private choose(row: Row): void {
     this.searchTurn += 1;
+    this.holdSelection();
     if (row.id === this.selectedID) this.readSelected();
     else this.select(row);
     this.notify();
@@ -154,4 +173,8 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.dropRead();
     this.readSelected();
   }
+}
+
+function isOther(rows: readonly { readonly id: string }[], id: string | null): boolean {
+  return rows.length > 0 && rows.every(row => row.id !== id);
 }

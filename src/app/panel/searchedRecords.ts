@@ -90,6 +90,8 @@ export interface SearchedRecords extends Found<unknown> {
   readonly place: SearchPlace;
   /** The records may come later. The one that was selected is selected again as soon as it is there. */
   goBackTo(place: SearchPlace): void;
+  /** Somebody does something with the selected record. It stays, whatever comes that fits better what is typed. */
+  holdSelection(): void;
   /** Stops at the first record and the last. */
   moveSelection(rows: number): void;
   copySelection(): void;

@@ -316,6 +316,17 @@ test("an exchange sells a quote of the same customer, and collects the differenc
   expect(at.toasts).toEqual(["Exchange of INV-501 started", "Exchange of INV-501 recorded in Zoho"]);
 });
 
+test("an exchange finds a quote that a colleague has just made", async () => {
+  const zoho = paidSale();
+  const at = await refundCounter(serviceFor("Sam", zoho));
+  await at.choose();
+  await at.send("refundKind", "501", "exchange");
+  await later(60);
+  zoho.of(Documents).add("quotes", zohoDocument("quotes", "704", { total: 250 }));
+  await at.send("refundQuote", "501", "704");
+  expect(at.section.editor).toMatchObject({ quote: "QT-704 · $250.00", quoteProblem: null });
+});
+
 test("an exchange finds its quote as Quotes does, and of several the one that is open there", async () => {
   const zoho = paidSale();
   zoho.of(Documents).add("quotes", zohoDocument("quotes", "702", { estimate_number: "EST-00701", total: 250 }));

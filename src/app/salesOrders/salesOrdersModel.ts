@@ -5,7 +5,7 @@ import type { SalesOrderPipeline } from "../../core/salesOrders/salesOrderPipeli
 import { checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
 import { FIND_PLACE } from "../../core/salesOrders/salesOrdersView";
 import { describe } from "../../core/values/errors";
-import { trim } from "../../core/values/text";
+import { joinPresent, sameIgnoringCase, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { generation } from "../http/runtime";
@@ -93,8 +93,10 @@ export class SalesOrdersModel {
     if (!access || !this.pipeline.isOpen || trim(number) === "") return;
     const began = generation();
     const { organizationID } = access.zoho;
+    let estimateNumber = trim(number);
+    const isTyped = () => sameIgnoringCase(estimateNumber, trim(number));
     const check = async (signal: AbortSignal) => {
-      const estimateNumber = await this.app.documents.quotes.numberMeant(number);
+      estimateNumber = await this.app.documents.quotes.numberMeant(number, signal);
       return checkSalesOrder(access.client, { organizationID, estimateNumber }, signal);
     };
     this.findNotice = null;
@@ -108,7 +110,7 @@ export class SalesOrdersModel {
         this.show(view.estimateID);
       },
       failed: error => {
-        this.findNotice = describe(error);
+        this.findNotice = joinPresent([describe(error), isTyped() ? "" : `Tessan looked for ${estimateNumber}.`], " ");
         this.app.notify();
       },
     });

@@ -73,6 +73,12 @@ export class SearchIndex {
     return atOnce(this.filtering(assembly, category)).shown.search(query, limit);
   }
 
+  /** The items of which the text is the SKU, whatever the filters say. */
+  named(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): readonly InventoryItem[] {
+    const { shown, hidden } = atOnce(this.filtering(assembly, category));
+    return [shown, hidden].flatMap(entries => entries.named(query).map(({ item }) => item));
+  }
+
   /** The item whose SKU was typed, where only the filters keep it from being found. */
   filteredOut(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): InventoryItem | null {
     const { shown, hidden } = atOnce(this.filtering(assembly, category));

@@ -42,6 +42,8 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
     return asTyped(line.join(""));
   },
 
+  undated: customer => customer,
+
   group: customer => (customerIsActive(customer) ? ACTIVE : ""),
 
   /** Their own name, another whole name or address, the start of a name, of an address, then every word anywhere. */

@@ -27,6 +27,8 @@ export interface SearchRules<Row> {
   compare(left: Row, right: Row): number;
   /** All that a row is found by, on one line. */
   line(row: Row): string;
+  /** The row without its dates, which have the digits of many a number by chance. */
+  undated(row: Row): Row;
   /** What it is looked up by. Few rows share a key. */
   keys?(row: Row): readonly string[];
   /** What a filter can pick it by. */

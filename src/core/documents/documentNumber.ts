@@ -17,6 +17,14 @@ export const DocumentNumber = {
   /** As subjects and files name it: "INV-00042" of "Re: Invoice INV-00042 from Ann's" and of "INV-00042.pdf". */
   announced: (text: string): string | null => (ANNOUNCED.exec(text) ?? FILE.exec(text))?.[1] ?? null,
 
+  /** "389" and "qt 389" as "QT-00389", where others are written as "QT-00512". Left as it is with other letters. */
+  writtenAs(other: string, text: string): string {
+    const [, letters = "", digits = ""] = /^(.*?)(\d+)$/.exec(text) ?? [];
+    const [, prefix = "", serial = ""] = /^(.*?)(\d+)$/.exec(other) ?? [];
+    const isAlike = digits !== "" && (letters === "" || compact(letters) === compact(prefix));
+    return isAlike ? prefix + digits.padStart(serial.length, "0") : text;
+  },
+
   /**
    * The kinds, but for the current mode, whose numbers begin as the text does. `prefixes` has those of each kind's own
    * records. For a kind of which none is known, the standard ones count.

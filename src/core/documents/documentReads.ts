@@ -42,6 +42,15 @@ export function readNewestDocuments(
   return readNewest(documents(source, kind, payments));
 }
 
+/** All of a customer's. */
+export function readDocumentsOf(
+  customerID: string,
+  source: ZohoSource,
+  kind: DocumentKind,
+): Promise<readonly DocumentRecord[]> {
+  return readPages({ ...documents(source, kind, NO_PAYMENTS), whole: [["customer_id", customerID]] });
+}
+
 function documents(
   { client, organizationID, signal, now, rest, urgency = "list" }: ZohoSource,
   kind: DocumentKind,
@@ -61,14 +70,16 @@ function documents(
     otherKey: DocumentKind.otherListKey(kind),
     records(rows) {
       const readAt = now();
-      return rows.map(row => {
-        const record = documentRecord(row, kind, readAt);
-        return kind === "paymentsReceived" ? listedPayment(record, row, payments) : record;
-      });
+      return rows.map(row => listedDocument(row, kind, readAt, payments));
     },
     incomplete: `Zoho returned an incomplete ${title} directory. The previous directory was kept.`,
     unfinished: `Zoho ${title} pagination did not finish. The previous directory was kept.`,
   };
+}
+
+function listedDocument(row: JSONObject, kind: DocumentKind, now: number, payments: KnownPayments): DocumentRecord {
+  const record = documentRecord(row, kind, now);
+  return kind === "paymentsReceived" ? listedPayment(record, row, payments) : record;
 }
 
 /** As its own read gives it, which for some kinds leaves out what the list has. A directory fills that in. */
@@ -91,10 +102,23 @@ export async function readDocumentDetail(
   if (!isAskedFor(row)) {
     throw TessanError.message("Zoho returned a different record. The selected document was not replaced.");
   }
-  return documentAnswered(row, kind, now(), true);
+  return documentAnswered(row, kind, now());
 }
 
-/** With a note of what the answer doesn't say. */
-export function documentAnswered(row: JSONObject, kind: DocumentKind, now: number, isDetail: boolean): DocumentRecord {
-  return notingLeftOut(documentRecord(row, kind, now, isDetail), row, documentKeys(kind));
+/** One that was read by itself, with a note of what the answer doesn't say. */
+export function documentAnswered(row: JSONObject, kind: DocumentKind, now: number): DocumentRecord {
+  return notingLeftOut(documentRecord(row, kind, now, true), row, documentKeys(kind));
+}
+
+/** The same for those that a list's answer has. One without an ID is for whoever has asked to complain about. */
+export function documentsAnswered(
+  answer: JSONObject,
+  kind: DocumentKind,
+  now: number,
+  payments: KnownPayments,
+): readonly DocumentRecord[] {
+  const rows = objectArray(answer[DocumentKind.endpoint(kind)] ?? answer[DocumentKind.otherListKey(kind) ?? ""]) ?? [];
+  return rows
+    .filter(row => fieldID(row[DocumentKind.idKey(kind)]))
+    .map(row => notingLeftOut(listedDocument(row, kind, now, payments), row, documentKeys(kind)));
 }

@@ -13,12 +13,18 @@ const index = indexOf(
   INVOICE,
   documentOf("invoices", { id: "2", number: "INV-00420", date: "2026-01-05", status: "partially_paid" }),
   documentOf("invoices", { id: "3", number: "INV-00421", date: "2026-01-05", customer: "Café Müller" }),
-  documentOf("packages", { id: "4", number: "PKG-7", date: "", salesOrderNumber: "SO-9", trackingNumber: "1Z 99 A" }),
+  documentOf("packages", {
+    id: "4",
+    number: "PKG-7",
+    date: "",
+    salesOrderNumber: "SO-0009",
+    trackingNumber: "1Z 99 A",
+  }),
   documentOf("paymentsReceived", {
     id: "5",
     number: "8",
     date: "2024-01-01",
-    invoiceNumbers: ["INV-77", "INV-78"],
+    invoiceNumbers: ["INV-0077", "INV-0078"],
     paymentMode: "banktransfer",
   }),
   documentOf("quotes", { id: "6", number: "QT-5", date: "2023-01-01", customer: "Đức & Łukasz" }),
@@ -41,7 +47,9 @@ test.each([
   { what: "a customer whose letters nobody has", query: "lukasz duc", found: "6" },
   { what: "a payment by Zoho's word for its mode", query: "banktransfer", found: "5" },
   { what: "a payment by its mode in people's words", query: "Bank Transfer", found: "5" },
-  { what: "a payment by its invoice", query: "INV-78", found: "5" },
+  { what: "a payment by its invoice", query: "INV-0078", found: "5" },
+  { what: "a payment by its invoice's number without its zeros", query: "inv-78", found: "5" },
+  { what: "a payment by its invoice and its mode", query: "transfer inv-078", found: "5" },
 ])("finds $what", ({ query, group, found }) => expect(ids(index.search(query, 100, group))).toBe(found));
 
 test("a long list that was pasted into the wrong field takes no more looks than a short one", () => {

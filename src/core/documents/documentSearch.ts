@@ -1,6 +1,7 @@
 import type { DirectoryIndex, Rank, SearchRules } from "../directory/directoryIndex";
 import { asTyped, inFull, searchedWords, searchKey } from "../directory/searchText";
 import { Decimal } from "../values/decimal";
+import { deepEqual } from "../values/equal";
 import { localizedStandardCompare, normalize } from "../values/text";
 import type { DocumentRecord } from "./document";
 import { DocumentNumber } from "./documentNumber";
@@ -20,8 +21,11 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
     const texts = [number, customer, reference, status, date, paymentMode, salesOrderNumber, trackingNumber];
     const whole = [inFull(customer), inFull(reference)];
     const [own = "", ...others] = [...texts, ...invoiceNumbers, ...whole].map(text => (text ? normalize(text) : ""));
-    return asTyped([`=${own}=`, ...others.filter(Boolean)].join("|"));
+    const spoken = others.map(withoutZeros).filter((text, place) => text !== others[place]);
+    return asTyped([`=${own}=`, ...others.filter(Boolean), ...spoken].join("|"));
   },
+
+  undated: document => ({ ...document, date: "" }),
 
   keys: ({ number, invoiceNumbers, applications }) => [
     serial(searchKey(number)).key,
@@ -41,6 +45,10 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
       ...(announced ? numbered(announced) : []),
       ...ways.filter(({ length }) => length > 1 && length < LONG_TEXT).flatMap(numberedAmong),
       ...ways.map(parts => ({ parts })),
+      ...ways
+        .map(words => words.map(withoutZeros))
+        .filter((words, way) => !deepEqual(words, ways[way]))
+        .map(parts => ({ parts })),
     ];
   },
 };
@@ -74,6 +82,11 @@ function numberedAmong(words: readonly string[]): readonly Rank[] {
       const others = words.filter(each => each !== word);
       return numbered(word).map(({ isName, ...rank }) => ({ ...rank, parts: [...rank.parts, ...others] }));
     });
+}
+
+/** As others name it: "inv42" for "inv00042". */
+function withoutZeros(text: string): string {
+  return text.replace(/([^\d|])0+(?=\d)/g, "$1");
 }
 
 /** "inv00042" has the key "42". A number of another form is its own key. */

@@ -1,3 +1,4 @@
+import { deepEqual } from "../values/equal";
 import { type JSONObject, JSONValue } from "../values/json";
 import type { DocumentRecord } from "./document";
 
@@ -6,6 +7,12 @@ export interface KnownPayments {
   /** The organization's. */
   readonly currency: string;
   readonly record: (id: string) => DocumentRecord | null;
+}
+
+/** Its list doesn't say how much of a payment went to which invoice. What is known of that may not be so any more. */
+export function isUsedOtherwise(listed: DocumentRecord, known: DocumentRecord): boolean {
+  const use = ({ total, balance, invoiceNumbers }: DocumentRecord) => [total, balance, invoiceNumbers.toSorted()];
+  return !listed.isDetail && known.applications !== null && !deepEqual(use(listed), use(known));
 }
 
 /**

@@ -9,6 +9,7 @@ export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
       if (typeof status === "string" && app.activeDocument) app.activeDocument.statusFilter = status;
     },
     syncPayments: () => {
+      app.paymentCheck.refresh(); // The whole list can take minutes.
       app.documents.paymentsReceived.sync();
       for (const kind of ["invoices", "paymentsReceived"] as const) app.documents[kind].readDue();
     },

@@ -54,8 +54,9 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
 }
 
 /** The search is ended first: an answer that comes later has to find the person where they were after the key. */
-function runRow({ usesResult, run }: PanelKey, scene: KeyScene): void {
+function runRow({ usesResult, isForPanel, run }: PanelKey, scene: KeyScene): void {
   const { search } = scene.app;
+  if (usesResult || isForPanel) search.records.holdSelection();
   if (usesResult && scene.focus.search && search.records.selectedID !== null) search.requestFocus();
   run?.(scene);
 }

@@ -4,6 +4,7 @@ import { catalogOf } from "../../core/catalog/catalog";
 import { deepEqual } from "../../core/values/equal";
 import { demoModel, testModel, testWindows } from "../../testing/people/models";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
+import { documentOf } from "../../testing/records/documents";
 import { item } from "../../testing/records/items";
 import { connectionWith } from "../../testing/service/plandrel";
 import { NO_FOCUS } from "../bridge/dispatch";
@@ -166,6 +167,21 @@ test.each([
   const press = { code, key, ctrl, alt, shift: false, meta: false, repeat: false };
   const isTaken = panelKey(press, { app, windows: testWindows(), focus: EMPTY_SEARCH, isBlocked: false });
   expect([app.search.mode, isTaken]).toEqual([mode, mode !== "items"]);
+});
+
+test.each([
+  { what: "Ctrl+Shift+R", code: "KeyR", held: CTRL_SHIFT, selected: "QT-0" },
+  { what: "Enter", code: "Enter", held: {}, selected: "QT-003" },
+  { what: "Ctrl+Shift+P", code: "KeyP", held: CTRL_SHIFT, selected: "QT-003" },
+])("after $what the quote whose number is typed comes, and $selected is selected", ({ code, held, selected }) => {
+  const app = demoModel();
+  const { quotes } = app.documents;
+  app.search.search("QT-0", "quotes");
+  expect(quotes.selected?.number).toBe("QT-003");
+  const press = { code, key: code, ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };
+  panelKey(press, { app, windows: testWindows(), focus: SEARCH, isBlocked: false });
+  quotes.hear([documentOf("quotes", { id: "999", number: "QT-0" })], 0);
+  expect(quotes.selected?.number).toBe(selected);
 });
 
 test("a mode's key takes a number along only while the empty list offers that", () => {

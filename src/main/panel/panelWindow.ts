@@ -107,7 +107,9 @@ export class PanelWindow {
           // A press on a button takes the focus there, and its click is still to come.
           if (message.kind === "intent" || message.kind === "field") this.sinceUse = stopwatch();
           page.receive(message);
-          if (message.kind === "field") windows.chatGPT.follow();
+          if (message.kind !== "field") return;
+          if (!page.focus.search) app.search.records.holdSelection(); // They are at something beside it.
+          windows.chatGPT.follow();
         },
         request: (name, args) => page.answer(name, args),
       },
