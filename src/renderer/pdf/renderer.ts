@@ -89,7 +89,9 @@ async function startWorker(): Promise<PDFWorker> {
   const port = "pdfjsWorker" in globalThis ? null : await answeringWorker().catch(() => null);
   if (port) return PDFWorker.create({ port, verbosity });
   await import(/* @vite-ignore */ workerAddress).catch(() => {}); // It makes itself known to the renderer.
-  return PDFWorker.create({ verbosity });
+  const inPage = PDFWorker.create({ verbosity });
+  await inPage.promise; // Before, it has no port.
+  return inPage;
 }
 
 function answeringWorker(): Promise<Worker> {
