@@ -18,11 +18,7 @@ export function startInWine(args, env, hear) {
   const said = openSync(file, "w");
   const node = process.env.TESSAN_WINDOWS_NODE ?? "";
   const program = spawn("wine", [node, "--require", LIKE_WINDOWS, ...args], {
-    env: {
-      ...env,
-      TESSAN_USER_FOLDER: env?.LOCALAPPDATA,
-      LC_ALL: "C.UTF-8",
-    },
+    env: { ...env, TESSAN_USER_FOLDER: env?.LOCALAPPDATA, LC_ALL: "C.UTF-8" },
     stdio: ["ignore", said, said],
   });
   let heard = 0;
