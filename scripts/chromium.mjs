@@ -74,7 +74,7 @@ function install(...packages) {
 }
 
 /** @param {readonly string[]} args */
-function apt(...args) {
+export function apt(...args) {
   const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
   return spawnSync("apt-get", ["--quiet", ...args], { env, stdio: ["ignore", "ignore", "inherit"] }).status === 0;
 }

@@ -1,8 +1,7 @@
 import { TessanError } from "../../core/values/errors";
-import type { PdfPages } from "./pdfPages";
 
 /** The renderer is large, so the page loads it with the first PDF. A failure isn't remembered. */
-export async function loadPdfPages(): Promise<(data: Uint8Array) => Promise<PdfPages>> {
+export async function loadPdfPages(): Promise<typeof import("./pdfPages").openPdfPages> {
   try {
     return (await import("./pdfPages")).openPdfPages;
   } catch {

@@ -5,7 +5,7 @@ import { drawPdfPage, free, openPdf, type PdfDrawing } from "./renderer";
 const MOST_PAGES = 60;
 const REFUSALS = { locked: "That PDF is locked with a password.", unreadable: "Tessan couldn't open that PDF." };
 
-/** An open PDF. */
+/** A PDF, until the signal with which it was opened. */
 export interface PdfPages {
   /** Of each page, in points. */
   readonly sizes: readonly { readonly width: number; readonly height: number }[];
@@ -16,14 +16,12 @@ export interface PdfPages {
   draw(index: number, canvas: HTMLCanvasElement, scale: number): Promise<boolean>;
   /** Empties the canvas. */
   release(canvas: HTMLCanvasElement): void;
-  close(): void;
 }
 
-export async function openPdfPages(data: Uint8Array): Promise<PdfPages> {
-  const pdf = await openPdf(data, REFUSALS);
+export async function openPdfPages(data: Uint8Array, signal: AbortSignal): Promise<PdfPages> {
+  const pdf = await openPdf(data, REFUSALS, signal);
   const pages = pdf.numPages > MOST_PAGES ? [] : await allPages(pdf).catch(() => []);
-  if (pages.length > 0) return new OpenPdf(pdf, pages);
-  void pdf.loadingTask.destroy();
+  if (pages.length > 0) return new OpenPdf(pages, signal);
   throw TessanError.message(
     pdf.numPages > MOST_PAGES ? tooMany(pdf.numPages) : "Tessan couldn't read the pages of that PDF.",
   );
@@ -39,12 +37,11 @@ function tooMany(count: number): string {
 
 class OpenPdf implements PdfPages {
   readonly sizes;
-  private isClosed = false;
   private readonly drawings = new Map<HTMLCanvasElement, PdfDrawing>();
 
   constructor(
-    private readonly pdf: PDFDocumentProxy,
     private readonly pages: readonly PDFPageProxy[],
+    private readonly signal: AbortSignal,
   ) {
     this.sizes = pages.map(page => {
       const { width, height } = page.getViewport({ scale: 1 });
@@ -54,11 +51,11 @@ class OpenPdf implements PdfPages {
 
   async draw(index: number, canvas: HTMLCanvasElement, scale: number): Promise<boolean> {
     const page = this.pages[index];
-    if (!page || this.isClosed) return false;
+    if (!page || this.signal.aborted) return false;
     this.drawings.get(canvas)?.cancel();
     const drawing = drawPdfPage(page, scale);
     this.drawings.set(canvas, drawing);
-    const isWanted = () => this.drawings.get(canvas) === drawing;
+    const isWanted = () => !this.signal.aborted && this.drawings.get(canvas) === drawing;
     try {
       await drawing.done;
       if (isWanted()) show(drawing.surface, canvas);
@@ -77,14 +74,6 @@ class OpenPdf implements PdfPages {
     this.drawings.delete(canvas);
     drawing?.cancel();
     free(canvas);
-  }
-
-  close(): void {
-    this.isClosed = true;
-    const underWay = [...this.drawings.values()];
-    this.drawings.clear();
-    for (const drawing of underWay) drawing.cancel();
-    void this.pdf.loadingTask.destroy();
   }
 }
 

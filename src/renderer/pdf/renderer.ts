@@ -1,11 +1,13 @@
 import {
   getDocument,
+  type PDFDocumentLoadingTask,
   type PDFDocumentProxy,
   type PDFPageProxy,
   PDFWorker,
   VerbosityLevel,
 } from "pdfjs-dist/legacy/build/pdf.mjs";
 import workerAddress from "pdfjs-dist/legacy/build/pdf.worker.min.mjs?url";
+import { sleep, whenAborted } from "../../core/http/http";
 import { TessanError } from "../../core/values/errors";
 import { bytesIn } from "./dataAddress";
 
@@ -13,6 +15,8 @@ const verbosity = VerbosityLevel.ERRORS;
 
 /** How long the worker may take to say its first word. */
 const PATIENCE = 5_000;
+/** How long it may take to put a PDF away. */
+const FAREWELL = 1_000;
 
 /**
  * Character maps for fonts of the Far East, decoders of scans, and the fonts that no system is sure to have. Each is a
@@ -37,8 +41,8 @@ class IncludedFiles {
   }
 }
 
-/** One for all documents. It starts with this script, while the first PDF is still on its way. */
-const worker = startWorker();
+/** For the next PDF. The first starts with this script, while that is still on its way. */
+let waiting: Promise<PDFWorker> | null = startWorker();
 
 /** What a PDF that can't be opened is told with. */
 interface Refusals {
@@ -46,11 +50,17 @@ interface Refusals {
   readonly unreadable: string;
 }
 
-/** Nothing in the document runs, and nothing is fetched for it. */
-export async function openPdf(data: Uint8Array, refusals: Refusals): Promise<PDFDocumentProxy> {
+/**
+ * Nothing in the document runs, and nothing is fetched for it. It is open until the signal, and has a worker of its own,
+ * since one that is at a page hears nothing else before it is through.
+ */
+export async function openPdf(data: Uint8Array, refusals: Refusals, signal: AbortSignal): Promise<PDFDocumentProxy> {
+  const starting = waiting ?? startWorker();
+  waiting = null;
+  const worker = await starting;
   const opening = getDocument({
     data: data.slice(), // The renderer takes over what it is given.
-    worker: await worker,
+    worker,
     isEvalSupported: false,
     disableFontFace: true,
     useSystemFonts: true,
@@ -58,21 +68,30 @@ export async function openPdf(data: Uint8Array, refusals: Refusals): Promise<PDF
     BinaryDataFactory: IncludedFiles,
     verbosity,
   });
+  void whenAborted(signal).then(() => close(opening, worker));
   try {
     return await opening.promise;
   } catch (error) {
-    void opening.destroy();
     const isLocked = error instanceof Error && error.name === "PasswordException";
     throw TessanError.message(isLocked ? refusals.locked : refusals.unreadable);
   }
 }
 
-/** Where no worker starts, the renderer does its work in the page. */
+/** Ends all that is under way for it, too. */
+async function close(pdf: PDFDocumentLoadingTask, { port }: PDFWorker): Promise<void> {
+  waiting ??= startWorker();
+  await Promise.race([pdf.destroy(), sleep(FAREWELL)]).catch(() => {});
+  port.terminate();
+}
+
+/** Where no worker starts, the renderer does its work in the page, from then on. */
 async function startWorker(): Promise<PDFWorker> {
-  const port = await answeringWorker().catch(() => null);
+  const port = "pdfjsWorker" in globalThis ? null : await answeringWorker().catch(() => null);
   if (port) return PDFWorker.create({ port, verbosity });
   await import(/* @vite-ignore */ workerAddress).catch(() => {}); // It makes itself known to the renderer.
-  return PDFWorker.create({ verbosity });
+  const inPage = PDFWorker.create({ verbosity });
+  await inPage.promise; // Before, it has no port.
+  return inPage;
 }
 
 function answeringWorker(): Promise<Worker> {

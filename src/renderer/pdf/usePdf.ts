@@ -16,30 +16,25 @@ export function usePdf(read: () => Promise<PdfAnswer>) {
   const [opening, setOpening] = useState(WAITING);
   const [attempt, setAttempt] = useState(0);
 
-  const open = useEffectEvent(async () => {
+  const open = useEffectEvent(async (signal: AbortSignal) => {
     const [openPages, answer] = await Promise.all([loadPdfPages(), read()]);
     if ("error" in answer) throw TessanError.message(answer.error);
-    return openPages(answer.data);
+    return openPages(answer.data, signal);
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens it anew
   useEffect(() => {
-    let isWanted = true;
-    const opened = open();
-    opened.then(
-      pages => isWanted && setOpening({ pages, error: null }),
+    const viewing = new AbortController();
+    const { signal } = viewing;
+    open(signal).then(
+      pages => signal.aborted || setOpening({ pages, error: null }),
       error => {
-        const message = error instanceof TessanError ? error.message : "Could not open the PDF.";
-        if (isWanted) setOpening({ pages: null, error: message });
+        if (signal.aborted) return;
+        viewing.abort();
+        setOpening({ pages: null, error: error instanceof TessanError ? error.message : "Could not open the PDF." });
       },
     );
-    return () => {
-      isWanted = false;
-      opened.then(
-        pages => pages.close(),
-        () => {},
-      );
-    };
+    return () => viewing.abort();
   }, [attempt]);
 
   function tryAgain() {

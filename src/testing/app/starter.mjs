@@ -1,5 +1,6 @@
 // Starts Node.js for the tests, whose own process is so large that each fork of it costs a second.
 import { spawn } from "node:child_process";
+import { startInWine } from "./wine.mjs";
 
 /** @type {Map<number, import("node:child_process").ChildProcess>} */
 const running = new Map();
@@ -7,9 +8,9 @@ const running = new Map();
 process.on("message", (/** @type {import("./programs").Wish} */ { id, args, env, signal }) => {
   if (signal) running.get(id)?.kill(signal);
   if (!args) return;
-  const program = spawn(process.execPath, args, { env, stdio: ["ignore", "pipe", "inherit"] });
+  const start = process.env.TESSAN_WINDOWS_NODE ? startInWine : startHere;
+  const program = start(args, env, said => process.send?.({ id, said }));
   running.set(id, program);
-  program.stdout.on("data", said => process.send?.({ id, said: String(said) }));
   program.once("exit", code => {
     running.delete(id);
     process.send?.({ id, code });
@@ -19,3 +20,10 @@ process.on("message", (/** @type {import("./programs").Wish} */ { id, args, env,
 process.on("disconnect", () => {
   for (const program of running.values()) program.kill("SIGKILL");
 });
+
+/** @type {import("./wine.mjs").Start} */
+function startHere(args, env, hear) {
+  const program = spawn(process.execPath, args, { env, stdio: ["ignore", "pipe", "inherit"] });
+  program.stdout.on("data", said => hear(String(said)));
+  return program;
+}

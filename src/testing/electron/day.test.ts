@@ -1,5 +1,5 @@
-import { existsSync } from "node:fs";
-import { join } from "node:path";
+import { existsSync, readdirSync } from "node:fs";
+import { basename, join, win32 } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { SearchMode } from "../../core/panel/searchMode";
 import { seen } from "../computer/seen";
@@ -56,7 +56,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   const { app, panel } = await inDemo();
   const { userFolder } = app;
   const file = join(userFolder, "quote.png");
-  const pictures = expect.stringContaining(join(userFolder, "pictures"));
+  const pictures = expect.stringMatching(`${basename(userFolder)}[\\\\/]pictures`); // As Windows writes it, too.
   app.press("Alt+Enter");
   app.press("Control+0");
   await panel.getByLabel("Name on quote picture").fill("Maria Okafor");
@@ -75,7 +75,8 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await panel.mouse.down();
   await panel.mouse.move(10, 10, { steps: 3 });
   const dragged = (await app.answer("startDrag", null)) as { file: string };
-  expect([dragged.file.endsWith(".png"), existsSync(dragged.file)]).toEqual([true, true]);
+  const files = readdirSync(userFolder, { recursive: true }).map(file => basename(String(file)));
+  expect(files.filter(file => file.endsWith(".png"))).toContain(win32.basename(dragged.file));
   await panel.mouse.up();
 
   app.press("Escape");

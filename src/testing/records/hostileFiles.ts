@@ -1,3 +1,5 @@
+import { drawObject, PDFDocument } from "pdf-lib";
+
 /** Two kilobytes, and a hundred million shapes: each group draws the one before twice. */
 export const CROWDED_SVG = `<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"><defs><rect id="g0" width="9" height="9"/>${Array.from(
   { length: 27 },
@@ -10,4 +12,15 @@ export function endlessPicture(): Buffer {
   head.writeUInt32BE(60_000, 16);
   head.writeUInt32BE(60_000, 20);
   return head;
+}
+
+/** Six kilobytes, and a thousand million signs that draw nothing. Who reads them hears no word meanwhile. */
+export async function endlessPdf(): Promise<Uint8Array> {
+  const pdf = await PDFDocument.create();
+  const page = pdf.addPage([612, 792]);
+  const form = { Type: "XObject", Subtype: "Form", BBox: [0, 0, 612, 792] };
+  const nothing = pdf.context.register(pdf.context.flateStream("BX EX ".repeat(500_000), form));
+  const draw = drawObject(page.node.newXObject("Nothing", nothing));
+  page.pushOperators(...Array(1_000).fill(draw));
+  return pdf.save();
 }

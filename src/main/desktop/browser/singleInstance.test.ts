@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { text } from "node:stream/consumers";
 import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
+import { RawPeer } from "../../../testing/computer/rawPeer";
 import { claimInstance } from "./singleInstance";
 
 let folder = "";
@@ -35,6 +36,14 @@ test.each([
   expect(claims.filter(claim => "answer" in claim)).toEqual(Array(4).fill({ answer: "here" }));
   expect([...running, ...handedOver.flat()].sort()).toEqual(names);
   expect(readdirSync(folder, { recursive: true })).toHaveLength(2);
+});
+
+test("a start that can't close its half of the connection, as on Windows, is answered all the same", async () => {
+  await start();
+  const [name = ""] = readdirSync(join(folder, "instance"));
+  const peer = await RawPeer.connect(join(folder, "instance", name));
+  peer.socket.write('["--login"]\n');
+  expect(await peer.rest()).toBe('"here"');
 });
 
 test.each(["", "hello", "{}", "null", "[1]"])("'%s' on the socket is no start, and the app goes on", async sent => {

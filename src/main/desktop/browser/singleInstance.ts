@@ -86,7 +86,9 @@ function falseIfTaken(error: unknown, ...codes: readonly string[]): false {
 }
 
 async function ask(path: string, args: readonly string[]): Promise<string> {
-  return JSON.parse(await received(connect(path).end(JSON.stringify(args))));
+  const socket = connect(path);
+  socket.write(`${JSON.stringify(args)}\n`);
+  return JSON.parse(await received(socket));
 }
 
 /** Whatever isn't a start's arguments gets no answer. */
@@ -98,12 +100,16 @@ async function answerStart(socket: Socket, secondStart: SecondStart): Promise<vo
   socket.end(isStart ? JSON.stringify(secondStart(args)) : "");
 }
 
-/** All that the other side has to say. The socket stays open for an answer. */
+/** A line, or all that the other side has to say: a pipe on Windows has no half that it could close to be answered. */
 function received(socket: Socket): Promise<string> {
   return new Promise((done, failed) => {
     const parts: Buffer[] = [];
-    socket.on("data", part => parts.push(part));
-    socket.on("end", () => done(Buffer.concat(parts).toString()));
+    const end = () => done(Buffer.concat(parts).toString());
+    socket.on("data", part => {
+      parts.push(part);
+      if (part.includes("\n")) end();
+    });
+    socket.on("end", end);
     socket.on("error", failed);
   });
 }

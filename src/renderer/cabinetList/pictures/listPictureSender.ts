@@ -4,6 +4,7 @@ import {
   type ListPicture,
   MOST_PDF_PAGES,
 } from "../../../core/cabinetList/pictures/listPicture";
+import { whenAborted } from "../../../core/http/http";
 import { describe, TessanError } from "../../../core/values/errors";
 import { isListPdf } from "./listFile";
 import { pictureOfFile } from "./pictureOfFile";
@@ -27,10 +28,11 @@ export class ListPictureSender {
     const preparing = new AbortController();
     this.underWay = preparing;
     try {
-      await send(files, senders, preparing.signal, progress);
+      await Promise.race([send(files, senders, preparing.signal, progress), whenAborted(preparing.signal)]);
     } catch (error) {
       if (!preparing.signal.aborted) throw error;
     } finally {
+      preparing.abort(); // It closes the PDF.
       if (this.underWay === preparing) this.underWay = null;
     }
   }

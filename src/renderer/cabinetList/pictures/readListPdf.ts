@@ -19,17 +19,12 @@ const REFUSALS = {
 /** Told before each page, which is counted from 1. */
 type PdfProgress = (page: number, of: number) => void;
 
-/** Draws the first pages of a PDF, for the AI to read. */
+/** Draws the first pages of a PDF, for the AI to read. It is closed by the signal. */
 export async function readListPdf(file: File, signal: AbortSignal, progress: PdfProgress): Promise<ListPdf> {
   const data = await file.arrayBuffer().catch(() => {
     throw TessanError.message(REFUSALS.unreadable);
   });
-  const pdf = await openPdf(new Uint8Array(data), REFUSALS);
-  try {
-    return await drawnPages(pdf, signal, progress);
-  } finally {
-    void pdf.loadingTask.destroy();
-  }
+  return drawnPages(await openPdf(new Uint8Array(data), REFUSALS, signal), signal, progress);
 }
 
 async function drawnPages(pdf: PDFDocumentProxy, signal: AbortSignal, progress: PdfProgress): Promise<ListPdf> {
@@ -56,14 +51,12 @@ async function drawnPage(pdf: PDFDocumentProxy, number: number, signal: AbortSig
   const page = await pdf.getPage(number);
   signal.throwIfAborted();
   const { width, height } = page.getViewport({ scale: 1 });
-  const { surface, done, lacksParts, cancel } = drawPdfPage(page, PICTURE_SIDE / Math.max(width, height));
-  signal.addEventListener("abort", cancel);
+  const { surface, done, lacksParts } = drawPdfPage(page, PICTURE_SIDE / Math.max(width, height));
   try {
     await done;
     if (lacksParts()) throw new Error("Something on the page couldn't be drawn.");
     return isBlank(surface) ? null : await smallPicture(surface);
   } finally {
-    signal.removeEventListener("abort", cancel);
     free(surface);
   }
 }

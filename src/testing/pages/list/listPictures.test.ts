@@ -2,7 +2,7 @@ import { PDFDocument } from "pdf-lib";
 import type { Page } from "playwright-core";
 import { afterAll, expect, test } from "vitest";
 import { ascii } from "../../../core/values/bytes";
-import { CROWDED_SVG, endlessPicture } from "../../records/hostileFiles";
+import { CROWDED_SVG, endlessPdf, endlessPicture } from "../../records/hostileFiles";
 import { cornerColour, invoicePdf, lockedPdf } from "../../records/pdfs";
 import type { OpenOptions } from "../pages";
 import { pagesForTests } from "../pagesForTests";
@@ -247,6 +247,30 @@ test("what is dropped ends without a word, and the next file can follow at once"
     "preparing: false",
     "held: 0",
   ]);
+});
+
+test("a PDF that never ends holds up no other, and a stop ends it", async () => {
+  const page = await sharedPage();
+  const isPreparing = await page.evaluate(
+    async ([endless, list]) => {
+      const sender = new listPictures.ListPictureSender();
+      const stopped = new Promise<void>(done => {
+        const file = new File([endless as BlobPart], "Endless.pdf");
+        const reading = sender.readFiles([file], { picture: () => {}, pdf: () => {} }, async line => {
+          if (!line.includes("1 of")) return;
+          const { pdf } = await listPictures.read(new File([list as BlobPart], "List.pdf"));
+          if (pdf) sender.drop();
+        });
+        void reading.then(done);
+      });
+      await stopped;
+      return sender.isPreparing;
+    },
+    [await endlessPdf(), await listPdf(oneLine)] as const,
+  );
+  expect(isPreparing).toBe(false);
+  await expect.poll(() => page.evaluate(() => listPictures.held())).toBe(0);
+  await expect.poll(() => page.workers().length).toBe(1); // The one that waits for the next PDF.
 });
 
 test("of files that came together all pictures are read in order, or one PDF, and the others are known", async () => {

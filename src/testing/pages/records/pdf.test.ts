@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { PdfAnswer, PdfSheetState, PrintedPage } from "../../../core/pdf/pdfView";
 import { viewOf } from "../../../core/values/bytes";
+import { endlessPdf } from "../../records/hostileFiles";
 import { cornerColour, INVOICE_SHEET, invoicePdf, lockedPdf } from "../../records/pdfs";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { panelShowing } from "../../states/panelStates";
@@ -224,6 +225,15 @@ test("a sheet that closes while it prepares the pages prints none", async () => 
   await page.keyboard.press("Control+p");
   await sheet.locator("[data-news=problem]").waitFor();
   expect(printed.map(([, pages]) => pages.length)).toEqual([1]);
+});
+
+test("a PDF that never ends is over when its sheet closes, and the next one opens", async () => {
+  const { page, sheet, show, close } = await panel([{ data: await endlessPdf() }, { data: await invoicePdf(1) }]);
+  await show();
+  await sheet.getByRole("img", { name: "Page 1 of 1" }).waitFor();
+  await close();
+  await show();
+  expect((await reach(page, 1)).corner).toEqual(cornerColour(0));
 });
 
 test("a document is sent by the buttons, unless it can't be, and the sheet is accessible at every size", async () => {
