@@ -81,7 +81,10 @@ export const syncing = {
   ...signedIn,
   sync: { ...SYNCED, syncCatalogDisabled: true, syncModeDisabled: true, catalogSyncing: true },
 };
-export const syncFailed = { ...signedIn, sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited("inventory", 0).message } };
+export const syncFailed = {
+  ...signedIn,
+  sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited("inventory", 0).message },
+};
 export const refused = { ...signedIn, signIn: { ...signedIn.signIn, message: "The Plandrel is busy." } };
 
 /** A sign-in has just brought the account's look, and it changed again on both sides. */
