@@ -196,8 +196,8 @@ function urgencyOf({
   return urgency ?? (body ? "write" : "asked");
 }
 
-/** For how long Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
-function pauseOf({ retryAfter }: RelayedResponse): number {
+/** For how many milliseconds Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
+export function pauseOf({ retryAfter }: RelayedResponse): number {
   const isNumber = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(retryAfter ?? "");
   const pause = isNumber ? Number(retryAfter) * 1_000 : SHORTEST_PAUSE;
   return Number.isFinite(pause) ? Math.max(SHORTEST_PAUSE, pause) : SHORTEST_PAUSE;
