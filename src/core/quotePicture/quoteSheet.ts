@@ -57,7 +57,7 @@ export function emptySheet(values: Partial<QuoteSheet> = {}): QuoteSheet {
   return { prospectName: "", phone: "", project: "", number: "", assemblyFeeText: "", customTax: null, ...values };
 }
 
-/** One that is stored, typed or somebody else's. What is missing or of the wrong kind is left empty, and what is too long is cut. */
+/** What is missing or of the wrong kind is left empty, and what is too long is cut. */
 export function decodeSheet(value: unknown): QuoteSheet {
   const stored = objectValue(value) ?? {};
   const text = (field: unknown) => (typeof field === "string" ? prefixFittingUTF16(field, LONGEST_IN_QUOTE) : "");

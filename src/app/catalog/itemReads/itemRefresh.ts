@@ -100,7 +100,8 @@ export class ItemRefresh {
     if (listed.kind === "composite") run.answers.delete(listed.id);
     if (turn.answer) return;
     if (!turn.joined && (run.answers.has(listed.id) || !(run.force || this.isDue(listed)))) return;
-    const urgency = run.force || this.detailError === null ? "asked" : "figure"; // Nobody waits for what is tried again by itself.
+    // Nobody waits for what is tried again by itself.
+    const urgency = run.force || this.detailError === null ? "asked" : "figure";
     await this.noted(run, () =>
       readDetail(run.source, listed, { urgency, component: (member, read) => this.readPart(run, member, read) }),
     );
