@@ -6,6 +6,8 @@ export interface Comeback {
   /** It opens over the panel, or shows something there, and so waits until nobody has anything else to finish there. */
   readonly overPanel: boolean;
   readonly bring: () => void;
+  /** What goes on elsewhere until then, in sentences. */
+  readonly meanwhile?: readonly string[];
 }
 
 /**

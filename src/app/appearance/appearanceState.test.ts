@@ -28,13 +28,13 @@ test("the window follows a theme from its opening until it is saved", () => {
 });
 
 test.each([
-  { what: "another program has the file", at: "read", reason: /another program has your themes open/ },
-  { what: "the disk is full", at: "replace", reason: /Check available disk space/ },
-] as const)("no theme is called saved while $what", ({ at, reason }) => {
+  { what: "another program has the file", at: "read", code: "EBUSY", reason: /Another program has the file open/ },
+  { what: "the disk is full", at: "replace", code: "ENOSPC", reason: /The disk is full/ },
+] as const)("no theme is called saved while $what", ({ at, code, reason }) => {
   vi.spyOn(console, "error").mockReturnValue();
   const files = filesWith(withOwnTheme({}));
   const failing = vi.spyOn(files, at).mockImplementation(() => {
-    throw new HeldFile();
+    throw Object.assign(new HeldFile(), { code });
   });
   const app = testModel({ files });
   app.themes.beginNew();

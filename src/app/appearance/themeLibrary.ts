@@ -33,10 +33,7 @@ const DRAFT_FILE = "appearance-draft-v1.json";
 
 export const SCHEDULE_CLASH = "Light and dark need different times.";
 const UNSAVED = "Save or discard the theme you're customizing first.";
-const HELD =
-  "This shows now, but isn't saved on this PC yet: another program has your themes open. Tessan tries again until you quit.";
-const UNWRITTEN =
-  "This shows now, but couldn't be saved on this PC. Check available disk space. Tessan tries again until you quit.";
+const UNWRITTEN = "This shows now, but isn't saved on this PC yet.";
 const NO_THEME =
   "That isn't a Tessan theme. Paste the whole share code, from quorvel-theme:v1. to its end, or a theme file's text.";
 
@@ -88,8 +85,7 @@ export class ThemeLibrary {
   /** What the Appearance window says about the last thing that was asked for. */
   get notice(): string | null {
     if (this.said !== UNWRITTEN) return this.said;
-    if (this.isHeld) return HELD;
-    return this.isUnwritten ? UNWRITTEN : null;
+    return this.isUnwritten ? `${UNWRITTEN} ${this.saved.whyUnsaved} Tessan tries again until you quit.` : null;
   }
 
   /** What this device looked like is known. If not, these are defaults that nobody has chosen. */

@@ -10,6 +10,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
+import type { Comeback } from "../feature";
 import { NamedTasks } from "../http/namedTasks";
 import { clock, generation } from "../http/runtime";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";
@@ -70,6 +71,8 @@ type CheckoutSurroundings = Pick<
 
 /** A quote's payment in person: it is put on Square Register, followed until it is in Zoho, and listed with all others. */
 export class CheckoutModel {
+  /** The service has every payment. */
+  readonly heldWork = [];
   /** Every checkout, on every device. */
   readonly list: ListSheet<CheckoutRows>;
   readonly starts: CheckoutStarts;
@@ -234,7 +237,12 @@ export class CheckoutModel {
     const quoteID = isHere ? this.quoteInSight : null;
     this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
-    this.onRegister.follow(isHere ? KnownCheckouts.collected(this.records.known, quoteID, clock.now()) : []);
+    this.onRegister.follow(isHere ? this.collected : []);
+  }
+
+  /** Payments that somebody here may be taking. */
+  private get collected(): readonly RegisterCheckout[] {
+    return KnownCheckouts.collected(this.records.known, this.quoteInSight, clock.now());
   }
 
   /** Whoever starts the next sale may know another total. */
@@ -286,6 +294,16 @@ export class CheckoutModel {
       if (changed?.state === "completed") this.app.toast.show(`Demo sale for quote ${changed.number} recorded`);
     } else this.send(quote.id, sale, action);
     this.app.notify();
+  }
+
+  putAside(): Comeback | null {
+    const { quotes } = this.app.documents;
+    const meanwhile = this.collected.map(sale => {
+      const number = quotes.record(RegisterCheckout.quoteOf(sale))?.number ?? "a quote";
+      const invoice = sale.registerInvoice ? `, under invoice ${sale.registerInvoice}` : "";
+      return `The payment for ${number} goes on at Square Register${invoice}.`;
+    });
+    return meanwhile.length > 0 ? { overPanel: false, bring: () => {}, meanwhile } : null;
   }
 
   reset(): void {

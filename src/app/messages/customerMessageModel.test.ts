@@ -263,7 +263,7 @@ describe("no customer gets a second one unasked", () => {
       });
     });
     await at.press();
-    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("another program is using"), 1]);
+    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("Another program has the file open."), 1]);
     isHeld = false;
     await at.press();
     expect([at.sheet, count(at)]).toEqual([expect.objectContaining({ error: null, sendLabel: "Send again" }), 1]);
@@ -386,12 +386,12 @@ describe("no customer gets a second one unasked", () => {
     const files = signedInFiles(connectionWith());
     const at = await Messaging.at("invoices", files);
     const full = vi.spyOn(files, "replace").mockImplementation(() => {
-      throw new Error("ENOSPC");
+      throw Object.assign(new Error("No space."), { code: "ENOSPC" });
     });
     const logged = vi.spyOn(console, "error").mockReturnValue();
     await at.open("email");
     await at.press();
-    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("Check available disk space"), 0]);
+    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("The disk is full."), 0]);
     expect(logged).toHaveBeenCalled();
     full.mockRestore();
     await at.press();

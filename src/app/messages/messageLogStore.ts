@@ -2,16 +2,11 @@ import type { MessageChannel } from "../../core/messages/messageChannel";
 import { TessanError } from "../../core/values/errors";
 import { isFlag, isText, isTime, recordOf } from "../../core/values/shape";
 import { clock } from "../http/runtime";
-import { HeldFile } from "../storage/files";
 import type { FileStorage } from "../storage/persistence";
 import { SentLog } from "../storage/sentLog";
 
 const FILE = "sent-messages.json";
 const MOST_KEPT = 1_000;
-const NOT_KEPT =
-  "Nothing was sent, because Tessan could not note it on this PC. Try again in a moment. Check available disk space if that doesn't help.";
-const HELD =
-  "Nothing was sent, because another program is using Tessan's list of sent messages: try again in a moment.";
 const NOT_FORGOTTEN =
   "Another program is using Tessan's list of sent messages, so the customers' addresses in it are still on this PC.";
 
@@ -40,7 +35,7 @@ export class MessageLogStore {
   /** Newest first. */
   private readonly log: SentLog<SentMessage>;
 
-  constructor(storage: FileStorage) {
+  constructor(private readonly storage: FileStorage) {
     this.log = new SentLog(storage, FILE, { member: "messages", isEntry: isSentMessage });
   }
 
@@ -56,7 +51,12 @@ export class MessageLogStore {
   /** Why nothing can be sent now, or null. */
   findProblem(): string | null {
     this.log.tryAgain();
-    return this.log.trouble && HELD;
+    return this.log.trouble && this.notSent;
+  }
+
+  private get notSent(): string {
+    const why = this.storage.whyUnsaved(FILE);
+    return `Nothing was sent, because Tessan could not note it on this PC. ${why} Try again once that is over.`;
   }
 
   /** For a message that is about to go out. Throws when it can't be kept, so that none is forgotten. */
@@ -69,7 +69,7 @@ export class MessageLogStore {
     } catch (error) {
       console.error(error);
       this.log.entries = before;
-      throw TessanError.message(error instanceof HeldFile ? HELD : NOT_KEPT);
+      throw TessanError.message(this.notSent);
     }
     return sent;
   }

@@ -206,7 +206,7 @@ test("without a place to note it, nothing is sent to Zoho", async () => {
   });
   await create(at);
   expect([at.notice, shop.writes]).toEqual([
-    "The quote's recovery checkpoint could not be saved on this PC. Check available disk space and folder permissions before continuing.",
+    expect.stringContaining("The quote's recovery checkpoint could not be saved on this PC. "),
     [],
   ]);
   write.mockRestore();

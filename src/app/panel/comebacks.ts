@@ -27,6 +27,10 @@ export class Comebacks {
     return [...this.waiting, ...this.kept.waiting.flat()].flatMap(each => each.heldWork);
   }
 
+  get meanwhile(): readonly string[] {
+    return this.kept.waiting.flat().flatMap(each => each.meanwhile ?? []);
+  }
+
   /** Before all is reset. */
   put(features: readonly Feature[]): void {
     this.onLeaving();

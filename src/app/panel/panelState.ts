@@ -20,6 +20,7 @@ import { packageSheet } from "../quotePackage/quotePackageState";
 import { openEditorState } from "../records/openEditorState";
 import { salesHistoryState } from "../salesHistory/salesHistoryState";
 import { salesOrdersState } from "../salesOrders/salesOrdersState";
+import { heldWork } from "../shell/heldWork";
 import { shopifyOrdersState } from "../shopifyOrders/shopifyOrdersState";
 import { squareSalesState, squareWarning } from "../squareSales/squareSalesState";
 import { storageNotice } from "../storage/storageNotice";
@@ -125,14 +126,27 @@ const READING_ACCOUNT = {
 };
 
 /** In Settings the same is said beside the button that helps. */
-function welcome({ connection: { isConnected, obstacle }, preferences }: AppModel): Welcome {
+function welcome(app: AppModel): Welcome {
+  const { isConnected, obstacle } = app.connection;
   const title = isConnected ? "Your organization isn't known yet." : "Sign in to go on.";
   const signIn = obstacle === null ? "Connect Zoho Inventory" : "Sign in again";
   return {
-    ...(obstacle !== null ? { title, message: obstacle } : isConnected ? READING_ACCOUNT : GREETING),
+    ...(obstacle !== null
+      ? { title, message: [obstacle, ...whatWaits(app)].join("\n") }
+      : isConnected
+        ? READING_ACCOUNT
+        : GREETING),
     primary: isConnected ? "Open Settings" : signIn,
-    keys: `${openSearchKeys(preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
+    keys: `${openSearchKeys(app.preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
   };
+}
+
+/** Whoever was cut off may believe that it is lost or done, or start the app again, which does lose it. */
+function whatWaits(app: AppModel): readonly string[] {
+  const held = heldWork(app);
+  const names = new Intl.ListFormat("en-US").format(held);
+  const unfinished = `Not finished yet: ${names}. All of it is kept here until you can go on. Quitting Tessan would lose it.`;
+  return [...(held.length > 0 ? [unfinished] : []), ...app.comebacks.meanwhile];
 }
 
 function quoteButton(quote: QuoteModel): QuoteButton {

@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { checkoutDesk } from "../../testing/people/checkoutDesk";
+import { aMoment } from "../../testing/people/desk";
 import { Editing } from "../../testing/people/editing";
 import { Messaging } from "../../testing/people/messaging";
 import { Quoting } from "../../testing/people/quoting";
@@ -10,6 +12,7 @@ import { Refusal, UNKNOWN_TOKEN } from "../../testing/service/routes";
 import { ZOHO_WRITE } from "../../testing/service/zoho/zoho";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
+import { panelState } from "../panel/panelState";
 import { FileStorage } from "../storage/persistence";
 
 const DOUBT = /may have|still being|Could not confirm/;
@@ -28,7 +31,16 @@ interface Desk {
   readonly send: Quoting["send"];
 }
 
-test.each<{ what: string; begin(): Promise<Desk>; press(send: Desk["send"]): void; write: string }>([
+interface Cut {
+  readonly what: string;
+  begin(): Promise<Desk>;
+  press(send: Desk["send"]): void;
+  readonly write: string;
+  /** As the panel names it afterwards. */
+  readonly waits: string;
+}
+
+test.each<Cut>([
   {
     what: "a quote",
     async begin() {
@@ -38,6 +50,7 @@ test.each<{ what: string; begin(): Promise<Desk>; press(send: Desk["send"]): voi
     },
     press: send => send.createOrOpenQuoteDraft(),
     write: CREATE_ESTIMATE,
+    waits: "the quote that you were composing",
   },
   {
     what: "an edit",
@@ -48,18 +61,22 @@ test.each<{ what: string; begin(): Promise<Desk>; press(send: Desk["send"]): voi
     },
     press: send => send.saveEdit(),
     write: saveRoute("quote"),
+    waits: "your changes to QT-501",
   },
   {
     what: "a message",
     async begin() {
       const at = await Messaging.at("invoices");
       await at.open("email");
+      at.send.updateMessage("body", "Until Friday");
       return at;
     },
     press: send => send.sendMessage(),
     write: `${ZOHO_WRITE}?path=invoices/501/email`,
+    waits: "the email about invoice INV-501",
   },
-])("nobody has to look up what became of $what when the sign-in ended before it", async ({ begin, press, write }) => {
+])("whoever loses their sign-in over $what reads that it waits, and looks nothing up", async cut => {
+  const { begin, press, write, waits } = cut;
   const { app, service, send } = await begin();
   const said = new Set<string | null>();
   app.subscribe(() => said.add(app.toast.text));
@@ -68,6 +85,18 @@ test.each<{ what: string; begin(): Promise<Desk>; press(send: Desk["send"]): voi
   await expect.poll(() => app.payments.isConnected).toBe(false);
   expect(service.askedOf(write)).toHaveLength(1);
   expect([...said].filter(text => text !== null && DOUBT.test(text))).toEqual([]);
+  expect(panelState(app, "1.0.0", null).welcome?.message).toContain(`Not finished yet: ${waits}.`);
+});
+
+test("whoever loses their sign-in while a customer pays reads where that goes on", async () => {
+  vi.useFakeTimers();
+  const { app, start } = await checkoutDesk();
+  await start();
+  app.payments.client?.session.end("Sign in again.");
+  await aMoment();
+  expect(panelState(app, "1.0.0", null).welcome?.message).toMatch(
+    /The payment for QT-501 goes on at Square Register, under invoice QX-/,
+  );
 });
 
 test("nothing is held of a claim when the sign-in ended before it", async () => {

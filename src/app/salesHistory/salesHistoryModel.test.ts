@@ -21,7 +21,7 @@ test("a filter is kept when the sheet closes, and one with a problem asks nothin
   expect(salesHistoryState(app)).toMatchObject({ isFiltered: true, rows: [{ amount: expect.any(String) }, {}] });
   await act(send => send.closeSalesHistory());
   await act(send => send.showSalesHistory());
-  await act(send => send.searchSalesHistory({ from: "3/7" }));
+  await act(send => send.searchSalesHistory({ from: "2026-03-07", to: "2026-03-06" }));
   expect(salesHistoryState(app)).toMatchObject({ problem: expect.any(String), empty: null, rows: [], loading: false });
   await act(send => send.searchSalesHistory({}));
   expect(asked()).toEqual(["", "INV-00283", "INV-00283", ""]);

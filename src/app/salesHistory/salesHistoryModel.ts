@@ -64,7 +64,6 @@ export class SalesHistoryModel {
     this.list.lookAgain();
   }
 
-  /** What one person has looked for is no other one's, and says nothing of the demo. */
   /** A filter is soon chosen again. */
   readonly heldWork = [];
 
@@ -77,6 +76,7 @@ export class SalesHistoryModel {
     return SalesHistoryFilter.isEmpty(filter) ? null : { overPanel: false, bring };
   }
 
+  /** What one person has looked for is no other one's, and says nothing of the demo. */
   reset(): void {
     this.filter = SalesHistoryFilter.everything;
     this.list.forget();

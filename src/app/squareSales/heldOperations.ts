@@ -196,7 +196,7 @@ export class HeldOperations {
       const leave = () => sendHeld(access.client, organizationID, hold, () => this.objection(hold, isHere));
       const sent: Sent = isSaved
         ? await this.door.send(access, hold, signal, leave)
-        : { kind: "unsent", message: HOLD_NOTICES.notSaved };
+        : { kind: "unsent", message: HOLD_NOTICES.notSaved(this.store.whyUnsaved) };
       const end = HoldEnd.ofSent(hold, sent, this.of(organizationID), isHere());
       this.land(organizationID, hold, end, isHere() ? landed : null);
     });
@@ -243,14 +243,14 @@ export class HeldOperations {
     if (!latest) return null;
     if (latest.state !== hold.state || latest.request !== hold.request) {
       const isSaved = await this.store.save(organizationID, holds);
-      return isSaved ? HOLD_NOTICES.changedWhileCleared : HOLD_NOTICES.notCleared;
+      return isSaved ? HOLD_NOTICES.changedWhileCleared : HOLD_NOTICES.notCleared(this.store.whyUnsaved);
     }
     const cleared = SquareHolds.without(holds, hold.key);
     const isSaved = await this.store.save(organizationID, cleared);
     if (this.of(organizationID) !== holds) return this.letGo(organizationID, hold); // Another save has put it back.
     if (!isSaved) {
       await this.store.save(organizationID, holds);
-      return HOLD_NOTICES.notCleared;
+      return HOLD_NOTICES.notCleared(this.store.whyUnsaved);
     }
     this.all.set(organizationID, cleared);
     return null;
@@ -263,7 +263,11 @@ export class HeldOperations {
     const rival = holds && SquareHolds.rivalOf(holds, hold);
     if (access && holds && !rival) return { access, holds };
     if (rival) this.say(hold, rivalNotice(rival));
-    else this.say(hold, access ? HOLD_NOTICES.notSaved : this.app.serviceAccess.squareAccessMessage);
+    else
+      this.say(
+        hold,
+        access ? HOLD_NOTICES.notSaved(this.store.whyUnsaved) : this.app.serviceAccess.squareAccessMessage,
+      );
     return null;
   }
 

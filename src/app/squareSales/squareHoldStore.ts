@@ -14,6 +14,10 @@ const FILE = "square-holds-v2.json";
 export class SquareHoldStore {
   constructor(private readonly storage: FileStorage) {}
 
+  get whyUnsaved(): string {
+    return this.storage.whyUnsaved(FILE);
+  }
+
   /** Null when they can't be read. */
   read(organizationID: string): SquareHolds | null {
     try {

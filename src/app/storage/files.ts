@@ -1,5 +1,7 @@
 /** The file is there, but not to be had now: another program has it open, or it may not be touched at all. */
-export class HeldFile extends Error {}
+export class HeldFile extends Error {
+  readonly code = "EBUSY";
+}
 
 /** What the storage asks of the file system. Each call has done its work when it returns, or when its promise ends. */
 export interface Files {
@@ -9,7 +11,8 @@ export interface Files {
   read(path: string): Uint8Array | null;
   /**
    * Writes a file in one step, and the folders that it needs. Whoever reads it gets the old bytes or the new ones,
-   * even when the process ends in the middle. When this throws, the file is as it was. With `flush` the new bytes are
+   * even when the process ends in the middle. When this throws, the file is as it was, and a `HeldFile`
+   * says that somebody else has it. With `flush` the new bytes are
    * on the device before they take the old ones' place. Until then they are in a file beside it, whose name goes on
    * with ".tmp-" and the number of the process.
    */

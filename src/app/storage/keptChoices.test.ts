@@ -21,7 +21,7 @@ beforeEach(() => {
   isFull = false;
   const files = heldFiles(memoryFiles(contents), () => isHeld);
   const replace: Files["replace"] = (path, bytes) => {
-    if (isFull) throw new Error("The disk is full");
+    if (isFull) throw Object.assign(new Error("ENOSPC: no space left on device"), { code: "ENOSPC" });
     files.replace(path, bytes);
   };
   storage = new FileStorage("", { ...files, replace });
@@ -66,11 +66,23 @@ test("a choice that can't be saved holds, and is saved as soon as there is room"
   isFull = true;
   expect(choices.change(before => ({ ...before, paper: "a4" }))).toBe(false);
   expect(choices.current).toEqual({ paper: "a4" });
-  expect(storageNotice(storage)).toContain("Tessan can't save your settings on this PC now.");
+  expect(storageNotice(storage)).toContain("Tessan can't save your settings on this PC now. The disk is full.");
   isFull = false;
   storage.tryAgain();
   expect(saved()).toEqual({ paper: "a4" });
   expect(storageNotice(storage)).toBeNull();
+});
+
+test("settings that another program has taken since the start are called held, and saved once it lets go", () => {
+  const choices = opened();
+  isHeld = true;
+  expect(choices.change(before => ({ ...before, paper: "a4" }))).toBe(false);
+  expect(storageNotice(storage)).toBe(
+    "Tessan can't save your settings on this PC now. Another program has the file open. Tessan tries again until you quit.",
+  );
+  isHeld = false;
+  storage.tryAgain();
+  expect([saved(), storageNotice(storage)]).toEqual([{ paper: "a4" }, null]);
 });
 
 test("that a file is damaged is said once, also when nothing is changed after it", () => {

@@ -54,6 +54,11 @@ export class KeptChoices<Choices extends object> {
     if (wasHeld && this.trouble !== "held") this.onRead(before);
   }
 
+  /** Why the file doesn't have the latest choices. */
+  get whyUnsaved(): string {
+    return this.storage.whyUnsaved(this.file);
+  }
+
   /** Somebody knows by now that the file was damaged. */
   seen(): void {
     if (this.trouble !== "damaged") return;

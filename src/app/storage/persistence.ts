@@ -1,6 +1,7 @@
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { reviveDecimals } from "../../core/values/decimal";
+import { describe, fileProblem } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
@@ -14,6 +15,7 @@ export const UNFINISHED = ".tmp";
 /** An unfinished large file, or the new bytes of `Files.replace` before they take their name. */
 const TEMPORARY = /\.tmp(-\d+)?$/;
 const LINE_FEED = 0x0a;
+const UNKNOWN = "The disk may be full, or its folder protected.";
 
 /** What came of reading a file. Only a missing one, or one that is there, tells what was saved. */
 export type Reading<Value> =
@@ -33,6 +35,8 @@ export class FileStorage {
   /** Files that are there, but whose content nobody here knows. */
   private readonly unread = new Map<string, "damaged" | "held">();
   private readonly unconfirmed = new Set<string>();
+  /** Why the last read or write of a file came to nothing. */
+  private readonly problems = new Map<string, string>();
   /** The paths under which large files are being written. */
   private readonly unfinished = new Set<string>();
 
@@ -54,9 +58,20 @@ export class FileStorage {
     decode: (saved: unknown) => Value | null,
   ): Reading<Value> {
     const reading = this.reading(name, decode);
-    if (reading.kind === "damaged" || reading.kind === "held") this.unread.set(name, reading.kind);
-    else this.unread.delete(name);
+    if (reading.kind === "damaged" || reading.kind === "held") {
+      this.unread.set(name, reading.kind);
+      this.problems.set(name, reading.kind === "held" ? describe(new HeldFile()) : "What was saved before is damaged.");
+    } else {
+      this.unread.delete(name);
+      this.problems.delete(name);
+    }
     return reading;
+  }
+
+  /** Why a file doesn't have what was to be saved, for whoever says so. */
+  whyUnsaved(name: string): string {
+    const problem = this.problems.get(name) ?? this.problems.get(name + PREVIOUS);
+    return problem ?? UNKNOWN;
   }
 
   /** For what can be had again, or isn't missed. Null when the file is missing, can't be read or isn't JSON. */
@@ -74,10 +89,16 @@ export class FileStorage {
    * `durable` says otherwise: what it held before then stays beside it.
    */
   write(name: string, value: object, { flush = false } = {}): void {
-    this.spareUnread(name);
-    const bytes = new TextEncoder().encode(JSON.stringify(value));
-    if (flush) this.writeFlushed(name, bytes);
-    else this.writeBytes(name, bytes);
+    try {
+      this.spareUnread(name);
+      const bytes = new TextEncoder().encode(JSON.stringify(value));
+      if (flush) this.writeFlushed(name, bytes);
+      else this.writeBytes(name, bytes);
+      this.problems.delete(name);
+    } catch (error) {
+      this.problems.set(name, fileProblem(error) ?? UNKNOWN);
+      throw error;
+    }
   }
 
   /**

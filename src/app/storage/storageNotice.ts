@@ -2,22 +2,25 @@ import type { TriedAgain } from "./keptChoices";
 import { KEPT_FILES } from "./keptFiles";
 import type { FileStorage } from "./persistence";
 
-const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (what: string) => string>> = {
-  held: what =>
-    `Another program has ${what} open. Tessan reads them as soon as it can, and adds what you change until then.`,
-  damaged: what =>
-    `What was saved of ${what} on this PC is damaged, so Tessan began anew. It keeps the damaged file beside the new one.`,
-  unwritten: what =>
-    `Tessan can't save ${what} on this PC now. Check available disk space. It tries again until you quit.`,
+/** Stands for what isn't there: "your settings and your themes". */
+const WHAT = "{what}";
+
+const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (why: string) => string>> = {
+  held: () =>
+    `Another program has ${WHAT} open. Tessan reads them as soon as it can, and adds what you change until then.`,
+  damaged: () =>
+    `What was saved of ${WHAT} on this PC is damaged, so Tessan began anew. It keeps the damaged file beside the new one.`,
+  unwritten: why => `Tessan can't save ${WHAT} on this PC now. ${why} Tessan tries again until you quit.`,
 };
 
 /** Why choices aren't there, or won't last. Null while all is well. */
-export function storageNotice({ choices }: FileStorage): string | null {
-  const troubles = new Map<TriedAgain["trouble"], string[]>();
-  for (const { file, trouble } of choices) {
+export function storageNotice(storage: FileStorage): string | null {
+  const names = new Map<string, string[]>();
+  for (const { file, trouble } of storage.choices) {
     const what = KEPT_FILES[file];
-    if (trouble && what) troubles.set(trouble, [...(troubles.get(trouble) ?? []), what]);
+    if (!trouble || !what) continue;
+    const sentence = SENTENCES[trouble](storage.whyUnsaved(file));
+    names.set(sentence, [...(names.get(sentence) ?? []), what]);
   }
-  const sentences = [...troubles].map(([trouble, what]) => trouble && SENTENCES[trouble](what.join(" and ")));
-  return sentences.join(" ") || null;
+  return [...names].map(([sentence, what]) => sentence.replace(WHAT, what.join(" and "))).join(" ") || null;
 }

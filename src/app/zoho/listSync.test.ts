@@ -81,7 +81,7 @@ test("a limit that a list's page has met is told to nobody, and stops neither a 
   await wait(2);
   const { invoices } = app.documents;
   expect(invoices).toMatchObject({ notice: null, detailError: null, selected: { isDetail: true } });
-  expect(app.connection.zoho?.client.gate.pause("write")).toBe(0);
+  await expect(app.connection.zoho?.client.gate.pass({ urgency: "write" }, async () => "went")).resolves.toBe("went");
   await wait(2 * MINUTE);
   app.tick();
   await wait(2);

@@ -3,8 +3,9 @@ import type { JSONObject } from "../../core/values/json";
 import { isTime } from "../../core/values/shape";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
-import { type Urgency, ZohoRequestsPaused } from "../../core/zoho/requestGate";
-import { ZohoFailure, ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import type { Urgency } from "../../core/zoho/requestGate";
+import { ZohoFailure } from "../../core/zoho/zohoClient";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock, isWithin, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
@@ -151,7 +152,7 @@ export abstract class ListSync {
       );
       if (signal.aborted) return;
       // Whoever has the list and hasn't asked for another needn't know of Zoho's limits.
-      const isTold = isAsked || this.age === null || !isLimit(failure?.error);
+      const isTold = isAsked || this.age === null || !(failure?.error instanceof ZohoRequestsLimited);
       this.notice = failure && isTold ? describe(failure.error) : null;
       this.isDenied = isAccessDenied(failure?.error);
       const isRead = this.lastSync !== null && this.lastSync >= began; // It may only not have been saved.
@@ -298,7 +299,7 @@ export abstract class ListSync {
           this.catchUp(urgency);
           return;
         }
-        if (!isLimit(error)) this.notice = this.newsFailure = describe(error);
+        if (!(error instanceof ZohoRequestsLimited)) this.notice = this.newsFailure = describe(error);
         this.restAfter(error, began);
         this.caughtUp();
         this.notify();
@@ -328,7 +329,7 @@ export abstract class ListSync {
   /** What doesn't pass within minutes is left alone for a while. */
   private restAfter(error: unknown, began: number): void {
     const since = clock.now();
-    const isDaily = error instanceof ZohoRequestsLimited && error.isDaily;
+    const isDaily = error instanceof ZohoRequestsLimited && error.dailyOf !== null;
     const length = error && !passes(error) ? Math.min((since - began) * REST, FRESH_FOR) : 0;
     this.rest = { since, length: isDaily ? HOUR : length };
   }
@@ -365,10 +366,6 @@ export abstract class ListSync {
     if (loading) void loading.done.then(() => loading.isCancelled || this.onceLoaded(then));
     else then();
   }
-}
-
-function isLimit(error: unknown): boolean {
-  return error instanceof ZohoRequestsLimited || error instanceof ZohoRequestsPaused;
 }
 
 /** As a saved list has it. */

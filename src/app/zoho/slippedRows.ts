@@ -1,7 +1,7 @@
 import { checkCancellation } from "../../core/http/http";
 import { forEachInSteps, type Steps } from "../../core/http/steps";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
-import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { inTurns } from "../http/inTurns";
 
 /** More have gone on purpose. */

@@ -4,13 +4,13 @@ import { type JSONObject, objectArray, objectValue } from "../values/json";
 import { prefixCharacters } from "../values/text";
 import { fieldText } from "../zoho/fields";
 import type { RelayedResponse } from "../zoho/plandrelZoho";
-import { isSuccess } from "../zoho/zohoClient";
+import { isSuccess, pauseOf } from "../zoho/zohoClient";
 import type { ZohoSource } from "../zoho/zohoSource";
 
 /** For requests that the CRM turns away unread. */
 export interface RefusalWords {
   readonly denied: string;
-  /** What has to wait for a minute, as in "refreshing pipelines". */
+  /** What has to wait, as in "refreshing pipelines". */
   readonly next: string;
 }
 
@@ -27,9 +27,13 @@ export interface CRMList extends RefusalWords {
 }
 
 /** Null unless the request was turned away. Nothing was done then. */
-export function crmRefusal({ status }: RelayedResponse, { denied, next }: RefusalWords): TessanError | null {
+export function crmRefusal(response: RelayedResponse, { denied, next }: RefusalWords): TessanError | null {
+  const { status } = response;
   if (status === 401 || status === 403) return TessanError.accessDenied(denied);
-  return status === 429 ? TessanError.message(`Zoho CRM is limiting requests. Wait a minute before ${next}.`) : null;
+  if (status !== 429) return null;
+  const minutes = Math.ceil(pauseOf(response) / 60_000);
+  const wait = minutes === 1 ? "a minute" : `${minutes} minutes`;
+  return TessanError.message(`Zoho CRM is limiting requests. Wait ${wait} before ${next}.`);
 }
 
 /** Why, in the CRM's own words. */

@@ -23,6 +23,12 @@ export interface PastingIntents {
   closePasted(): void;
 }
 
+/**
+ * In UTF-16 units: for each text of a quote but a line's description, wherever it comes from. All of them go to the page with
+ * every letter that is typed.
+ */
+export const LONGEST_IN_QUOTE = 500;
+
 export function fitsBox(text: string): boolean {
   const { letters, rows } = BOX_HOLDS;
   return text.length <= letters && text.split(ROW_BREAK, rows + 1).length <= rows;

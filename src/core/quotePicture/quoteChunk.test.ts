@@ -96,6 +96,14 @@ test.each<[what: string, bytes: () => Uint8Array, sentence: string]>([
   expect(processorTime() - start).toBeLessThan(1_000);
 });
 
+test("a project as long as a book is cut, as one that is typed is", () => {
+  const start = processorTime();
+  const sheet = emptySheet({ project: "Lake house ".repeat(350_000) });
+  const marked = embedPictureQuote(png, { ...quote, sheet });
+  expect(readPictureQuote(marked).sheet.project).toHaveLength(500);
+  expect(processorTime() - start).toBeLessThan(1_000);
+});
+
 test("a file that is cut anywhere is refused", () => {
   for (let end = 0; end < page.length; end += 1) expect(() => readPictureQuote(page.subarray(0, end))).toThrow(NO_PNG);
 });

@@ -1,10 +1,11 @@
 import { unresolvedTax } from "../quote/books/booksRecords";
+import { LONGEST_IN_QUOTE } from "../quote/pastedText";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { typedAmount, typedPercentage } from "../quote/typedAmount";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { objectValue } from "../values/json";
-import { trim } from "../values/text";
+import { prefixFittingUTF16, trim } from "../values/text";
 
 export const INVALID_FEE = "Enter an assembly fee of zero or more.";
 export const INVALID_TAX_RATE = "Enter a tax rate from 0 to 100%.";
@@ -56,10 +57,10 @@ export function emptySheet(values: Partial<QuoteSheet> = {}): QuoteSheet {
   return { prospectName: "", phone: "", project: "", number: "", assemblyFeeText: "", customTax: null, ...values };
 }
 
-/** A stored sheet. What is missing or of the wrong kind is left empty. */
+/** What is missing or of the wrong kind is left empty, and what is too long is cut. */
 export function decodeSheet(value: unknown): QuoteSheet {
   const stored = objectValue(value) ?? {};
-  const text = (field: unknown) => (typeof field === "string" ? field : "");
+  const text = (field: unknown) => (typeof field === "string" ? prefixFittingUTF16(field, LONGEST_IN_QUOTE) : "");
   const { name, percentageText } = objectValue(stored.customTax) ?? {};
   return {
     prospectName: text(stored.prospectName),
@@ -67,7 +68,10 @@ export function decodeSheet(value: unknown): QuoteSheet {
     project: text(stored.project),
     number: text(stored.number),
     assemblyFeeText: text(stored.assemblyFeeText),
-    customTax: typeof name === "string" && typeof percentageText === "string" ? { name, percentageText } : null,
+    customTax:
+      typeof name === "string" && typeof percentageText === "string"
+        ? { name: text(name), percentageText: text(percentageText) }
+        : null,
   };
 }
 

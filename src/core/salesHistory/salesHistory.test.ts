@@ -14,7 +14,7 @@ const NOW = new Date(2026, 0, 31, 12).getTime();
 const filterOf = (changes: JSONObject) => SalesHistoryFilter.read(changes);
 
 test.each([
-  { typed: { text: " \n ", from: " ", kind: "unknown" }, sent: "" },
+  { typed: { text: " \n ", from: "2024-02-30", to: "3/7", kind: "unknown" }, sent: "" },
   { typed: { text: "  Ann   Smith " }, sent: "q=Ann%20Smith" },
   { typed: { text: "\u202aQT-3\u202c" }, sent: "q=QT-3" },
   { typed: { text: `${"a".repeat(99)}🚪` }, sent: `q=${"a".repeat(99)}` },
@@ -30,19 +30,11 @@ test.each([
   expect(SalesHistoryFilter.isEmpty(filterOf(typed))).toBe(sent === "");
 });
 
-const FORM = "Choose dates as year, month and day: YYYY-MM-DD.";
-
 test.each([
   { days: { from: "2024-03-10", to: "2024-03-10" }, problem: null },
-  { days: { from: "3/10/2024", to: "2024-03-10" }, problem: null },
-  { days: { from: "10/1/2024", to: "9/30/24" }, problem: "The end date is before the start date." },
   { days: { from: "2024-03-11", to: "2024-03-10" }, problem: "The end date is before the start date." },
-  { days: { to: "3/7" }, problem: FORM },
-  { days: { from: "2026-31-12" }, problem: FORM },
-  { days: { to: "2024-02-30" }, problem: FORM },
 ])("the days $days have this problem: $problem", ({ days, problem }) => {
-  const filter = filterOf(days);
-  expect([SalesHistoryFilter.problem(filter), SalesHistoryFilter.isEmpty(filter)]).toEqual([problem, false]);
+  expect(SalesHistoryFilter.problem(filterOf(days))).toBe(problem);
 });
 
 test("of pages that bring nothing, five are read at once", async () => {

@@ -1,7 +1,7 @@
 import type { QueryItem } from "../http/query";
-import { isRecordDate, typedRecordDate } from "../records/recordDate";
+import { isRecordDate } from "../records/recordDate";
 import { objectValue } from "../values/json";
-import { fold, prefixFittingUTF16, splitWhitespace, trim, withoutMarks } from "../values/text";
+import { fold, prefixFittingUTF16, splitWhitespace, withoutMarks } from "../values/text";
 import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
 
 const LONGEST_SEARCH = 100;
@@ -12,7 +12,7 @@ export interface SalesHistoryFilter {
   /** As it was typed. */
   readonly text: string;
   readonly kind: (typeof HISTORY_KINDS)[number] | null;
-  /** The first day and the last, as "2026-03-07". Empty for any, and whatever else somebody has typed. */
+  /** The first day and the last, as "2026-03-07". Empty for any. */
   readonly from: string;
   readonly to: string;
 }
@@ -34,8 +34,8 @@ export const SalesHistoryFilter = {
     return {
       text: typed(text),
       kind: HISTORY_KINDS.find(each => each === kind) ?? null,
-      from: typedRecordDate(trim(typed(from))),
-      to: typedRecordDate(trim(typed(to))),
+      from: dayOf(from),
+      to: dayOf(to),
     };
   },
 
@@ -44,9 +44,6 @@ export const SalesHistoryFilter = {
   /** Why it can find nothing. It isn't sent then. */
   problem(filter: SalesHistoryFilter): string | null {
     const { from, to } = spanOf(filter);
-    if ((filter.from && from === null) || (filter.to && to === null)) {
-      return "Choose dates as year, month and day: YYYY-MM-DD.";
-    }
     return from !== null && to !== null && to <= from ? "The end date is before the start date." : null;
   },
 
@@ -67,6 +64,10 @@ function typed(value: unknown): string {
   return typeof value === "string" ? prefixFittingUTF16(value, LONGEST_TYPED) : "";
 }
 
+function dayOf(value: unknown): string {
+  return typeof value === "string" && isRecordDate(value) ? value : "";
+}
+
 function queryItems(filter: SalesHistoryFilter): readonly QueryItem[] {
   const { from, to } = spanOf(filter);
   const items = { q: searched(filter), kind: filter.kind, from, to };
@@ -83,7 +84,7 @@ function spanOf({ from, to }: SalesHistoryFilter): Span {
 }
 
 function dayStart(day: string, later: number): number | null {
-  if (!isRecordDate(day)) return null;
+  if (!day) return null;
   const [year = 0, month = 0, date = 0] = day.split("-").map(Number);
   return new Date(year, month - 1, date + later).getTime();
 }

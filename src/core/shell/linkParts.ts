@@ -18,6 +18,11 @@ export function linkParts(url: string): LinkParts | null {
   return { authority, host, rest };
 }
 
+/** Characters that nobody sees can make a text read as another one. Joiners belong to emoji and to some scripts. */
+export function hasHiddenCharacters(text: string): boolean {
+  return /(?![\u200c\u200d])[\p{Cc}\p{Cf}]/u.test(text);
+}
+
 /** In UTF-8. A huge link isn't encoded to find that out. */
 export function hasMoreBytesThan(url: string, limit: number): boolean {
   return url.length > limit || new TextEncoder().encode(url).length > limit;

@@ -2,7 +2,7 @@ import { SearchMode } from "../panel/searchMode";
 import { PlandrelAPI } from "../plandrel/plandrelAPI";
 import { TessanError } from "../values/errors";
 import { splitWhitespace } from "../values/text";
-import { hasMoreBytesThan, linkParts } from "./linkParts";
+import { hasHiddenCharacters, hasMoreBytesThan, linkParts } from "./linkParts";
 
 /** What another program asks the app to search for: "com.quorvel.tessan://open?mode=items&q=B30". */
 export interface TessanSearchLink {
@@ -54,7 +54,7 @@ function tidied(text: string): string {
   const query = splitWhitespace(text).join(" ");
   if (query === "") refuse("its search text is empty");
   if (query.length > maximumQueryLength) refuse(`its search text is longer than ${maximumQueryLength} characters`);
-  if (/[\p{Cc}\p{Cf}]/u.test(query)) refuse("its search text has control characters");
+  if (hasHiddenCharacters(query)) refuse("its search text has control characters");
   return query;
 }
 

@@ -13,7 +13,11 @@ test.each([
   { error: TessanError.message("Sign in again."), text: "Sign in again." },
   {
     error: Object.assign(new Error("EBUSY: resource busy or locked, unlink 'C:\\a.jsonl'"), { code: "EBUSY" }),
-    text: "Another program has the file open, or it is locked.",
+    text: "Another program has the file open.",
+  },
+  {
+    error: Object.assign(new Error("EIO: i/o error, write 'C:\\a.jsonl'"), { code: "EIO", path: "C:\\a.jsonl" }),
+    text: "The disk reports a problem (EIO).",
   },
   { error: 404, text: "404" },
   { error: undefined, text: "undefined" },

@@ -29,13 +29,23 @@ export function isCancellation(error: unknown): boolean {
   return error instanceof CancellationError || (error instanceof Error && error.name === "AbortError");
 }
 
-/** The system says these with its own names and a path. */
-const FILE_PROBLEMS = new Map<unknown, string>([
-  ["ENOSPC", "The disk is full."],
-  ...["EACCES", "EBUSY", "EPERM"].map(code => [code, "Another program has the file open, or it is locked."] as const),
-]);
+/** Why a file isn't read or written, by the system's name for it. The system's own sentence has a path. */
+const FILE_PROBLEMS: ReadonlyMap<unknown, string> = new Map(
+  Object.entries({
+    "The disk is full.": ["ENOSPC", "EDQUOT"],
+    "Another program has the file open.": ["EBUSY"],
+    "The file or its folder is protected.": ["EACCES", "EPERM", "EROFS"],
+    "Its folder or drive can't be found.": ["ENOENT", "ENOTDIR", "ENODEV", "ENXIO"],
+  }).flatMap(([problem, codes]) => codes.map(code => [code, problem] as const)),
+);
+
+/** Null for what isn't about a file. */
+export function fileProblem(error: unknown): string | null {
+  if (!(error instanceof Error)) return null;
+  const { code, path } = error as { readonly code?: unknown; readonly path?: unknown };
+  return FILE_PROBLEMS.get(code) ?? (path === undefined ? null : `The disk reports a problem (${code}).`);
+}
 
 export function describe(error: unknown): string {
-  if (!(error instanceof Error)) return String(error);
-  return ("code" in error && FILE_PROBLEMS.get(error.code)) || error.message;
+  return fileProblem(error) ?? (error instanceof Error ? error.message : String(error));
 }

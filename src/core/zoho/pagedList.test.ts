@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { PlandrelError } from "../plandrel/plandrelError";
 import type { JSONObject } from "../values/json";
 import { readChanges, readPages } from "./pagedList";
-import { ZohoRequestsPaused } from "./requestGate";
-import { ZohoFailure, ZohoRequestsLimited } from "./zohoClient";
+import { ZohoFailure } from "./zohoClient";
+import { ZohoRequestsLimited, ZohoRequestsPaused } from "./zohoLimits";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -11,14 +11,14 @@ afterEach(() => void vi.useRealTimers());
 const LOST = new PlandrelError("unavailable", "Lost.");
 const BUSY = new PlandrelError("refused", "Zoho is busy.", { status: 503 });
 const TROUBLE = new ZohoFailure("Internal error.", false, true);
-const DAILY = new ZohoRequestsLimited(true);
+const DAILY = new ZohoRequestsLimited("books", 0);
 const REFUSED = new PlandrelError("refused", "No.");
 
 test.each([
   { what: "goes on after a lost page", failures: { 2: [LOST] }, asked: "1 2 2 3", outcome: 3 },
   {
     what: "waits until Zoho's limit is over",
-    failures: { 3: [new ZohoRequestsLimited(false), new ZohoRequestsPaused(60_000)] },
+    failures: { 3: [new ZohoRequestsLimited(null, 60_000), new ZohoRequestsPaused(null, 60_000)] },
     ...{ asked: "1 2 3 3 3", outcome: 3 },
   },
   { what: "goes on after trouble on Zoho's side", failures: { 2: [TROUBLE, BUSY] }, asked: "1 2 2 2 3", outcome: 3 },

@@ -3,8 +3,8 @@ import type { QueryItem } from "../http/query";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
-import { ZohoRequestsPaused } from "./requestGate";
-import { ZohoFailure, ZohoRequestsLimited } from "./zohoClient";
+import { ZohoFailure } from "./zohoClient";
+import { ZohoRequestsLimited } from "./zohoLimits";
 
 export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
@@ -152,8 +152,8 @@ async function pageOf(
 export function passes(error: unknown): boolean {
   if (error instanceof PlandrelError)
     return error.kind === "unavailable" || error.status === 429 || error.status >= 500;
-  if (error instanceof ZohoRequestsLimited) return !error.isDaily;
-  return error instanceof ZohoRequestsPaused || (error instanceof ZohoFailure && error.isPassing);
+  if (error instanceof ZohoRequestsLimited) return error.dailyOf === null;
+  return error instanceof ZohoFailure && error.isPassing;
 }
 
 /** Null when Zoho doesn't say whether another page follows. */

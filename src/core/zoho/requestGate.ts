@@ -1,31 +1,18 @@
 import { checkCancellation } from "../http/http";
-import { CancellationError, TessanError } from "../values/errors";
-import { Format } from "../values/format";
+import { CancellationError } from "../values/errors";
+import type { ZohoService } from "./plandrelZoho";
+import { ZohoRequestsPaused } from "./zohoLimits";
 
 /** Who waits for a request: nobody for a page of a list or a figure that is read again by itself. The last goes first. */
 const URGENCIES = ["list", "figure", "asked", "write"] as const;
 export type Urgency = (typeof URGENCIES)[number];
 
-export class ZohoRequestsPaused extends TessanError {
-  override name = "ZohoRequestsPaused";
-
-  constructor(
-    /** How many milliseconds longer. */
-    readonly left: number,
-  ) {
-    super("message", `Zoho has limited requests. Try again ${endOf(left)}.`);
-  }
-}
-
-/** In milliseconds: for how long a limit slows down what nobody waits for, and how many of them do so at most. */
+/**
+ * In milliseconds: for how long a limit slows down what nobody waits for, or stops it where it is the day's. And how many slow
+ * it down at most.
+ */
 const SLOWED_FOR = 10 * 60_000;
 const MOST_SLOWING = 3;
-
-/** "at 2:41 PM" */
-export function endOf(milliseconds: number): string {
-  const now = Date.now();
-  return `at ${Format.clockTime(Math.ceil((now + milliseconds) / 60_000) * 60_000, now)}`;
-}
 
 /** A request is either handed over or withdrawn, never both. */
 export class RequestHandoff {
@@ -54,6 +41,16 @@ export interface Admission {
   /** "asked" unless given. */
   readonly urgency?: Urgency | undefined;
   readonly handoff?: RequestHandoff | undefined;
+  /** Whose daily allowance it takes from. */
+  readonly service?: ZohoService | undefined;
+}
+
+interface Limit {
+  /** Of the request that has met it. It stops what is no more urgent. */
+  readonly urgency: Urgency;
+  readonly until: number;
+  /** Whose allowance for the day is used up. Null for a limit by the minute, which stops requests to all of them. */
+  readonly dailyOf: ZohoService | null;
 }
 
 interface Waiter {
@@ -73,8 +70,7 @@ export class RequestGate {
   private slots = { awaited: Number.NEGATIVE_INFINITY, other: Number.NEGATIVE_INFINITY };
   /** Ends a wait for the other slot. */
   private hurry = () => {};
-  /** Until when a limit holds that a request of this urgency has met. */
-  private readonly limits = new Map<Urgency, number>();
+  private limits: readonly Limit[] = [];
   /** When the latest were met. */
   private limited: readonly number[] = [];
 
@@ -89,16 +85,18 @@ export class RequestGate {
     return this.waiters.size;
   }
 
-  /** For how many milliseconds nothing of that urgency goes. */
-  pause(urgency: Urgency): number {
-    const limits = URGENCIES.slice(URGENCIES.indexOf(urgency)).map(each => this.limits.get(each) ?? 0);
-    return Math.max(0, ...limits.map(until => until - this.now()));
+  /** Never shortens a pause. */
+  block(milliseconds: number, urgency: Urgency, dailyOf: ZohoService | null = null): void {
+    const now = this.now();
+    const limits: Limit[] = [{ urgency, until: now + milliseconds, dailyOf }];
+    if (dailyOf) limits.push({ urgency: "figure", until: now + SLOWED_FOR, dailyOf });
+    this.limits = [...this.limits.filter(({ until }) => until > now), ...limits];
+    this.limited = [now, ...this.limited].slice(0, MOST_SLOWING);
   }
 
-  /** Stops what is no more urgent than the request that has met a limit. Never shortens a pause. */
-  block(milliseconds: number, urgency: Urgency): void {
-    this.limits.set(urgency, Math.max(this.limits.get(urgency) ?? 0, this.now() + milliseconds));
-    this.limited = [this.now(), ...this.limited].slice(0, MOST_SLOWING);
+  /** It has answered, so there is a new day's allowance. */
+  answered(service: ZohoService): void {
+    this.limits = this.limits.filter(({ dailyOf }) => dailyOf !== service);
   }
 
   /**
@@ -108,7 +106,7 @@ export class RequestGate {
   pass<Answer>(admission: Admission, handOver: () => Promise<Answer>): Promise<Answer> {
     const { signal, handoff, urgency = "asked" } = admission;
     return new Promise((resolve, reject) => {
-      this.check(urgency, signal);
+      this.check(admission);
       const leave = () => {
         this.waiters.delete(waiter);
         reject(new CancellationError());
@@ -116,7 +114,7 @@ export class RequestGate {
       const go = () => {
         signal?.removeEventListener("abort", leave);
         try {
-          this.check(urgency, signal);
+          this.check(admission);
           if (handoff?.send() === false) throw new CancellationError();
           resolve(handOver());
           return true;
@@ -133,10 +131,17 @@ export class RequestGate {
     });
   }
 
-  private check(urgency: Urgency, signal?: AbortSignal): void {
+  private check({ urgency = "asked", service, signal }: Admission): void {
     checkCancellation(signal);
-    const left = this.pause(urgency);
-    if (left > 0) throw new ZohoRequestsPaused(left);
+    const now = this.now();
+    const isMet = (limit: Limit) =>
+      limit.until > now &&
+      URGENCIES.indexOf(limit.urgency) >= URGENCIES.indexOf(urgency) &&
+      (limit.dailyOf === null || limit.dailyOf === service);
+    const met = this.limits.filter(isMet);
+    if (met.length === 0) return;
+    const { dailyOf } = met.find(limit => limit.dailyOf) ?? { dailyOf: null };
+    throw new ZohoRequestsPaused(dailyOf, Math.max(...met.map(({ until }) => until - now)));
   }
 
   /** Those that come meanwhile are served too. */

@@ -79,6 +79,20 @@ test.each<ZohoRequestOptions>([{ urgency: "figure" }, { quoteStock: true }])(
   },
 );
 
+test("an allowance that is used up for the day stops what needs it, until Zoho answers again", async () => {
+  const { ask } = drivenZoho();
+  const exhausted = "Zoho's daily API allowance is exhausted.";
+  const books = { service: "books" } as const;
+  const figure = { urgency: "figure" } as const;
+  await ask({ status: 429, body: { code: 45 } });
+  await vi.advanceTimersByTimeAsync(750);
+  expect([await ask(null), await ask(GOOD, books)]).toEqual([expect.stringContaining(exhausted), "answered"]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([await ask(null, figure), await ask(GOOD)]).toEqual([expect.stringContaining(exhausted), "answered"]);
+  await vi.advanceTimersByTimeAsync(750);
+  expect(await ask(GOOD, figure)).toBe("answered");
+});
+
 test("nothing is sent once the sign-in is gone, not even what was waiting for its slot or its token", async () => {
   const { ask, service, signIn } = drivenZoho();
   const asked = [ask(null), ask(null)];

@@ -16,33 +16,16 @@ import {
   type ZohoGateway,
   type ZohoService,
 } from "./plandrelZoho";
-import { type Admission, endOf, RequestGate, type Urgency } from "./requestGate";
+import { type Admission, RequestGate, type Urgency } from "./requestGate";
+import { ZohoRequestsLimited } from "./zohoLimits";
 
-/** In seconds. */
-const SHORTEST_PAUSE = 60;
+/** In milliseconds. */
+const SHORTEST_PAUSE = 60_000;
 const LIMIT_CODES = [44, 45, 1070];
 const DAILY_LIMIT_CODE = 45;
 const DENIED_CODE = 57;
 const MISSING_CODE = 1002;
 const STOPPED = "The request was stopped before it was sent.";
-
-/** The request that met Zoho's limit fails with this. Those after it fail with `ZohoRequestsPaused`. */
-export class ZohoRequestsLimited extends TessanError {
-  override name = "ZohoRequestsLimited";
-
-  constructor(
-    readonly isDaily: boolean,
-    /** In how many seconds Zoho may answer again. */
-    pause = SHORTEST_PAUSE,
-  ) {
-    super(
-      "message",
-      isDaily
-        ? "Zoho's daily API allowance is exhausted. Saved results are still searchable; stock cannot be refreshed until the allowance resets."
-        : `Zoho is limiting API requests. Saved results are still searchable. Try again ${endOf(pause * 1_000)}.`,
-    );
-  }
-}
 
 /** Zoho hasn't done what it was asked for. */
 export class ZohoFailure extends TessanError {
@@ -147,7 +130,7 @@ export class ZohoClient {
     const request = { service: "crm", path, query, organizationID: null, body: body ?? null } as const;
     const urgency = urgencyOf({ body });
     const response = await this.relay(request, { signal, urgency });
-    if (response.status === 429) this.gate.block(pauseOf(response) * 1_000, urgency);
+    if (response.status === 429) this.gate.block(pauseOf(response), urgency);
     return response;
   }
 
@@ -179,12 +162,13 @@ export class ZohoClient {
     const { status, body, pdf } = response;
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
-    const isDaily = code === DAILY_LIMIT_CODE;
+    const dailyOf = code === DAILY_LIMIT_CODE ? service : null;
     // Also when nobody waits for the answer any more.
-    if (isLimited) this.gate.block(pauseOf(response) * 1_000, quoteStock ? "figure" : urgency);
+    if (isLimited) this.gate.block(pauseOf(response), quoteStock ? "figure" : urgency, dailyOf);
+    else this.gate.answered(service);
     checkCancellation(signal);
     const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
-    if (isLimited) throw failed(new ZohoRequestsLimited(isDaily, pauseOf(response)));
+    if (isLimited) throw failed(new ZohoRequestsLimited(dailyOf, pauseOf(response)));
     if (options.allowMissingRecord && isMissing(response)) return { ...response, body: {} };
     if (!isSuccess(status) || (code !== 0 && !pdf)) throw failed(failure(request, response));
     if (!request.body && !pdf) this.onRead({ ...request, body, age: this.clock() - askedAt });
@@ -193,7 +177,7 @@ export class ZohoClient {
 
   private relay(request: RelayedRequest, admission: Admission, onSent = () => {}): Promise<RelayedResponse> {
     const isWrite = request.body !== null;
-    return this.pass(admission, isWrite, dispatch => {
+    return this.pass({ ...admission, service: request.service }, isWrite, dispatch => {
       onSent();
       return this.gateway.zoho(request, dispatch, admission.signal);
     });
@@ -228,14 +212,11 @@ function urgencyOf({
   return urgency ?? (body ? "write" : "asked");
 }
 
-/** The seconds for which Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
-export function retryAfter({ retryAfter: text }: RelayedResponse): number {
-  const seconds = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text ?? "") ? Number(text) : Number.NaN;
-  return Number.isFinite(seconds) ? seconds : SHORTEST_PAUSE;
-}
-
-function pauseOf(response: RelayedResponse): number {
-  return Math.max(SHORTEST_PAUSE, retryAfter(response));
+/** For how many milliseconds Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
+export function pauseOf({ retryAfter }: RelayedResponse): number {
+  const isNumber = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(retryAfter ?? "");
+  const pause = isNumber ? Number(retryAfter) * 1_000 : SHORTEST_PAUSE;
+  return Number.isFinite(pause) ? Math.max(SHORTEST_PAUSE, pause) : SHORTEST_PAUSE;
 }
 
 export function isSuccess(status: number): boolean {

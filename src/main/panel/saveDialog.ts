@@ -1,7 +1,6 @@
 import { join } from "node:path";
 import { describe } from "../../core/values/errors";
 import type { Desktop, FileType, SystemFolder } from "../desktop/desktop";
-import { isHeld } from "../storage/nodeFiles";
 import type { OverPanel } from "./panelWindow";
 
 export const PDF_FILE: FileType = { name: "PDF document", extensions: ["pdf"] };
@@ -22,7 +21,5 @@ export function askForFile(desktop: Desktop, overPanel: OverPanel, file: Suggest
 }
 
 export function whyNotWritten(error: unknown): string {
-  return isHeld(error)
-    ? "The file is open in another program, or its folder is protected. Close it, or choose another place."
-    : describe(error);
+  return `${describe(error)} Try again once that is over, or choose another place.`;
 }

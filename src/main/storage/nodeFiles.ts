@@ -24,11 +24,7 @@ export function filesThatMoveBy(move: typeof renameSync): Files {
   return {
     join,
     read(path) {
-      try {
-        return unlessMissing(() => whenReleased(() => readFileSync(path)));
-      } catch (error) {
-        throw isHeld(error) ? new HeldFile(`${path} is held`, { cause: error }) : error;
-      }
+      return unlessMissing(() => whenReleased(() => readFileSync(path)));
     },
     replace(path, bytes, { flush } = { flush: false }) {
       const temporary = `${path}.tmp-${process.pid}`;
@@ -78,13 +74,14 @@ function nullIfMissing(error: unknown): null {
 
 /**
  * On Windows a virus scanner holds a new file for a moment, in which it can't be read, moved, replaced or removed.
- * Tries for 150 ms in all, with longer and longer pauses.
+ * Tries for 150 ms in all, with longer and longer pauses, and fails with a `HeldFile`.
  */
 function whenReleased<Result>(work: () => Result, pause = 10): Result {
   try {
     return work();
   } catch (error) {
-    if (!isHeld(error) || pause > 80) throw error;
+    if (!isHeld(error)) throw error;
+    if (pause > 80) throw new HeldFile(error instanceof Error ? error.message : "", { cause: error });
     const since = now();
     while (now() - since < pause); // `Atomics.wait` may be refused to a process with windows.
     return whenReleased(work, pause * 2);

@@ -6,7 +6,7 @@ import { type FileHandle, mkdir, open } from "node:fs/promises";
 import type { FileStorage } from "../../app/storage/persistence";
 import type { UpdateInstaller } from "../../app/updates/updateSystem";
 import type { Update } from "../../core/updates/updateFeed";
-import { TessanError } from "../../core/values/errors";
+import { describe, TessanError } from "../../core/values/errors";
 import type { Network } from "../http/network";
 
 const FOLDER = "Updates";
@@ -91,6 +91,6 @@ async function onDisk<Result>(work: Promise<Result>): Promise<Result> {
   } catch (error) {
     if (error instanceof TessanError) throw error;
     console.error(error);
-    throw TessanError.message("The installer could not be saved on this PC. Check the free disk space.");
+    throw TessanError.message(`The installer could not be saved on this PC. ${describe(error)}`);
   }
 }

@@ -2,6 +2,7 @@ import type { RefObject } from "react";
 import type { Choice } from "../../core/controls/choice";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
 import { Button, Dropdown } from "../controls/controls";
+import { DateField } from "../controls/dateField";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
@@ -15,11 +16,6 @@ const KINDS: readonly Choice<Kind>[] = [
   { value: "refund", title: "Refunds" },
   { value: "exchange", title: "Exchanges" },
 ];
-
-const DAYS = [
-  { name: "from", label: "From" },
-  { name: "to", label: "To" },
-] as const;
 
 interface FiltersProps {
   /** That of the list. Only this changes it. */
@@ -43,17 +39,18 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
     firstField.current?.focus();
   }
 
-  const field = (name: "text" | "from" | "to") => ({
-    value: typed[name],
-    onChange: (text: string) => type({ ...typed, [name]: text }),
-    onCommit: () => search(),
-    onLeave: () => {
-      if (typed[name] !== filter[name]) search();
-    },
-  });
   return (
     <search className="history-filters line-below" onKeyDown={enterRows}>
-      <TextField {...field("text")} inputRef={firstField} placeholder="Customer or document number" />
+      <TextField
+        inputRef={firstField}
+        placeholder="Customer or document number"
+        value={typed.text}
+        onChange={text => type({ ...typed, text })}
+        onCommit={() => search()}
+        onLeave={() => {
+          if (typed.text !== filter.text) search();
+        }}
+      />
       <Button onClick={() => search()}>Search</Button>
       <Dropdown
         title="Kind"
@@ -61,12 +58,12 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
         options={KINDS}
         onChange={kind => search({ kind: kind || null })}
       />
-      {DAYS.map(({ name, label }) => (
-        // biome-ignore lint/a11y/noLabelWithoutControl: the field is its control
-        <label key={name}>
-          {label} <TextField {...field(name)} label={label} placeholder="YYYY-MM-DD" />
-        </label>
-      ))}
+      <span className="history-day">
+        From <DateField label="From" value={typed.from} latest={typed.to} onChange={from => search({ from })} />
+      </span>
+      <span className="history-day">
+        To <DateField label="To" value={typed.to} earliest={typed.from} onChange={to => search({ to })} />
+      </span>
       {isFiltered && (
         <Button kind="plain" onClick={clear}>
           Clear

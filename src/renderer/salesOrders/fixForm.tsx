@@ -3,7 +3,7 @@ import { CONTACT_FIXES, type SalesOrderFix } from "../../core/salesOrders/salesO
 import type { FixState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { isOneOf } from "../../core/values/equal";
 import { Button, Dropdown, Segmented } from "../controls/controls";
-import { useEditable } from "../controls/useEditable";
+import { DateField } from "../controls/dateField";
 import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { AddressGroup } from "../records/addressGroup";
@@ -74,7 +74,11 @@ function FixField({ estimateID, kind, fix }: FixFormProps) {
         </Labelled>
       );
     case "shipmentDate":
-      return <DateField fix={fix} onChange={type} />;
+      return (
+        <Labelled label={label}>
+          <DateField label={label} value={text} earliest={fix.earliest} onChange={type} />
+        </Labelled>
+      );
     case "shippingCharge":
       return <EditorField label={label} value={text} placeholder="0.00" isFigure onChange={type} />;
     default:
@@ -103,26 +107,5 @@ function FixAddress({ estimateID, part, fix: { label, address, canShipToBilling 
         </Button>
       )}
     </AddressGroup>
-  );
-}
-
-interface DateFieldProps {
-  readonly fix: FixState;
-  readonly onChange: (date: string) => void;
-}
-
-function DateField({ fix: { label, text, earliest }, onChange }: DateFieldProps) {
-  const [date, edit] = useEditable(text, onChange);
-  return (
-    <Labelled label={label}>
-      <input
-        type="date"
-        className="field"
-        aria-label={label}
-        min={earliest ?? undefined}
-        value={date}
-        onChange={event => edit(event.currentTarget.value)}
-      />
-    </Labelled>
   );
 }

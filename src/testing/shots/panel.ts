@@ -1,6 +1,8 @@
 import { panelState } from "../../app/panel/panelState";
 import { sleep } from "../../core/http/http";
+import { SIGNED_OUT } from "../../core/plandrel/sentences";
 import { officeModelAt } from "../people/office";
+import { Quoting } from "../people/quoting";
 import { MemoryService } from "../service/memoryService";
 import { ZohoRecords } from "../service/zoho/zoho";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
@@ -28,6 +30,7 @@ export const SHOTS: readonly Shot[] = [
   { name: "panel", state: panelShowing(), viewport: NORMAL },
   { name: "panel-small", state: panelShowing(), viewport: SMALLEST },
   { name: "panel-no-organization-small", state: withoutOrganization, viewport: SMALLEST },
+  { name: "panel-signed-out-small", state: cutOff, viewport: SMALLEST },
   {
     name: "panel-no-organization-large-text",
     state: async () => ({ ...(await withoutOrganization()), ...LARGE_TEXT }),
@@ -51,4 +54,13 @@ async function withoutOrganization() {
   const app = officeModelAt(service);
   while (!app.payments.account.isCurrent) await sleep(1);
   return panelState(app, ...BUILD);
+}
+
+/** The sign-in ended over a quote. */
+async function cutOff() {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.app.payments.client?.session.end(SIGNED_OUT);
+  while (at.app.payments.isConnected) await sleep(1);
+  return panelState(at.app, ...BUILD);
 }

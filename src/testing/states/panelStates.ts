@@ -4,7 +4,7 @@ import { catalogOf } from "../../core/catalog/catalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { ItemDetail, ItemRow, ItemsPane } from "../../core/catalog/itemsView";
 import type { PanelState } from "../../core/panel/panelView";
-import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { demoModel, testModel } from "../people/models";
 import { signedInFiles, signedInModel } from "../people/signedIn";
 import { connectionWith } from "../service/plandrel";
@@ -137,7 +137,7 @@ export const refreshingItem = itemsShowing("B30_WS", {
 export const unrefreshedItem = itemsShowing("B30_WSx", {
   panel: { banners: [] },
   pane: { syncDisabled: false },
-  detail: { ...LIVE, detailError: `Could not refresh. ${new ZohoRequestsLimited(true).message}` },
+  detail: { ...LIVE, detailError: `Could not refresh. ${new ZohoRequestsLimited("inventory", 0).message}` },
 });
 
 const LONG = {

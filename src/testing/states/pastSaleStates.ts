@@ -107,7 +107,7 @@ export const HISTORY_STATES = {
   long: () => showing(answering(SALES_HISTORY, { entries: LONG_SALES, checkouts: true }), "salesHistory", showHistory),
   problem: () =>
     showing(demoModel(), "salesHistory", showHistory, send =>
-      send.searchSalesHistory({ text: "Abernathy", kind: "exchange", from: "2026-01-31", to: "1/5/2026" }),
+      send.searchSalesHistory({ text: "Abernathy", kind: "exchange", from: "2026-01-31", to: "2026-01-05" }),
     ),
   nothing: () => showing(demoModel(), "salesHistory", showHistory, send => send.searchSalesHistory({ text: "Zoe" })),
   async reading() {

@@ -5,7 +5,7 @@ import { UNTOUCHED } from "../../core/appearance/appearanceDocument";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { QuoteDefaults } from "../../core/quote/choices/defaultsView";
 import type { SettingsState, SignInSettings, SyncSettings } from "../../core/settings/settingsView";
-import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { demoModel, testModel } from "../people/models";
 
 /** What Settings shows before anybody signed in, with the test's own changes. */
@@ -73,7 +73,7 @@ export const troubledDefaults = {
     taxOptions: [{ value: "automatic", title: "Automatic" }],
     locationID: "2301",
     warnings: ["MA sales tax could not be matched in Zoho. Choose a default tax rate above."],
-    notice: new ZohoRequestsLimited(true).message,
+    notice: new ZohoRequestsLimited("inventory", 0).message,
   },
 };
 
@@ -81,7 +81,10 @@ export const syncing = {
   ...signedIn,
   sync: { ...SYNCED, syncCatalogDisabled: true, syncModeDisabled: true, catalogSyncing: true },
 };
-export const syncFailed = { ...signedIn, sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited(true).message } };
+export const syncFailed = {
+  ...signedIn,
+  sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited("inventory", 0).message },
+};
 export const refused = { ...signedIn, signIn: { ...signedIn.signIn, message: "The Plandrel is busy." } };
 
 /** A sign-in has just brought the account's look, and it changed again on both sides. */

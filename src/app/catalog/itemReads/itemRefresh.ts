@@ -100,8 +100,10 @@ export class ItemRefresh {
     if (listed.kind === "composite") run.answers.delete(listed.id);
     if (turn.answer) return;
     if (!turn.joined && (run.answers.has(listed.id) || !(run.force || this.isDue(listed)))) return;
+    // Nobody waits for what is tried again by itself.
+    const urgency = run.force || this.detailError === null ? "asked" : "figure";
     await this.noted(run, () =>
-      readDetail(run.source, listed, { component: (member, read) => this.readPart(run, member, read) }),
+      readDetail(run.source, listed, { urgency, component: (member, read) => this.readPart(run, member, read) }),
     );
   }
 

@@ -1,7 +1,7 @@
 import { NewCustomerForm } from "../../../core/newCustomers/newCustomerForm";
 import { shownNumber } from "../../../core/quote/books/automaticNumber";
 import { type PictureQuote, pictureQuote } from "../../../core/quotePicture/pictureQuote";
-import { type CustomTax, MA_SALES_TAX, type QuoteSheet } from "../../../core/quotePicture/quoteSheet";
+import { type CustomTax, decodeSheet, MA_SALES_TAX, type QuoteSheet } from "../../../core/quotePicture/quoteSheet";
 import { trim } from "../../../core/values/text";
 import type { QuoteModel } from "../quoteModel";
 import { pictureBlocker } from "./pictureBlocker";
@@ -61,7 +61,7 @@ export class QuotePictureDetails {
 
   private change(next: (sheet: QuoteSheet) => QuoteSheet): void {
     const { quote } = this;
-    const typed = { sheet: next(quote.typedState.sheet) };
-    quote.act(() => quote.edits.edit({ sheet: next(quote.state.sheet) }), { typed });
+    const typed = { sheet: decodeSheet(next(quote.typedState.sheet)) };
+    quote.act(() => quote.edits.edit({ sheet: decodeSheet(next(quote.state.sheet)) }), { typed });
   }
 }

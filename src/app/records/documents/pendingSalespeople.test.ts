@@ -111,9 +111,7 @@ test("a change that can't be noted isn't sent, and a note that can't be taken ba
   pending = start(files);
   files.replace = fail;
   const save = vi.fn();
-  await expect(pending.saveNoted(QUOTE, BEN, save)).rejects.toThrow(
-    "so the salesperson change wasn't sent. Try again.",
-  );
+  await expect(pending.saveNoted(QUOTE, BEN, save)).rejects.toThrow("so the salesperson change wasn't sent. ");
   expect([save.mock.calls.length, pending.warning(QUOTE)]).toEqual([0, null]);
 
   files.replace = replace;
@@ -148,7 +146,7 @@ test("a damaged file that can't be moved is never written over, and nothing is s
   };
   pending = start(files);
   const save = vi.fn(async () => soldBy(BEN));
-  await expect(pending.saveNoted(QUOTE, BEN, save)).rejects.toThrow("Try again.");
+  await expect(pending.saveNoted(QUOTE, BEN, save)).rejects.toThrow("Try again");
   expect([disk.get(FILE)?.length, save.mock.calls.length]).toEqual([1, 0]);
   files.rename = rename;
   await choose(BEN);
@@ -163,7 +161,7 @@ test("what another program has isn't damaged: nothing is sent, and all is there 
   pending.recordRead(QUOTE, soldBy(ANN));
   expect(pending.warning(QUOTE)).toContain("Another program is using");
   const save = vi.fn();
-  await expect(pending.saveNoted(QUOTE, CAT, save)).rejects.toThrow("Try again.");
+  await expect(pending.saveNoted(QUOTE, CAT, save)).rejects.toThrow("Try again");
   expect([save.mock.calls.length, [...disk.keys()]]).toEqual([0, [FILE]]);
   isHeld = false;
   pending.recordRead(QUOTE, soldBy(ANN));

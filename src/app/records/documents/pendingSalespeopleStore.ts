@@ -34,6 +34,10 @@ export class PendingSalespeopleStore {
     return saved.kind === "there" ? notesIn(saved.value) : [];
   }
 
+  get whyUnsaved(): string {
+    return this.storage.whyUnsaved(FILE);
+  }
+
   /** False when the file is as it was. */
   write(notes: readonly PendingSalesperson[]): boolean {
     try {

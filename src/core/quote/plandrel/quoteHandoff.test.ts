@@ -47,6 +47,7 @@ test.each<[string, string, object]>([
   ["a bare plus", link().replace("%20", "+"), { design: { name: "Smith+kitchen" } }],
   ["an exponent", link().replace("%3A2%7D", "%3A1e3%7D"), { items: [{ quantity: dec("1000") }] }],
   ["the longest name", link({ design: { ...DESIGN, name: ` ${"n".repeat(150)} ` } }), { design: { id: "k7Qe2" } }],
+  ["an emoji of several", link({ design: { ...DESIGN, name: "👩‍🍳" } }), { design: { name: "👩‍🍳" } }],
   ["8,000 bytes", link().padEnd(8000), { design: DESIGN }],
 ])("a link with %s opens", (_what, url, read) => expect(parse(url)).toMatchObject(read));
 
@@ -122,6 +123,9 @@ test.each<[reason: string, bodies: readonly object[]]>([
   ["it has no items, or more than 500", [{ items: [] }, { items: { length: 1 } }, { items: Array(501).fill(0) }]],
   ["an item has no SKU", [{ items: [null] }, ...items({ sku: 24 })]],
   ["an item's SKU is missing or too long", items({ sku: " " }, { sku: "s".repeat(201) })],
+  ["its design name has control characters", designs({ name: "Smith\u202ekitchen" }, { name: "Smith\u0000" })],
+  ["its Books quote has control characters", [{ ...IN_BOOKS, booksQuote: { id: "1", number: "QT\u200b-1" } }]],
+  ["its list of items has control characters", items({ sku: "B24\u00ad_WS" })],
   ["it lists B24_WS twice", [{ items: [...BODY.items, { sku: " B24_WS ", quantity: 0 }] }]],
   [
     "B24_WS's quantity isn't a whole number from 1 to 10,000",

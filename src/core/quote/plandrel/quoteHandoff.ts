@@ -1,4 +1,4 @@
-import { hasMoreBytesThan, linkParts } from "../../shell/linkParts";
+import { hasHiddenCharacters, hasMoreBytesThan, linkParts } from "../../shell/linkParts";
 import { Decimal } from "../../values/decimal";
 import { TessanError } from "../../values/errors";
 import { type JSONObject, objectValue } from "../../values/json";
@@ -82,7 +82,7 @@ function designOf(value: unknown): QuoteHandoff["design"] {
   }
   const name = splitWhitespace(given).join(" ");
   if (name === "" || name.length > LONGEST.name) refuse("its design name is missing or too long");
-  return { id, name, cloud };
+  return { id, name: readable(name, "design name"), cloud };
 }
 
 function optionalID(body: JSONObject, key: string): string | null {
@@ -94,7 +94,7 @@ function optionalQuote(value: unknown): BooksQuoteReference | null {
   if (value === null) return null;
   const { id, number } = objectValue(value) ?? {};
   const isValid = isLinkID(id) && typeof number === "string" && number.length <= LONGEST.quoteNumber;
-  return isValid ? { id, number } : refuse("its Books quote isn't valid");
+  return isValid ? { id, number: readable(number, "Books quote") } : refuse("its Books quote isn't valid");
 }
 
 function itemsOf(value: unknown): readonly HandoffItem[] {
@@ -115,7 +115,8 @@ function itemsOf(value: unknown): readonly HandoffItem[] {
 function skuOf(row: JSONObject): string {
   if (typeof row.sku !== "string") refuse("an item has no SKU");
   const sku = trim(row.sku);
-  return sku !== "" && sku.length <= LONGEST.sku ? sku : refuse("an item's SKU is missing or too long");
+  if (sku === "" || sku.length > LONGEST.sku) refuse("an item's SKU is missing or too long");
+  return readable(sku, "list of items");
 }
 
 function quantityOf({ quantity }: JSONObject, sku: string): Decimal {
@@ -124,6 +125,10 @@ function quantityOf({ quantity }: JSONObject, sku: string): Decimal {
     refuse(`${sku}'s quantity isn't a whole number from 1 to 10,000`);
   }
   return Decimal.of(quantity);
+}
+
+function readable(text: string, place: string): string {
+  return hasHiddenCharacters(text) ? refuse(`its ${place} has control characters`) : text;
 }
 
 function refuse(reason: string): never {

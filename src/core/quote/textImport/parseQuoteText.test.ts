@@ -200,6 +200,7 @@ test.each<[what: string, text: () => string, detail?: string]>([
   ["too many characters", () => withItems(`1 × ${"x".repeat(5_000_000)}`), TOO_LONG],
   ["too many rows", () => withItems(flood("\n")), TOO_LONG],
   ["too many items", () => withItems("1 × B30\n".repeat(2_001)), TOO_LONG],
+  ["a customer as long as a book", () => `Quote for ${flood("Ann ")}\n\n1 × B30\n\nTotal: $5`, "Shorten it to 500"],
   ["spaces in the title", () => `Quote${flood(" ")}x`],
   ["a long currency", () => `Quote\nCurrency: ${flood("é")}\n\nTotal: $5`],
   ["the signs of Copy text", () => withItems(`1. ${flood(': 1 "a" × = ')}x`)],

@@ -1,9 +1,10 @@
 import { trim, trimSpaces } from "../../values/text";
+import { LONGEST_IN_QUOTE } from "../pastedText";
 import { ROW_BREAK } from "../textPieces";
 import { readCopiedForm } from "./copiedForm";
 import type { ImportedQuote } from "./importedQuote";
 import { isLegacyItemRow, readLegacyForm } from "./legacyForm";
-import { NOT_A_QUOTE, refusal, TOO_LONG } from "./refusals";
+import { NOT_A_QUOTE, refusal, shown, TOO_LONG } from "./refusals";
 import { plainSpaces } from "./rows";
 
 /** No less than a picture can carry. */
@@ -18,7 +19,9 @@ export function parseQuoteText(text: string): ImportedQuote {
   const [title = "", ...rows] = trim(spaced).split(ROW_BREAK, MOST_ROWS + 1);
   const customerName = titleCustomer(trimSpaces(plainSpaces(title)));
   if (rows.length === MOST_ROWS) throw refusal(TOO_LONG);
-  return rows.some(isLegacyItemRow) ? readLegacyForm(customerName, rows) : readCopiedForm(customerName, rows);
+  const quote = rows.some(isLegacyItemRow) ? readLegacyForm(customerName, rows) : readCopiedForm(customerName, rows);
+  checkLengths(quote);
+  return quote;
 }
 
 /** Whether this app has written it. */
@@ -28,6 +31,14 @@ export function isQuoteText(text: string): boolean {
     return true;
   } catch {
     return false;
+  }
+}
+
+function checkLengths({ lines, ...others }: ImportedQuote): void {
+  const parts = [others, ...lines.map(({ description, ...line }) => line)];
+  for (const text of parts.flatMap(part => Object.values<unknown>(part))) {
+    if (typeof text !== "string" || text.length <= LONGEST_IN_QUOTE) continue;
+    throw refusal(`“${shown(text)}” is too long. Shorten it to ${LONGEST_IN_QUOTE} characters.`);
   }
 }
 

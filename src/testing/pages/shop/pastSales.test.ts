@@ -48,7 +48,7 @@ test("a past sale is typed for, found and opened by keyboard alone", async () =>
   await press("Tab Enter");
   expect(app.salesHistory.filter.text).toBe("Wendy");
   await press("Tab Tab");
-  await page.keyboard.type("2026-01-01");
+  await page.keyboard.type("01012026");
   await press("Enter");
   expect(app.salesHistory.filter).toEqual({ text: "Wendy", kind: null, from: "2026-01-01", to: "" });
   await press("ArrowDown ArrowDown");
@@ -74,19 +74,24 @@ test("whoever comes back to a search types over it, but goes on in it after a lo
   expect(await page.locator(":focus").inputValue()).toBe("olivia");
 });
 
-test("the list shows the days that stand in its fields, as soon as these are left", async () => {
+test("the list shows the days that stand in its fields", async () => {
   const { page, press, app } = await openList("salesHistory", "showSalesHistory");
-  const from = page.getByRole("textbox", { name: "From" });
-  await from.focus();
-  await page.keyboard.type("10/1/2026");
-  await press("Tab");
-  expect([app.salesHistory.filter.from, await from.inputValue()]).toEqual(["2026-10-01", "2026-10-01"]);
-  await from.focus();
-  await page.keyboard.type("1");
-  await press("Escape");
-  expect([await from.inputValue(), app.salesHistory.list.isOpen]).toEqual(["2026-10-01", true]);
-  await press("Escape");
-  expect([app.salesHistory.filter.from, app.salesHistory.list.isOpen]).toEqual(["2026-10-01", false]);
+  const from = page.getByLabel("From");
+  const { salesHistory } = app;
+  const days = async (typed: string) => {
+    await from.focus();
+    await page.keyboard.type(typed);
+    await press("Shift");
+    const meanwhile = salesHistory.filter.from;
+    await page.getByPlaceholder("Customer or document number").focus();
+    await press("Shift");
+    return [meanwhile, salesHistory.filter.from, await from.inputValue()];
+  };
+  const half = page.getByText("Choose a month, a day and a year.");
+  expect([await days("0901"), await half.count()]).toEqual([["", "", ""], 1]);
+  expect([await days("09012025"), await half.count()]).toEqual([["2025-09-01", "2025-09-01", "2025-09-01"], 0]);
+  expect(await days("090126")).toEqual(["2025-09-01", "2026-09-01", "2026-09-01"]);
+  expect(await page.getByLabel("To", { exact: true }).getAttribute("min")).toBe("2026-09-01");
 });
 
 test.each([
