@@ -7,7 +7,7 @@ import { RECONNECT_BOOKS } from "./reconnect";
 import { ZohoClient, type ZohoRequestOptions } from "./zohoClient";
 
 const GOOD = { status: 200, body: { code: 0 } };
-const LIMITED = "Zoho is limiting API requests. Saved results are still searchable. Try again at ";
+const LIMITED = "Zoho is limiting API requests. Saved results are still searchable.";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

@@ -2,6 +2,18 @@ import { TessanError } from "../values/errors";
 import { Format } from "../values/format";
 import { ZohoService } from "./plandrelZoho";
 
+const MINUTE = 60_000;
+/** What has happened, and what to do if it is over within a minute. */
+type Words = readonly [what: string, wait: string];
+const MET: Words = [
+  "Zoho is limiting API requests. Saved results are still searchable.",
+  "Wait a minute and refresh again.",
+];
+const PAUSED: Words = [
+  "Zoho has limited requests.",
+  "Wait a minute before refreshing. A daily limit requires waiting for Zoho's quota to reset.",
+];
+
 /** Zoho takes no more requests for now. The one that was told so fails with this. */
 export class ZohoRequestsLimited extends TessanError {
   override name = "ZohoRequestsLimited";
@@ -11,9 +23,9 @@ export class ZohoRequestsLimited extends TessanError {
     readonly dailyOf: ZohoService | null,
     /** How many milliseconds a limit by the minute lasts. */
     left: number,
-    sentence = "Zoho is limiting API requests. Saved results are still searchable.",
+    [what, wait] = MET,
   ) {
-    super("message", dailyOf ? usedUp(dailyOf) : `${sentence} Try again ${endOf(left)}.`);
+    super("message", dailyOf ? usedUp(dailyOf) : `${what} ${left > MINUTE ? `Try again ${endOf(left)}.` : wait}`);
   }
 }
 
@@ -22,18 +34,18 @@ export class ZohoRequestsPaused extends ZohoRequestsLimited {
   override name = "ZohoRequestsPaused";
 
   constructor(dailyOf: ZohoService | null, left: number) {
-    super(dailyOf, left, "Zoho has limited requests.");
+    super(dailyOf, left, PAUSED);
   }
 }
 
 /** Zoho doesn't say when it resets. */
 function usedUp(service: ZohoService): string {
-  const title = ZohoService.title(service);
-  return `Zoho's daily API allowance is exhausted. Saved results are still searchable; nothing else can be read or changed in ${title} until the allowance resets.`;
+  const stops = service === "inventory" ? "stock cannot be refreshed" : `${ZohoService.title(service)} cannot be used`;
+  return `Zoho's daily API allowance is exhausted. Saved results are still searchable; ${stops} until the allowance resets.`;
 }
 
 /** "at 2:41 PM" */
 function endOf(milliseconds: number): string {
   const now = Date.now();
-  return `at ${Format.clockTime(Math.ceil((now + milliseconds) / 60_000) * 60_000, now)}`;
+  return `at ${Format.clockTime(Math.ceil((now + milliseconds) / MINUTE) * MINUTE, now)}`;
 }
