@@ -138,13 +138,16 @@ function lineState({ line, itemID, stock }: StockedLine, whose: string, quote: Q
   const { quantity, rate, amount } = figuresOf(line);
   const total = quote.price(amount);
   const name = line.name === title ? "" : line.name;
+  const catalogRate = quote.prices.catalogRate(line);
+  const otherRate = catalogRate && `Catalog: ${quote.price(catalogRate)}`;
   return {
     id: line.sourceItemID,
     itemID,
     title,
     whose,
-    spoken: joinPresent([title, name, quantity, total, (stock.alert && stock.label) || ""], ", "),
+    spoken: joinPresent([title, name, quantity, total, otherRate ?? "", (stock.alert && stock.label) || ""], ", "),
     name,
+    otherRate,
     stock,
     linked: line.booksItemID !== null,
     quantity,

@@ -36,10 +36,14 @@ export class ReplaceModel {
   get state(): ReplaceSheetState | null {
     if (!this.opening) return null;
     const { quote } = this.app;
-    const { lines, priceList } = quote.draft;
+    const { draft, prices } = quote;
+    const { lines } = draft;
     return replaceSheetState(this.opening.form, {
       ...{ lines, results: this.results, price: amount => quote.price(amount) },
-      priceList: priceList?.isActive ? priceList.name : null,
+      listFor: item => {
+        const lineID = Draft.linesOf(draft, item)[0]?.sourceItemID ?? item.id;
+        return prices.pricesFromList(item.sku, lineID) ? (draft.priceList?.name ?? null) : null;
+      },
     });
   }
 

@@ -112,6 +112,8 @@ export interface QuoteLineState {
   readonly spoken: string;
   /** Empty where the title says it. */
   readonly name: string;
+  /** What the catalog asks, where nobody has chosen another rate for the line. Null while that is the same. */
+  readonly otherRate: string | null;
   readonly stock: StockBadgeState;
   /** It becomes an item of Books, not a custom line. */
   readonly linked: boolean;

@@ -16,7 +16,12 @@ function picked(lineID: string, ...skus: readonly string[]): ReplaceForm {
 
 function shown(form: ReplaceForm, priceList: string | null = null) {
   const results = replacementSearch(form, LINES, INDEX, item => item);
-  return replaceSheetState(form, { lines: LINES, results, priceList, price: amount => Format.price(amount, "USD") });
+  return replaceSheetState(form, {
+    lines: LINES,
+    results,
+    listFor: () => priceList,
+    price: amount => Format.price(amount, "USD"),
+  });
 }
 
 const quantities = (form: ReplaceForm) => shown(form).picks.map(pick => pick.quantity);

@@ -15,12 +15,12 @@ interface ReplaceSurroundings {
   /** What the form's query finds. */
   readonly results: readonly InventoryItem[];
   readonly price: (amount: Decimal | null) => string;
-  /** The one whose rates the new lines get. */
-  readonly priceList: string | null;
+  /** The price list that sets an item's rate, or null. */
+  readonly listFor: (item: InventoryItem) => string | null;
 }
 
 export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurroundings): ReplaceSheetState {
-  const { lines, results, priceList } = surroundings;
+  const { lines, results } = surroundings;
   const { query, error, replacing } = form;
   const ticked = ReplaceForm.tickedLines(form, lines);
   const replacement = ReplaceForm.replacement(form, lines);
@@ -37,7 +37,9 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
     first: firstResult(surroundings),
     noMatches: results.length === 0 && trim(query) !== "",
     blocker: ReplaceForm.blocker(form, lines),
-    summary: replacement ? summary(replacement, ticked) + joinedNote(replacement, lines) + listNote(priceList) : "",
+    summary: replacement
+      ? summary(replacement, ticked) + joinedNote(replacement, lines) + listNote(replacement, surroundings)
+      : "",
     error,
     applyTitle: applyTitle(ticked.length, form.picks.length),
     applyDisabled: replacement === null || replacing,
@@ -97,8 +99,9 @@ function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLi
 }
 
 /** The picks show what the catalog asks. */
-function listNote(priceList: string | null): string {
-  return priceList === null ? "" : ` The price list ${priceList} then sets the rate.`;
+function listNote({ additions }: Replacement, { listFor }: ReplaceSurroundings): string {
+  const [list] = additions.flatMap(({ item }) => listFor(item) ?? []);
+  return list === undefined ? "" : ` The price list ${list} then sets the rate.`;
 }
 
 function times(quantity: Decimal, what: InventoryItem | QuoteLine): string {

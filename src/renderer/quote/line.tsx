@@ -34,6 +34,7 @@ export const Line = memo(function Line(line: LineProps) {
       </p>
       <div className="quote-line-details">
         <p className="caption quote-line-name" title={name}>
+          {line.otherRate !== null && <span className="warning">{line.otherRate} </span>}
           {name}
         </p>
         <StockBadge {...line} />

@@ -142,6 +142,15 @@ export class QuotePrices {
     return (line ? line.booksItemID : choices.itemID({ id: lineID, sku })) !== null;
   }
 
+  /** What the catalog asks by now for a line that has another rate, and neither a list's nor one that somebody typed. */
+  catalogRate(line: QuoteLine): Decimal | null {
+    const { draft, state, creation } = this.quote;
+    const { sourceItemID: id, rate } = line;
+    if (!rate || draft.priceList || keepsRate(state, id) || creation.inBooks() !== "no") return null;
+    const now = this.listed(line);
+    return now?.eq(rate) ? null : now;
+  }
+
   reset(): void {
     this.pricing.cancel();
     this.unpricedByList = "";
@@ -149,12 +158,14 @@ export class QuotePrices {
 
   /** All but the rates that were typed. */
   atCatalogRates(quote: QuoteUndoState): QuoteDraft {
-    const { catalog } = this.surroundings;
-    const lines = quote.draft.lines.map(line => {
-      const { sourceItemID: id, sku, rate } = line;
-      return keepsRate(quote, id) ? line : { ...line, rate: catalog.lineItemFor(id, sku)?.rate ?? rate };
-    });
+    const lines = quote.draft.lines.map(line =>
+      keepsRate(quote, line.sourceItemID) ? line : { ...line, rate: this.listed(line) ?? line.rate },
+    );
     return { ...quote.draft, lines };
+  }
+
+  private listed({ sourceItemID, sku }: QuoteLine): Decimal | null {
+    return this.surroundings.catalog.lineItemFor(sourceItemID, sku)?.rate ?? null;
   }
 
   /** Prices every line anew. The empty text takes the list away and leaves the rates, unless the list was another customer's. */
@@ -276,13 +287,25 @@ export class QuotePrices {
     const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
     this.joinedInBooks = creation.nameInBooks;
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
-    const landed = withLines(before, next, rates);
+    const unpriced = targets.filter(target => !rateOf(target));
+    // What the list asks for ten isn't the price of one.
+    const standard = new Map(
+      unpriced.flatMap(({ line }) => {
+        const rate = keepsRate(before, line.sourceItemID) ? null : this.listed(line);
+        return rate && line.rate && !rate.eq(line.rate) ? [[line.sourceItemID, rate]] : [];
+      }),
+    );
+    const landed = withLines(before, next, new Map([...rates, ...standard]));
     if (next.standsAlone) edits.endRun();
     if (next.isNoStep) edits.absorb(landed);
     else edits.edit(landed, next.undo);
     if (next.standsAlone) edits.endRun();
-    const unpriced = targets.filter(target => !rateOf(target));
-    this.unpricedByList = unpricedNote(unpriced);
+    const [others, kept] = [true, false].map(isOther =>
+      unpriced.filter(({ line }) => line.rate && standard.has(line.sourceItemID) === isOther),
+    );
+    this.unpricedByList =
+      unpricedNote(kept, ["it keeps its rate", "they keep their rates"]) +
+      unpricedNote(others, ["it has the catalog's", "they have the catalog's"]);
     if (targets.length > unpriced.length) {
       this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
     } else if (targets.length > 0) this.quote.tell(trim(this.unpricedByList));
@@ -300,8 +323,11 @@ export class QuotePrices {
 
   /** Nobody should take the rates of a list that is gone for the standard ones. */
   private readonly sayList: Tell = (landed, before) => {
-    const isGone = before.draft.priceList && !landed.draft.priceList && landed.draft.lines.length > 0;
-    const rates = isOfOthers(before, "priceList") ? "have catalog prices" : "keep their rates";
+    const { lines, priceList } = landed.draft;
+    const isGone = before.draft.priceList && !priceList && lines.length > 0;
+    const typed = lines.filter(({ sourceItemID }) => keepsRate(before, sourceItemID)).map(lineLabel);
+    const but = typed.length > 0 ? `, but for the rates of ${firstOf(typed)}` : "";
+    const rates = isOfOthers(before, "priceList") ? `have catalog prices${but}` : "keep their rates";
     if (isGone) this.quote.tell(`Removed the price list. The lines ${rates}.`);
     else this.sayStep(landed, before);
   };
@@ -364,10 +390,9 @@ function listName({ priceList }: Pick<QuoteDraft, "priceList">): string {
   return `the price list ${priceList?.name}`;
 }
 
-function unpricedNote(targets: readonly Target[]): string {
+function unpricedNote(targets: readonly Target[] = [], [one, several]: readonly [string, string]): string {
   const [first] = targets;
   if (!first) return "";
   const named = firstOf(targets.map(({ line }) => lineLabel(line)));
-  const outcome = targets.length === 1 ? ", so it keeps its rate." : ", so they keep their rates.";
-  return ` ${first.list.name} has no rate for ${named}${outcome}`;
+  return ` ${first.list.name} has no rate for ${named}, so ${targets.length === 1 ? one : several}.`;
 }

@@ -13,7 +13,8 @@ import { changedLines } from "../../../core/records/form/changedLines";
 import { checkedForm } from "../../../core/records/form/checkedForm";
 import { linesNews } from "../../../core/records/form/linesNews";
 import { linesOver } from "../../../core/records/form/linesOver";
-import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../../core/records/form/recordForm";
+import { itemRefusal, otherRates, RECORD_TEXTS, RecordForm } from "../../../core/records/form/recordForm";
+import type { RecordFormLine } from "../../../core/records/form/recordFormLine";
 import { chargesOver } from "../../../core/records/form/typedCharges";
 import { type EditedKind, RecordKind } from "../../../core/records/recordKind";
 import { RecordEditError } from "../../../core/records/recordWrite";
@@ -233,9 +234,17 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
-    const lines = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
+    const over = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
+    // A colleague may have given it a price list meanwhile, or another currency.
+    const isOverpriced = otherRates(now, this.app.connection.currency) !== null;
+    const lines = isOverpriced ? over.map(line => (this.hasCatalogRate(line) ? { ...line, rate: "" } : line)) : over;
     const charges = chargesOver({ typed: typed.charges, before: before.charges, now: now.charges });
     return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines, charges };
+  }
+
+  private hasCatalogRate({ read, itemID, sku, rate }: RecordFormLine): boolean {
+    const item = itemID !== null && itemID !== read?.itemID ? this.app.catalog.lineItemFor(itemID, sku) : null;
+    return item?.rate != null && Format.amountText(item.rate) === rate;
   }
 
   protected override newsOf({ typed, before, now }: Retyped<RecordForm>, seen: RecordForm): string {

@@ -61,7 +61,8 @@ export const RecordFormLine = {
   /** Filled from the catalog. Without the item's rate somebody has to type one, unless the line has sold that item before. */
   withItem(line: RecordFormLine, item: InventoryItem, takesRate: boolean): RecordFormLine {
     const { id, name, invoiceDescription, unit } = item;
-    const typed = id === line.itemID ? line.rate : "";
+    const quoted = id === line.read?.itemID ? Format.amountText(line.read.rate) : "";
+    const typed = id === line.itemID ? line.rate : quoted;
     const rate = takesRate && item.rate ? Format.amountText(item.rate) : typed;
     return { ...line, itemID: id, sku: trim(item.sku), name, description: invoiceDescription, unit, rate };
   },
