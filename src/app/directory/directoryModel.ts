@@ -99,7 +99,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   get isRefreshing(): boolean {
-    return this.detail.isRefreshing;
+    return this.detail.isRefreshing || this.isSaving;
+  }
+
+  private get isSaving(): boolean {
+    return this.selectedID !== null && this.surroundings.connection.isSaving(this.selectedID);
   }
 
   get isRenewed(): boolean {
@@ -301,10 +305,13 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     const { selected } = this;
     const { copy } = this.surroundings;
     const { label, text } = this.ways.summary;
+    const { isSaving } = this;
     const isWhole = !selected || selected.isDetail || !this.isLive;
-    copy(selected && text(selected), isWhole ? label : `Only part of the ${inSentence(label)}`);
-    if (isWhole) return;
+    const lacks = isSaving ? `${label} without your changes` : `Only part of the ${inSentence(label)}`;
+    copy(selected && text(selected), isWhole && !isSaving ? label : lacks);
+    if (!selected || (isWhole && !isSaving)) return;
     const copyWhole = copy.later();
+    if (isSaving) this.detail.read(selected); // Which waits for the save.
     void this.detail.settled.then(() => {
       const read = this.selectedID === selected.id ? this.selected : null;
       if (read?.isDetail) copyWhole(text(read), label);

@@ -1,6 +1,6 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import type { InvoicePayments, PaymentRow } from "../../core/documents/documentsView";
-import { paidAmount } from "../../core/documents/paidAmount";
+import { paidAmount, paidOtherwise, partFor } from "../../core/documents/paidAmount";
 import { paymentModeTitle } from "../../core/documents/paymentMode";
 import { doubtOf } from "../../core/records/payments/doubt";
 import { hasUnused, invoiceCanReceive, invoicePaymentsAvailable } from "../../core/records/payments/invoiceChoices";
@@ -28,8 +28,16 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   const number = Document.displayNumber(invoice);
   return {
     // Books takes no other currency for it.
-    applied: applied.map(payment => paymentRow({ ...payment, currency: payment.currency || invoice.currency })),
-    empty: applied.length > 0 || problem ? null : isOpen ? READING : whyNone(payments, invoice, hasNone),
+    applied: applied.map(payment =>
+      paymentRow({ ...payment, currency: payment.currency || invoice.currency }, partFor(payment, invoice.id)),
+    ),
+    empty: problem
+      ? null
+      : isOpen
+        ? READING
+        : applied.length > 0
+          ? restOf(invoice, applied)
+          : whyNone(payments, invoice, hasNone),
     isUnread: !payments.hasDirectory,
     asOf: asOf === null ? null : `As of ${Format.dateTimeShort(asOf)}`,
     syncing: payments.isSyncing || (isOpen && !problem),
@@ -37,13 +45,19 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
     notice: payments.notice ?? problem,
     offers: {
       invoiceID: invoice.id,
-      available: available.map(paymentRow),
+      available: available.map(payment => paymentRow(payment)),
       unconfirmed,
       editTitle: `Change what this payment applies to ${number} and the customer's other invoices`,
       applyTitle: `Open this payment with ${number} added, to apply some of it here`,
       disabled: app.quote.isPresented || app.editors.open !== null,
     },
   };
+}
+
+/** So that the list explains the balance. */
+function restOf(invoice: DocumentRecord, applied: readonly DocumentRecord[]): string | null {
+  const rest = paidOtherwise(applied, invoice);
+  return rest && `${Document.formattedAmount(invoice, rest)} more was taken off by a credit, a deposit or a write-off.`;
 }
 
 /** `hasNone`: the customer has no payment that could be. */
@@ -76,13 +90,21 @@ function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): strin
     : `${why} Tessan is reading it again.`;
 }
 
-function paymentRow(payment: DocumentRecord): PaymentRow {
+function paymentRow(payment: DocumentRecord, part: Decimal | null = null): PaymentRow {
   const { id, date, paymentMode, reference, total, balance } = payment;
   const number = Document.displayNumber(payment);
   const received = `Received ${Document.formattedAmount(payment, total)}`;
   return {
     ...{ id, number, received, name: `${number}: ${received}` },
-    details: joinPresent([date, paymentModeTitle(paymentMode ?? ""), reference], " · "),
+    details: joinPresent(
+      [
+        part ? `${Document.formattedAmount(payment, part)} of it here` : "",
+        date,
+        paymentModeTitle(paymentMode ?? ""),
+        reference,
+      ],
+      " · ",
+    ),
     unused: hasUnused(payment) ? `Unused ${Document.formattedAmount(payment, balance)}` : null,
   };
 }

@@ -1,5 +1,5 @@
 import type { DocumentRecord } from "../../core/documents/document";
-import { differenceToPaid } from "../../core/documents/paidAmount";
+import { differenceToPaid, isShareUnknown } from "../../core/documents/paidAmount";
 import { doubtOf } from "../../core/records/payments/doubt";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
@@ -58,6 +58,11 @@ export class PaymentCheck {
     if (invoice) this.balances.set(invoice.id, { balance: String(invoice.balance), since: this.knownSince(invoice) });
     const name = invoice && this.isOpen(invoice) ? `${invoice.id} ${invoice.balance}` : null;
     this.watch.follow(name, () => this.read(invoice?.customerID ?? ""));
+    const { connection, documents } = this.app;
+    const { paymentsReceived } = documents;
+    const shared = invoice && connection.zoho ? paymentsReceived.appliedTo(invoice).filter(isShareUnknown) : [];
+    const unread = shared.map(({ id }) => id).filter(id => !paymentsReceived.due.awaits(id));
+    if (unread.length > 0) paymentsReceived.due.add(unread);
   }
 
   /** Somebody asks for the payments of the invoice in sight. */

@@ -95,6 +95,11 @@ export class ConnectionModel {
     return client && organization && !this.isDemo ? { client, organizationID: organization.id, region } : null;
   }
 
+  /** The app is saving changes to the record. */
+  isSaving(recordID: string): boolean {
+    return this.zoho !== null && this.pacing.savesOf?.(recordID) != null;
+  }
+
   get canSearch(): boolean {
     return this.isDemo || this.zoho !== null;
   }

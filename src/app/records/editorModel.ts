@@ -394,7 +394,11 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     const { target } = this;
     this.begin();
     if (target && !this.blocker) {
-      this.reading.start(signal => this.read(target, signal), {
+      const read = async (signal: AbortSignal) => {
+        await this.app.editors.savesOf([this.nameOf(target).id]); // Of a payment, say, that changes this invoice.
+        return this.read(target, signal);
+      };
+      this.reading.start(read, {
         done: view => {
           this.show(view);
           if (this.typedBefore) this.typeAgain(this.typedBefore);

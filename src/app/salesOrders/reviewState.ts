@@ -66,7 +66,7 @@ export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState
     isUnused,
     canRecheck: QuoteReview.canRecheck(review),
     busy: doing,
-    notice: fixes.problem ?? notice,
+    notice: fixes.problem ?? notice ?? reviews.changeSince(quoteID),
   };
 }
 

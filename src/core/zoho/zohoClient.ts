@@ -52,8 +52,8 @@ export interface ZohoPacing {
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
   readonly slotClock?: () => number;
-  /** Done when the app's own saves of a record have been answered. Null while none is under way. */
-  readonly savesOf?: (recordID: string) => Promise<unknown> | null;
+  /** Done when the app's own saves of a record have been answered, or all of them for null. Null while none is under way. */
+  readonly savesOf?: (recordID: string | null) => Promise<unknown> | null;
   /** Called with all that is read of the organization's records, before whoever has asked gets it. */
   readonly onRead?: (read: ZohoRead) => void;
 }
@@ -91,7 +91,7 @@ export class ZohoClient {
   readonly gate: RequestGate;
   private readonly clock: () => number;
   private readonly onRead: (read: ZohoRead) => void;
-  private readonly savesOf: (recordID: string) => Promise<unknown> | null;
+  private readonly savesOf: (recordID: string | null) => Promise<unknown> | null;
 
   constructor(
     private readonly gateway: ZohoGateway,
@@ -155,7 +155,9 @@ export class ZohoClient {
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
     // Whoever shows, prints or sends a record gets it as it is after the save.
-    const saves = this.savesOf(path.split("/")[1] ?? "");
+    const [, id = null] = path.split("/");
+    const isOfSome = id !== null || query.some(([name]) => name === "customer_id");
+    const saves = isOfSome ? this.savesOf(id) : null;
     if (saves) await saves;
     let askedAt = 0;
     const response = await this.relay(request, { ...options, urgency }, () => (askedAt = this.clock()));

@@ -1,5 +1,9 @@
 import { useState } from "react";
-import { useEditable } from "./useEditable";
+import { typedRecordDate } from "../../core/records/recordDate";
+import { TextField } from "./fields";
+
+/** Nothing can follow that makes another day of it. */
+const WHOLE = /(?:\D|^\d{4})\d{4}$|^\d{4}\D\d+\D\d\d$/;
 
 interface DateFieldProps {
   readonly label: string;
@@ -10,41 +14,49 @@ interface DateFieldProps {
   readonly onChange: (day: string) => void;
 }
 
-/** A day in the order of the person's own computer, typed or picked from a calendar. A half typed one counts as none. */
+/** A day, typed as people write it, "9/1" or "9/1/26", or picked from the browser's calendar. */
 export function DateField({ label, value, earliest, latest, onChange }: DateFieldProps) {
-  const [day, edit] = useEditable(value, onChange);
-  /** With the first digits of a year, which the browser takes for a year of their own. */
-  const [unfinished, setUnfinished] = useState<string | null>(null);
-  const [isLeftHalf, setLeftHalf] = useState(false);
+  const [typed, setTyped] = useState<string | null>(null);
+  const [isLeft, setLeft] = useState(false);
+  const isUnclear = typed !== null && isLeft;
+
+  function type(text: string) {
+    setTyped(text);
+    setLeft(false);
+    const day = WHOLE.test(text) ? typedRecordDate(text, Date.now()) : null;
+    if (day !== null || text.trim() === "") onChange(day ?? "");
+  }
 
   function finish() {
-    if (unfinished !== null) edit(unfinished.replace(/^00/, "20"));
-    setUnfinished(null);
+    const day = typed && typedRecordDate(typed, Date.now());
+    if (day && day !== value) onChange(day);
+    if (day || !typed?.trim()) setTyped(null);
+    else setLeft(true);
   }
 
   return (
-    <>
+    <span className="date-field">
+      <TextField
+        label={label}
+        placeholder="mm/dd/yyyy"
+        value={typed ?? value.replace(/^(\d{4})-(\d\d)-(\d\d)$/, "$2/$3/$1")}
+        invalid={isUnclear}
+        onChange={type}
+        onCommit={finish}
+      />
       <input
         type="date"
-        className="field"
-        aria-label={label}
-        aria-invalid={isLeftHalf || undefined}
+        aria-hidden
+        tabIndex={-1}
         min={earliest || undefined}
-        max={latest || "9999-12-31"}
-        value={unfinished ?? day}
-        onChange={({ currentTarget: { value: typed } }) => {
-          const isYearBegun = typed.startsWith("0");
-          setUnfinished(isYearBegun ? typed : null);
-          setLeftHalf(false);
-          if (!isYearBegun) edit(typed);
-        }}
-        onKeyDown={({ key }) => key === "Enter" && finish()}
-        onBlur={({ currentTarget }) => {
-          finish();
-          setLeftHalf(currentTarget.validity.badInput);
+        max={latest || undefined}
+        value={value}
+        onChange={({ currentTarget }) => {
+          setTyped(null);
+          onChange(currentTarget.value);
         }}
       />
-      {isLeftHalf && <span className="warning">Choose a month, a day and a year.</span>}
-    </>
+      {isUnclear && <span className="warning">Type a day, such as 9/1/2026.</span>}
+    </span>
   );
 }

@@ -1,4 +1,4 @@
-import type { RefObject } from "react";
+import { type RefObject, useState } from "react";
 import type { Choice } from "../../core/controls/choice";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
 import { Button, Dropdown } from "../controls/controls";
@@ -27,6 +27,8 @@ interface FiltersProps {
 export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps) {
   const [kept, type] = useUnsent<SalesHistoryFilter | null>("historyFilter", null);
   const typed = kept ?? filter;
+  /** A day that was left half typed goes with the others. */
+  const [clears, setClears] = useState(0);
 
   function search(changes: Partial<SalesHistoryFilter> = {}) {
     const next = SalesHistoryFilter.read({ ...typed, ...changes });
@@ -35,6 +37,7 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
   }
 
   function clear() {
+    setClears(clears + 1);
     search(SalesHistoryFilter.everything);
     firstField.current?.focus();
   }
@@ -58,10 +61,10 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
         options={KINDS}
         onChange={kind => search({ kind: kind || null })}
       />
-      <span className="history-day">
+      <span className="history-day" key={`from ${clears}`}>
         From <DateField label="From" value={typed.from} latest={typed.to} onChange={from => search({ from })} />
       </span>
-      <span className="history-day">
+      <span className="history-day" key={`to ${clears}`}>
         To <DateField label="To" value={typed.to} earliest={typed.from} onChange={to => search({ to })} />
       </span>
       {isFiltered && (

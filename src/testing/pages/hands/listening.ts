@@ -100,8 +100,6 @@ async function frameID(session: CDPSession, url: string): Promise<string | undef
 
 const CONTROLS =
   /^(button|checkbox|combobox|link|menuitem|option|radio|radiogroup|searchbox|slider|spinbutton|switch|tab|textbox|DisclosureTriangle)$/;
-/** Chromium's own in a date field. Whoever listens hears the field's name first. */
-const CALENDAR = /^Show date picker/;
 /** Those of one name are told apart by what they are in, or by their place. */
 const CHOICES = /^(option|radio|tab)$/;
 
@@ -111,10 +109,7 @@ export async function unclear(page: Page): Promise<readonly string[]> {
   const controls = all.filter(({ role }) => CONTROLS.test(role));
   const names = controls
     .filter(({ role }) => !CHOICES.test(role))
-    .map(
-      ({ role, name, within }) =>
-        `${role} “${name}”${role === "button" && !CALENDAR.test(name) ? "" : ` in ${within.at(-1)}`}`,
-    );
+    .map(({ role, name, within }) => `${role} “${name}”${role === "button" ? "" : ` in ${within.at(-1)}`}`);
   const alike = new Set(names.filter((name, place) => names.indexOf(name) !== place));
   const twice = controls.filter(({ name, description }) => {
     const said = new Set(words(name));

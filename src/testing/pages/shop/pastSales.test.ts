@@ -48,7 +48,7 @@ test("a past sale is typed for, found and opened by keyboard alone", async () =>
   await press("Tab Enter");
   expect(app.salesHistory.filter.text).toBe("Wendy");
   await press("Tab Tab");
-  await page.keyboard.type("01012026");
+  await page.keyboard.type("1/1/2026");
   await press("Enter");
   expect(app.salesHistory.filter).toEqual({ text: "Wendy", kind: null, from: "2026-01-01", to: "" });
   await press("ArrowDown ArrowDown");
@@ -76,22 +76,21 @@ test("whoever comes back to a search types over it, but goes on in it after a lo
 
 test("the list shows the days that stand in its fields", async () => {
   const { page, press, app } = await openList("salesHistory", "showSalesHistory");
-  const from = page.getByLabel("From");
-  const { salesHistory } = app;
-  const days = async (typed: string) => {
+  const from = page.getByRole("textbox", { name: "From" });
+  const day = async (typed: string, key = "Tab") => {
+    await from.fill("");
     await from.focus();
     await page.keyboard.type(typed);
-    await press("Shift");
-    const meanwhile = salesHistory.filter.from;
-    await page.getByPlaceholder("Customer or document number").focus();
-    await press("Shift");
-    return [meanwhile, salesHistory.filter.from, await from.inputValue()];
+    await press(key);
+    return [app.salesHistory.filter.from, await from.inputValue()];
   };
-  const half = page.getByText("Choose a month, a day and a year.");
-  expect([await days("0901"), await half.count()]).toEqual([["", "", ""], 1]);
-  expect([await days("09012025"), await half.count()]).toEqual([["2025-09-01", "2025-09-01", "2025-09-01"], 0]);
-  expect(await days("090126")).toEqual(["2025-09-01", "2026-09-01", "2026-09-01"]);
-  expect(await page.getByLabel("To", { exact: true }).getAttribute("min")).toBe("2026-09-01");
+  const unclear = page.getByText("Type a day, such as 9/1/2026.");
+  expect(await day("9/1/2026", "Enter")).toEqual(["2026-09-01", "09/01/2026"]);
+  expect(await day("10/2/25")).toEqual(["2025-10-02", "10/02/2025"]);
+  expect([await day("9/"), await unclear.count()]).toEqual([["", "9/"], 1]);
+  app.salesHistory.search({ ...app.salesHistory.filter, text: "Wendy" });
+  await page.getByRole("button", { name: "Clear" }).click();
+  expect([await from.inputValue(), await unclear.count()]).toEqual(["", 0]);
 });
 
 test.each([

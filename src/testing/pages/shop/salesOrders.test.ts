@@ -82,7 +82,7 @@ test("a quote becomes an order by Tab and Enter alone, with the figure that was 
   await enter("Own truck");
   await enter("Use this");
   await enter("Shipment date");
-  await page.keyboard.type("01052099");
+  await page.keyboard.type("1/5/2099");
   await enter();
   await enter("Shipping charge");
   await page.keyboard.type("125");

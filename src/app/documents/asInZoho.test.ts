@@ -1,0 +1,208 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { InvoicePayments } from "../../core/documents/documentsView";
+import type { JSONObject } from "../../core/values/json";
+import { inflate } from "../../main/pdf/inflate";
+import { deskAt } from "../../testing/people/desk";
+import { salesOrderDesk } from "../../testing/people/salesOrderDesk";
+import { MemoryService } from "../../testing/service/memoryService";
+import { SAVE_PAYMENT } from "../../testing/service/records/payments";
+import { saveRoute } from "../../testing/service/records/records";
+import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
+import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
+import { Documents, zohoDocument, zohoLine } from "../../testing/service/zoho/zohoDocuments";
+import { panelState } from "../panel/panelState";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1_000);
+const BASE = zohoItem("4001", "B15", 5, { rate: 100 });
+
+const part = (id: string, amount: number) => ({
+  ...{ invoice_id: id, invoice_number: `INV-${id}` },
+  amount_applied: amount,
+});
+const payment = (id: string, amount: number, unused: number, ...invoices: readonly JSONObject[]) =>
+  zohoDocument("paymentsReceived", id, { amount, unused_amount: unused, invoices });
+
+/** Ann Smith has two quotes of one cabinet for $100, and two invoices of $1,000. All lists are here. */
+async function desk(balance: number, payments: readonly JSONObject[]) {
+  const zoho = new ZohoRecords([BASE]);
+  const documents = zoho.of(Documents);
+  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith", { email: "ann@mail.example" })];
+  const cabinet = { line_items: [zohoLine("71", BASE)], sub_total: 100, total: 100 };
+  documents.set(
+    "quotes",
+    ["501", "502"].map(id => zohoDocument("quotes", id, cabinet)),
+  );
+  documents.set("invoices", [
+    zohoDocument("invoices", "1", { ...cabinet, total: 1000, balance }),
+    zohoDocument("invoices", "2", { total: 1000, balance: 400 }),
+  ]);
+  documents.set("paymentsReceived", payments);
+  const service = new MemoryService(zoho);
+  service.delay = () => 300;
+  const copied: string[] = [];
+  const at = await deskAt("paymentsReceived", service, { copied });
+  const { app, press } = at;
+  const state = () => panelState(app, "1.0.0", null);
+  const detail = () => {
+    const shown = state().documents?.detail;
+    if (!shown) throw new Error("No document is in sight.");
+    return shown;
+  };
+  const go = async (mode: "invoices" | "quotes", number: string) => {
+    press("switchMode", mode);
+    press("setQuery", number);
+    await pass(5);
+  };
+  await pass(20);
+  await go("quotes", "501");
+  await go("invoices", "INV-1");
+  return {
+    ...{ ...at, copied, documents, state, detail, go },
+    payments(): InvoicePayments {
+      const shown = detail().payments;
+      if (!shown) throw new Error("No invoice is in sight.");
+      return shown;
+    },
+    /** Somebody sits in front of the panel, which keeps fresh what they see. */
+    async look(minutes: number) {
+      for (let minute = 0; minute < minutes; minute += 1) {
+        app.search.records.refreshVisible();
+        await pass(60);
+      }
+    },
+    /** Three cabinets in place of one in QT-501. The answer takes 8 s, and the person doesn't wait for it. */
+    async makeThree() {
+      await go("quotes", "501");
+      press("editSelected");
+      await pass(2);
+      press("updateRecordLine", app.editors.current.record.form?.lines[0]?.key ?? "", "quantity", "3");
+      service.next(saveRoute("quote"), { late: 8_000 });
+      press("saveEdit");
+      await pass(0.5);
+      expect(app.editors.current.record.isSaving).toBe(true);
+      press("leaveEdit");
+      await pass(0.5);
+    },
+    /** All of PAY-9 goes to INV-1. The same. */
+    async applyFirst() {
+      press("editInvoicePayment", "9", "1");
+      await pass(2);
+      service.next(SAVE_PAYMENT, { late: 8_000 });
+      press("saveEdit");
+      press("confirmEdit");
+      await pass(0.5);
+      expect(app.editors.current.payment.isSaving).toBe(true);
+      press("leaveEdit");
+      await pass(0.5);
+    },
+  };
+}
+
+test("a package's PDF that is saved while a quote of it is being saved has one total for that quote", async () => {
+  const at = await desk(1000, []);
+  await at.makeThree();
+  at.press("beginPackage");
+  at.press("toggleQuoteInPackage", "502");
+  await pass(15);
+  const saved: string[] = [];
+  const save = async (pdf: Uint8Array) => saved.push(Buffer.from(pdf).toString("latin1")) > 0;
+  at.app.quotePackage.savePdf({ inflate, save });
+  await pass(20);
+  // Either it has the new total, or the person is asked to check.
+  const [summary] = saved;
+  if (summary === undefined) expect(at.app.quotePackage.message).toContain("changed");
+  else expect(summary.match(/\$\d+\.\d\d/g)).toContain("$400.00"); // Its quotes' own pages say $300.00 and $100.00.
+});
+
+test("a quote's checks don't stay as they were once the app has saved the quote", async () => {
+  const at = await salesOrderDesk();
+  const cabinet = zohoLine("71", zohoItem("4001", "B15", 5, { rate: 189 }));
+  at.service.zoho.of(Documents).change("quotes", "501", { line_items: [cabinet] });
+  at.app.documents.quotes.refreshSelected();
+  await pass(2);
+  at.press("checkSalesOrder");
+  await pass(2);
+  expect(at.review.issues.map(({ summary }) => summary)).toContain("The order is delivered for nothing.");
+  at.press("editSelected");
+  await pass(2);
+  at.press("updateRecordCharge", "shipping", "50");
+  at.press("saveEdit");
+  await pass(3);
+  at.press("leaveEdit");
+  await pass(10);
+  expect(at.toasts).toContain("Quote saved");
+  expect(String(at.app.documents.quotes.selected?.total)).toBe("239");
+  const { review, notice } = at.section;
+  // Or a word that the quote has changed since it was checked.
+  expect(JSON.stringify([review, notice])).toMatch(/\$239\.00|has changed/);
+});
+
+test("an invoice with a deposit and a payment says where all of the money came from", async () => {
+  const at = await desk(200, [payment("9", 300, 0, part("1", 300))]); // $500 of the $800 were a deposit.
+  await at.look(1);
+  const { applied, empty, notice } = at.payments();
+  expect(applied.map(({ received }) => received)).toEqual(["Received $300.00"]);
+  expect(`${empty} ${notice}`).toMatch(/credit|deposit/i);
+});
+
+test("a payment for two invoices says how much of it each has", async () => {
+  const at = await desk(900, [payment("9", 700, 0, part("1", 100), part("2", 600))]);
+  await at.look(1);
+  expect(at.detail().metrics.map(({ value }) => value)).toEqual(["$1,000.00", "$900.00"]);
+  expect(JSON.stringify(at.payments().applied)).toContain("$100.00");
+});
+
+test("a check that has bounced is gone, also beside a payment for several invoices", async () => {
+  const shared = payment("9", 700, 0, part("1", 100), part("2", 600));
+  // So long a list isn't read whole again for a week.
+  const others = Array.from({ length: 2_000 }, (_, place) =>
+    zohoDocument("paymentsReceived", `${5_000 + place}`, { customer_id: "202", customer_name: "Bob Lee" }),
+  );
+  const at = await desk(850, [shared, payment("10", 50, 0, part("1", 50)), ...others]);
+  expect(at.payments().applied).toHaveLength(2);
+  at.documents.change("invoices", "1", { balance: 900 });
+  at.documents.set("paymentsReceived", [shared, ...others]);
+  await at.look(45);
+  expect(at.detail().metrics[1]?.value).toBe("$900.00");
+  expect(at.payments().applied.map(({ number }) => number)).toEqual(["PAY-9"]);
+});
+
+test("details that are copied while the quote is being saved are the saved ones, or the person is told", async () => {
+  const at = await desk(1000, []);
+  await at.makeThree();
+  at.press("copySelection");
+  const told = at.toasts.at(-1);
+  await pass(20);
+  expect(`${at.copied.at(-1)} ${told}`).toMatch(/300\.00|sav/);
+});
+
+test("the pane of a record that is being saved doesn't pass off what it was as what it is", async () => {
+  const at = await desk(1000, []);
+  await at.makeThree();
+  const { metrics, refreshing, freshness } = at.detail();
+  const isSaid = refreshing || /sav/i.test(`${freshness} ${at.waiting().join()}`);
+  expect(metrics[0]?.value === "$300.00" || isSaid).toBe(true);
+});
+
+test("the second of two payments counts with the first, whose save is still under way", async () => {
+  const at = await desk(189, [payment("9", 100, 100), payment("10", 150, 150)]);
+  await at.applyFirst();
+  at.press("editInvoicePayment", "10", "1");
+  await pass(15);
+  const { form } = at.app.editors.current.payment;
+  const { editor } = at.state();
+  if (!form || editor?.editor !== "payment") throw new Error("The editor is closed.");
+  expect(editor.payment?.invoices).toMatchObject([{ note: "owes $89.00", applied: "89.00" }]);
+});
+
+test("an invoice that is opened while a payment of it is being saved isn't opened as unpaid", async () => {
+  const at = await desk(1000, [payment("9", 100, 100)]);
+  await at.applyFirst();
+  at.press("editSelected");
+  await pass(15);
+  // Otherwise they type, and only their Save is refused.
+  expect(at.state().editor).toMatchObject({ blocked: expect.stringContaining("has been settled") });
+});
