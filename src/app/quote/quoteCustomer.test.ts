@@ -205,7 +205,7 @@ test("a customer that Books hasn't leaves the quote as it was", async () => {
   at.service.zoho.of(Contacts).inBooks = [];
   await at.choose("Bill");
   expect(at.pane).toMatchObject({ customer: { name: "Ann Plain" }, notice: { isProblem: true }, blocker: null });
-  expect(at.notice).toMatch(/^No active Zoho Books customer/);
+  expect(at.notice).toMatch(/No active Zoho Books customer/);
 });
 
 test("a customer's own tax that is new in Books is read at once, and the quote waits until it is there", async () => {

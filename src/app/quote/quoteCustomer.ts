@@ -222,7 +222,7 @@ export class QuoteCustomer {
       },
       failed: error => {
         this.missed = { source, stays: this.whose };
-        this.quote.fail(describe(error));
+        this.quote.fail(`${source.name} wasn't put on the quote. ${describe(error)}`);
       },
     });
     this.quote.tell(`Matching ${source.name} in the selected Zoho Books organization…`, { at: "both" });

@@ -22,7 +22,7 @@ function findFaults(withFocus: boolean): readonly string[] {
   const FIELD = "input:not([type=checkbox], [type=radio], [type=range], [type=color], [type=file]), textarea";
   /** The field of a whole head has no edge: its head is. */
   const KNOWN_BY_EDGE =
-    "input:not([type=file], .bare-field), select, textarea, .segmented, .button.secondary, .detail .primary:not(.detail-actions *)";
+    "input:not([type=file], [aria-hidden], .bare-field), select, textarea, .segmented, .button.secondary, .detail .primary:not(.detail-actions *)";
   const NOT_MEASURED = ":disabled, [aria-disabled=true], label:has(:disabled), .spoken, .build-label";
   const WHITE: Color = [255, 255, 255, 1];
 

@@ -88,7 +88,8 @@ test("the list shows the days that stand in its fields", async () => {
   expect(await day("9/1/2026", "Enter")).toEqual(["2026-09-01", "09/01/2026"]);
   expect(await day("10/2/25")).toEqual(["2025-10-02", "10/02/2025"]);
   expect([await day("9/"), await unclear.count()]).toEqual([["", "9/"], 1]);
-  app.salesHistory.search({ ...app.salesHistory.filter, text: "Wendy" });
+  await page.getByPlaceholder("Customer or document number").fill("Wendy");
+  await press("Enter");
   await page.getByRole("button", { name: "Clear" }).click();
   expect([await from.inputValue(), await unclear.count()]).toEqual(["", 0]);
 });
