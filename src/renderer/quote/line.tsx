@@ -34,7 +34,8 @@ export const Line = memo(function Line(line: LineProps) {
       </p>
       <div className="quote-line-details">
         <p className="caption quote-line-name" title={name}>
-          {line.otherRate !== null && <span className="warning">{line.otherRate} </span>}
+          {line.otherRate !== null && <span className="warning">{line.otherRate}</span>}
+          {line.otherRate !== null && name !== "" && " · "}
           {name}
         </p>
         <StockBadge {...line} />

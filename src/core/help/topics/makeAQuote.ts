@@ -239,7 +239,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Before you create it",
       "- A customer who is “Not matched in Zoho Books” has to be chosen again: press Ctrl+2, select them and press Alt+Enter. The quote's tax stays, unless you choose somebody else.",
       "- For a tax rate, an exemption or a location that is “not matched,” choose the right one in its menu.",
-      "Tip: To bring old prices up to date, choose a Books price list, or type over a Rate. Where the quote has that list already, choose No price list first.",
+      "Tip: A line says “Catalog: $120.00” where its item costs that by now. To bring old prices up to date, choose a Books price list, or type over a Rate. Where the quote has that list already, choose No price list first.",
     ],
     shortcuts: [shortcut("Ctrl+3", "Search quotes"), shortcut("Alt+Enter", "Load the selected quote")],
     keywords: [
