@@ -211,7 +211,7 @@ export class AppModel {
     this.payments.onStatus = text => this.toast.mention(text);
     this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), {
       ...options,
-      savesOf: id => this.editors.savesOf(id === null ? null : [id]),
+      savesOf: id => this.editors.savesOf([id]),
     });
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();

@@ -6,7 +6,7 @@ import { itemCopySummary } from "../../core/catalog/itemSummary";
 import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
-import type { Copy } from "../panel/copier";
+import { type Copier, copyWhole } from "../panel/copier";
 import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -23,7 +23,7 @@ interface ItemsSurroundings {
   readonly connection: ConnectionModel;
   readonly preferences: PreferencesModel;
   readonly platform: AppPlatform;
-  readonly copy: Copy;
+  readonly copy: Copier;
 }
 
 /** The search mode Items: what is typed there, found and selected. Its filters are the preferences'. */
@@ -112,27 +112,32 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
   }
 
   copySelection(): void {
-    this.surroundings.copy(this.selected?.invoiceDescription ?? null, "Description");
+    this.copyText("Description", ({ invoiceDescription }) => invoiceDescription);
   }
 
   copyIdentifier(): void {
-    this.surroundings.copy(this.selected?.sku ?? null, "SKU");
+    this.copyText("SKU", ({ sku }) => sku);
   }
 
   copyAll(): void {
-    const { catalog, connection, preferences, copy } = this.surroundings;
-    const { selected } = this;
-    const summary =
-      selected &&
+    const { catalog, connection, preferences } = this.surroundings;
+    this.copyText("Item details", item =>
       itemCopySummary(
-        selected,
+        item,
         connection.currency,
         connection.pricePrecision,
         preferences.current.basis,
-        catalog.availableForSale(selected),
-        catalog.unassembledStockItem(selected),
-      );
-    copy(summary, "Item details");
+        catalog.availableForSale(item),
+        catalog.unassembledStockItem(item),
+      ),
+    );
+  }
+
+  private copyText(label: string, text: (item: InventoryItem) => string): void {
+    const { copy, connection } = this.surroundings;
+    const { selectedID: id } = this;
+    const textNow = () => (this.selected && this.selectedID === id ? text(this.selected) : null);
+    copyWhole(copy, label, textNow, connection.unsavedIn(id, label));
   }
 
   openSelectedInZoho(): void {

@@ -6,7 +6,7 @@ import { deepEqual } from "../../core/values/equal";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import { clock, isWithin, stopwatch, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
-import { type Copier, inSentence } from "../panel/copier";
+import { type Copier, copyWhole, inSentence } from "../panel/copier";
 import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords, type SearchPlace } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -99,11 +99,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   get isRefreshing(): boolean {
-    return this.detail.isRefreshing || this.isSaving;
-  }
-
-  private get isSaving(): boolean {
-    return this.selectedID !== null && this.surroundings.connection.isSaving(this.selectedID);
+    return this.detail.isRefreshing || this.surroundings.connection.savesOf(this.selectedID) !== null;
   }
 
   get isRenewed(): boolean {
@@ -302,25 +298,22 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
 
   /** Whoever is quicker than Zoho gets what the list has of the record, is told so, and then gets all of it. */
   copySelection(): void {
-    const { selected } = this;
-    const { copy } = this.surroundings;
-    const { label, text } = this.ways.summary;
-    const { isSaving } = this;
-    const isWhole = !selected || selected.isDetail || !this.isLive;
-    const lacks = isSaving ? `${label} without your changes` : `Only part of the ${inSentence(label)}`;
-    copy(selected && text(selected), isWhole && !isSaving ? label : lacks);
-    if (!selected || (isWhole && !isSaving)) return;
-    const copyWhole = copy.later();
-    if (isSaving) this.detail.read(selected); // Which waits for the save.
-    void this.detail.settled.then(() => {
-      const read = this.selectedID === selected.id ? this.selected : null;
-      if (read?.isDetail) copyWhole(text(read), label);
-    });
+    const { selected, isLive, ways } = this;
+    const { label } = ways.summary;
+    const isWhole = !selected || selected.isDetail || !isLive;
+    const part = { label: `Only part of the ${inSentence(label)}`, settled: this.detail.settled };
+    this.copyText(ways.summary, isWhole ? null : part);
   }
 
   copyIdentifier(): void {
-    const { label, text } = this.ways.identifier;
-    this.surroundings.copy(this.selected && text(this.selected), label);
+    this.copyText(this.ways.identifier);
+  }
+
+  private copyText({ label, text }: DirectoryKind<Row>["summary"], part: Parameters<typeof copyWhole>[3] = null): void {
+    const { copy, connection } = this.surroundings;
+    const { selectedID: id } = this;
+    const textNow = () => (this.selected && this.selectedID === id ? text(this.selected) : null);
+    copyWhole(copy, label, textNow, connection.unsavedIn(id, label) ?? part);
   }
 
   openSelectedInZoho(): void {

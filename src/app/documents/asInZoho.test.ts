@@ -1,13 +1,18 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import type { InvoicePayments } from "../../core/documents/documentsView";
+import type { SearchMode } from "../../core/panel/searchMode";
+import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { inflate } from "../../main/pdf/inflate";
 import { deskAt } from "../../testing/people/desk";
 import { salesOrderDesk } from "../../testing/people/salesOrderDesk";
 import { MemoryService } from "../../testing/service/memoryService";
+import { SquareLinks } from "../../testing/service/money/squareLinks";
+import { SAVE_CUSTOMER } from "../../testing/service/records/customers";
+import { SAVE_ITEM } from "../../testing/service/records/items";
 import { SAVE_PAYMENT } from "../../testing/service/records/payments";
 import { saveRoute } from "../../testing/service/records/records";
-import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
+import { ZOHO_WRITE, ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
@@ -25,16 +30,19 @@ const part = (id: string, amount: number) => ({
 const payment = (id: string, amount: number, unused: number, ...invoices: readonly JSONObject[]) =>
   zohoDocument("paymentsReceived", id, { amount, unused_amount: unused, invoices });
 
-/** Ann Smith has two quotes of one cabinet for $100, and two invoices of $1,000. All lists are here. */
+/** Ann Smith has two quotes of one cabinet for $100, one with a payment link, and two invoices of $1,000. Bob Lee has QT-503. */
 async function desk(balance: number, payments: readonly JSONObject[]) {
   const zoho = new ZohoRecords([BASE]);
   const documents = zoho.of(Documents);
-  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith", { email: "ann@mail.example" })];
+  zoho.of(Contacts).all = [
+    zohoContact("201", "Ann Smith", { email: "ann@mail.example" }),
+    zohoContact("202", "Bob Lee", { email: "bob@mail.example" }),
+  ];
   const cabinet = { line_items: [zohoLine("71", BASE)], sub_total: 100, total: 100 };
-  documents.set(
-    "quotes",
-    ["501", "502"].map(id => zohoDocument("quotes", id, cabinet)),
-  );
+  const quote = zohoDocument("quotes", "501", cabinet);
+  const bobs = zohoDocument("quotes", "503", { ...cabinet, customer_id: "202", customer_name: "Bob Lee" });
+  documents.set("quotes", [quote, zohoDocument("quotes", "502", cabinet), bobs]);
+  zoho.of(SquareLinks).make(quote, dec("50"));
   documents.set("invoices", [
     zohoDocument("invoices", "1", { ...cabinet, total: 1000, balance }),
     zohoDocument("invoices", "2", { total: 1000, balance: 400 }),
@@ -51,16 +59,26 @@ async function desk(balance: number, payments: readonly JSONObject[]) {
     if (!shown) throw new Error("No document is in sight.");
     return shown;
   };
-  const go = async (mode: "invoices" | "quotes", number: string) => {
+  const go = async (mode: SearchMode, number: string) => {
     press("switchMode", mode);
     press("setQuery", number);
     await pass(5);
   };
+  /** Sends what was typed into the open editor. The answer takes so many seconds, and the person goes on. */
+  const save = async (route: string, seconds: number) => {
+    service.next(route, { late: seconds * 1_000 });
+    press("saveEdit");
+    press("confirmEdit");
+    await pass(0.5);
+    expect(app.editors.open?.isSaving).toBe(true);
+    press("leaveEdit");
+    await pass(0.5);
+  };
   await pass(20);
-  await go("quotes", "501");
+  for (const mode of ["quotes", "items", "customers"] as const) await go(mode, "");
   await go("invoices", "INV-1");
   return {
-    ...{ ...at, copied, documents, state, detail, go },
+    ...{ ...at, copied, documents, state, detail, go, save },
     payments(): InvoicePayments {
       const shown = detail().payments;
       if (!shown) throw new Error("No invoice is in sight.");
@@ -74,29 +92,18 @@ async function desk(balance: number, payments: readonly JSONObject[]) {
       }
     },
     /** Three cabinets in place of one in QT-501. The answer takes 8 s, and the person doesn't wait for it. */
-    async makeThree() {
-      await go("quotes", "501");
+    async makeThree(quote = "501", seconds = 8) {
+      await go("quotes", quote);
       press("editSelected");
       await pass(2);
       press("updateRecordLine", app.editors.current.record.form?.lines[0]?.key ?? "", "quantity", "3");
-      service.next(saveRoute("quote"), { late: 8_000 });
-      press("saveEdit");
-      await pass(0.5);
-      expect(app.editors.current.record.isSaving).toBe(true);
-      press("leaveEdit");
-      await pass(0.5);
+      await save(saveRoute("quote"), seconds);
     },
     /** All of PAY-9 goes to INV-1. The same. */
     async applyFirst() {
       press("editInvoicePayment", "9", "1");
       await pass(2);
-      service.next(SAVE_PAYMENT, { late: 8_000 });
-      press("saveEdit");
-      press("confirmEdit");
-      await pass(0.5);
-      expect(app.editors.current.payment.isSaving).toBe(true);
-      press("leaveEdit");
-      await pass(0.5);
+      await save(SAVE_PAYMENT, 8);
     },
   };
 }
@@ -205,4 +212,136 @@ test("an invoice that is opened while a payment of it is being saved isn't opene
   await pass(15);
   // Otherwise they type, and only their Save is refused.
   expect(at.state().editor).toMatchObject({ blocked: expect.stringContaining("has been settled") });
+});
+
+describe("while Bob Lee's quote is being saved, whatever concerns Ann Smith is as quick as ever:", () => {
+  test("her payment link is copied", async () => {
+    const at = await desk(900, []);
+    await at.makeThree("503", 40);
+    await at.go("quotes", "501");
+    at.press("copyPaymentLink", at.app.paymentLinks.known.latest("501")?.links[0]?.id ?? "");
+    await pass(5); // Without Bob's save it takes one second.
+    expect(at.copied).toEqual([expect.stringContaining("https://")]);
+  });
+
+  test("a payment link is made", async () => {
+    const at = await desk(900, []);
+    await at.makeThree("503", 40);
+    await at.go("quotes", "501");
+    at.press("beginPaymentRequest");
+    at.press("setPaymentAmount", "501", "20");
+    at.press("requestPayment", "501");
+    await pass(5);
+    expect(at.copied).toEqual([expect.stringContaining("https://")]);
+  });
+
+  test("her quote is created, though the answer is lost", async () => {
+    const at = await desk(900, []);
+    await at.makeThree("503", 40);
+    await at.go("items", "B15");
+    at.press("toggleQuoteComposer");
+    at.press("addSelectedToQuote");
+    await at.go("customers", "Ann");
+    at.press("addSelectedToQuote");
+    await pass(2);
+    at.service.next(`${ZOHO_WRITE}?path=estimates`, { answer: "dropped", landed: true });
+    at.press("createOrOpenQuoteDraft");
+    await pass(5);
+    expect(at.app.quote.state.createdEstimate).not.toBeNull();
+  });
+
+  test("an editor says which invoices her payment can be applied to", async () => {
+    const at = await desk(900, [payment("9", 100, 100)]);
+    await at.makeThree("503", 40);
+    await at.go("invoices", "INV-1");
+    at.press("editInvoicePayment", "9", "1");
+    await pass(5);
+    expect(at.state().editor).toMatchObject({ payment: { invoices: [{ note: "owes $900.00" }] } });
+  });
+});
+
+test("a customer whose phone number is being saved can be chosen for a quote at once", async () => {
+  const at = await desk(900, []);
+  await at.go("customers", "Ann");
+  at.press("editSelected");
+  await pass(2);
+  at.press("updateCustomerEdit", "phone", "614 555 0199");
+  await at.save(SAVE_CUSTOMER, 40);
+  at.press("addSelectedToQuote");
+  await pass(5);
+  expect(at.app.quote.draft.customer?.name).toBe("Ann Smith");
+});
+
+test("a check that a colleague has just entered isn't called a credit once the invoices have been synced", async () => {
+  const at = await desk(900, []); // $100 of the invoice were a deposit.
+  await pass(60);
+  at.documents.change("invoices", "1", { balance: 300 });
+  at.documents.add("paymentsReceived", payment("9", 600, 0, part("1", 600)));
+  at.press("syncActiveMode");
+  for (let minute = 0; minute < 10; minute += 1) {
+    at.app.tick();
+    await pass(60);
+  }
+  expect(at.state().documents?.detail?.metrics[1]?.value).toBe("$300.00");
+  expect(at.payments().applied.map(({ number }) => number)).toEqual(["PAY-9"]);
+});
+
+test("a payment that the office has divided otherwise says what the invoice has of it by now", async () => {
+  const at = await desk(900, [payment("9", 700, 0, part("1", 100), part("2", 600))]);
+  expect(at.payments().applied[0]?.details).toContain("$100.00 of it here");
+  at.documents.change("invoices", "1", { balance: 700 });
+  at.documents.change("invoices", "2", { balance: 600 });
+  at.documents.change("paymentsReceived", "9", { invoices: [part("1", 300), part("2", 400)] });
+  at.press("refreshSelected");
+  for (let minute = 0; minute < 10; minute += 1) {
+    at.app.tick();
+    await pass(60);
+  }
+  expect(at.state().documents?.detail?.metrics[1]?.value).toBe("$700.00");
+  // It says "$100.00 of it here", and "$200.00 more was taken off by a credit, a deposit or a write-off."
+  const { applied, empty } = at.payments();
+  expect([applied[0]?.details, empty]).toEqual([expect.stringContaining("$300.00 of it here"), null]);
+});
+
+describe("what is copied while it is being saved is the saved one in the end, or the person is told:", () => {
+  test("an item's price", async () => {
+    const at = await desk(900, []);
+    await at.go("items", "B15");
+    at.press("editSelected");
+    await pass(2);
+    at.press("updateItemEdit", "rate", "120");
+    await at.save(SAVE_ITEM, 8);
+    at.press("copyAll");
+    await pass(0.5);
+    const told = at.toasts.at(-1); // "Item details copied"
+    await pass(20);
+    expect(`${at.copied.at(-1)} ${told}`).toMatch(/\$120\.00|without your changes/);
+  });
+
+  test("a customer's e-mail address", async () => {
+    const at = await desk(900, []);
+    await at.go("customers", "Ann");
+    at.press("editSelected");
+    await pass(2);
+    at.press("updateCustomerEdit", "email", "ann.new@mail.example");
+    await at.save(SAVE_CUSTOMER, 8);
+    at.press("copyIdentifier");
+    await pass(0.5);
+    const told = at.toasts.at(-1); // "Email copied"
+    await pass(20);
+    expect(`${at.copied.at(-1)} ${told}`).toMatch(/ann\.new@|without your changes/);
+  });
+});
+
+test("after a save that was refused, nobody is told that the quote's details are copied now", async () => {
+  const at = await desk(900, []);
+  await at.makeThree("501", 8);
+  at.press("copySelection");
+  await pass(0.5);
+  expect(at.toasts.at(-1)).toBe("Quote details without your changes copied");
+  at.documents.change("quotes", "501", { reference_number: "by a colleague" });
+  await pass(20);
+  expect(at.waiting()).toEqual(["Your changes to QT-501 weren't saved."]);
+  expect(at.copied.at(-1)).toContain("$100.00");
+  expect(at.toasts.at(-1)).not.toBe("Quote details copied");
 });

@@ -22,6 +22,8 @@ export class PaymentCheck {
   private readonly balances = new Map<string, { readonly balance: string; readonly since: number }>();
   /** When the payments of a customer were read. */
   private readonly readAt = new Map<string, number>();
+  /** The payments for several invoices that were read by themselves, each with the invoice and the balance it was read for. */
+  private readonly sharesRead = new Set<string>();
   private failure: { readonly customerID: string; readonly text: string } | null = null;
 
   constructor(
@@ -58,11 +60,7 @@ export class PaymentCheck {
     if (invoice) this.balances.set(invoice.id, { balance: String(invoice.balance), since: this.knownSince(invoice) });
     const name = invoice && this.isOpen(invoice) ? `${invoice.id} ${invoice.balance}` : null;
     this.watch.follow(name, () => this.read(invoice?.customerID ?? ""));
-    const { connection, documents } = this.app;
-    const { paymentsReceived } = documents;
-    const shared = invoice && connection.zoho ? paymentsReceived.appliedTo(invoice).filter(isShareUnknown) : [];
-    const unread = shared.map(({ id }) => id).filter(id => !paymentsReceived.due.awaits(id));
-    if (unread.length > 0) paymentsReceived.due.add(unread);
+    if (invoice) this.readShares(invoice);
   }
 
   /** Somebody asks for the payments of the invoice in sight. */
@@ -76,12 +74,26 @@ export class PaymentCheck {
     this.reading.cancel();
     this.balances.clear();
     this.readAt.clear();
+    this.sharesRead.clear();
     this.failure = null;
   }
 
   private knownSince({ id, balance, fetchedAt }: DocumentRecord): number {
     const known = this.balances.get(id);
-    return known?.balance === String(balance) ? known.since : fetchedAt;
+    if (known) return known.balance === String(balance) ? known.since : clock.now();
+    return Math.max(fetchedAt, this.app.documents.invoices.lastSync ?? 0); // The list may have brought it.
+  }
+
+  /** Only its own read says what of a payment for several invoices has gone to which. */
+  private readShares(invoice: DocumentRecord): void {
+    const { connection, documents } = this.app;
+    if (!connection.zoho) return;
+    const payments = documents.paymentsReceived.appliedTo(invoice);
+    const isUnclear = differenceToPaid(payments, invoice) !== null;
+    const shared = payments.filter(each => isShareUnknown(each) || (isUnclear && each.invoiceNumbers.length > 1));
+    const unread = shared.filter(({ id }) => !this.sharesRead.has(`${id} ${invoice.id} ${invoice.balance}`));
+    for (const { id } of unread) this.sharesRead.add(`${id} ${invoice.id} ${invoice.balance}`);
+    if (unread.length > 0) documents.paymentsReceived.due.add(unread.map(({ id }) => id));
   }
 
   private read(customerID: string): void {

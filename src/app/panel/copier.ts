@@ -69,6 +69,25 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   return Object.assign(copy, { later });
 }
 
+/** What a text lacks until its record has been saved, or read whole. */
+interface Lack {
+  /** "Quote details without your changes" */
+  readonly label: string;
+  readonly settled: Promise<unknown>;
+}
+
+/** Copies a text about a record as it is now, and again once that has all of it. `text` gives null for another record. */
+export function copyWhole(copy: Copier, label: string, text: () => string | null, lack: Lack | null): void {
+  const first = text();
+  copy(first, lack?.label ?? label);
+  if (!first || !lack) return;
+  const copyAgain = copy.later();
+  void lack.settled.then(() => {
+    const now = text();
+    if (now && now !== first) copyAgain(now, label);
+  });
+}
+
 /** Windows may give it back with other line breaks. */
 function isSameText(one: string | null, other: string | null): boolean {
   return one?.replaceAll("\r", "") === other?.replaceAll("\r", "");

@@ -95,9 +95,15 @@ export class ConnectionModel {
     return client && organization && !this.isDemo ? { client, organizationID: organization.id, region } : null;
   }
 
-  /** The app is saving changes to the record. */
-  isSaving(recordID: string): boolean {
-    return this.zoho !== null && this.pacing.savesOf?.(recordID) != null;
+  /** Done when the app's changes to the record have been saved. Null while it saves none. */
+  savesOf(recordID: string | null): Promise<unknown> | null {
+    return (recordID !== null && this.zoho && this.pacing.savesOf?.(recordID)) || null;
+  }
+
+  /** What a text about the record lacks by then. */
+  unsavedIn(recordID: string | null, label: string) {
+    const settled = this.savesOf(recordID);
+    return settled && { label: `${label} without your changes`, settled };
   }
 
   get canSearch(): boolean {

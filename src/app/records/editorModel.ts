@@ -5,6 +5,7 @@ import { RecordEditError } from "../../core/records/recordWrite";
 import { isLeftOut, onceSaved, type Retyped, typedOver } from "../../core/records/typedOver";
 import { describe, TessanError } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
+import { recordsOf } from "../../core/zoho/zohoClient";
 import type { AppModel } from "../appModel";
 import { SingleTask } from "../http/singleTask";
 import type { EditAccess, EditGrant } from "./editAccess";
@@ -54,6 +55,8 @@ interface NamedRecord {
   /** "QT-00402" */
   readonly name: string;
   readonly id: string;
+  /** Whose it is. */
+  readonly customerID?: string | null;
 }
 
 /** What the editors need between them. */
@@ -201,9 +204,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.target && this.nameOf(this.target);
   }
 
-  /** The records that its save changes. */
+  /** The records that its save changes, and the customer whose they are. */
   get changing(): readonly string[] {
-    return this.named ? [this.named.id] : [];
+    const { id, customerID } = this.named ?? {};
+    return [...(id ? [id] : []), ...(customerID ? [recordsOf(customerID)] : [])];
   }
 
   /** What whoever has left it needs to know by now, or null. */

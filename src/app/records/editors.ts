@@ -54,10 +54,10 @@ export class Editors {
     return saves.length > 0 ? Promise.all(saves) : null;
   }
 
-  /** Done when no save that changes one of these records is under way any more, or none at all for null. Null while none is. */
-  savesOf(ids: readonly string[] | null): Promise<unknown> | null {
+  /** Done when no save is under way any more that changes one of these records, or one of these customers'. Null while none is. */
+  savesOf(ids: readonly string[]): Promise<unknown> | null {
     const open = [this.current, ...this.left].flatMap(set => set.open ?? []);
-    const saves = open.filter(({ isSaving, changing }) => isSaving && changing.some(id => ids?.includes(id) !== false));
+    const saves = open.filter(({ isSaving, changing }) => isSaving && changing.some(id => ids.includes(id)));
     return saves.length > 0 ? Promise.all(saves.map(({ settled }) => settled)) : null;
   }
 

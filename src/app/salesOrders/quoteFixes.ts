@@ -3,6 +3,7 @@ import { checkedFix } from "../../core/salesOrders/checkedFix";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
 import { givenWay } from "../../core/salesOrders/fixTexts";
 import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
+import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { splitAtFirst } from "../../core/values/text";
 import { type AddressChange, AddressPicks } from "../addresses/addressPicks";
@@ -14,6 +15,8 @@ export class QuoteFixes {
   form: FixForm;
   /** Why something can't be sent or filled in, until the person goes on. */
   problem: string | null = null;
+  /** The fix that it is about, where it stands. */
+  refused: SalesOrderFix | null = null;
   /** The last of each kind. Its answer may be lost. */
   private sent: readonly SentFix[] = [];
   /**
@@ -73,8 +76,9 @@ export class QuoteFixes {
     this.sent = [...this.sent.filter(({ fix }) => fix !== sent.fix), sent];
   }
 
-  refuse(problem: string | null): void {
+  refuse(problem: string | null, fix: SalesOrderFix | null = null): void {
     this.problem = problem;
+    this.refused = fix;
     this.notify();
   }
 

@@ -241,7 +241,7 @@ export class QuoteReviews {
     const { access } = this;
     if (!access || !view) return;
     const { change, problem } = checked(view);
-    if (problem !== null) this.fixes(quoteID)?.refuse(problem);
+    if (problem !== null) this.fixes(quoteID)?.refuse(problem, fix?.fix);
     if (!change) return;
     const known = this.turns.get(quoteID) ?? [];
     if (doing === null) {

@@ -66,7 +66,7 @@ export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState
     isUnused,
     canRecheck: QuoteReview.canRecheck(review),
     busy: doing,
-    notice: fixes.problem ?? notice ?? reviews.changeSince(quoteID),
+    notice: (fixes.refused === null ? fixes.problem : null) ?? notice ?? reviews.changeSince(quoteID),
   };
 }
 
@@ -101,12 +101,17 @@ function openFixes(view: SalesOrderView, check: SalesOrderCheck): readonly Sales
   return isSubmitted(view) ? [] : fixesFor(check);
 }
 
-function fixStates(view: SalesOrderView, { form, isPlacePending }: QuoteFixes): ReviewState["fixes"] {
+function fixStates(view: SalesOrderView, { form, isPlacePending, problem, refused }: QuoteFixes): ReviewState["fixes"] {
   const kinds = new Set(view.checks.flatMap(check => openFixes(view, check)));
-  return Object.fromEntries([...kinds].map(fix => [fix, fixState(form, fix, !isPlacePending)]));
+  return Object.fromEntries(
+    [...kinds].map(fix => [
+      fix,
+      { ...fixState(form, fix, !isPlacePending), problem: refused === fix ? problem : null },
+    ]),
+  );
 }
 
-function fixState(form: FixForm, fix: SalesOrderFix, canSave: boolean): FixState {
+function fixState(form: FixForm, fix: SalesOrderFix, canSave: boolean): Omit<FixState, "problem"> {
   const { read, texts, addresses } = form;
   const isAddress = fix === "billing" || fix === "shipping";
   return {

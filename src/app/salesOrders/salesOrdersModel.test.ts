@@ -249,10 +249,13 @@ test("what can't be sent as it is typed stays here, and it is said why until som
   const asked = desk.service.asked.length;
   await desk.type("shipmentDate", "2020-01-05");
   await desk.send("chooseSalesOrder", "501", "shipmentDate");
-  expect(desk.review.notice).toBe("Choose an expected shipment date from today on.");
+  expect(desk.review.fixes.shipmentDate?.problem).toBe("Choose an expected shipment date from today on.");
   await desk.send("overrideSalesOrder", "501", "contact", "OK");
   await desk.type("shipmentDate", "");
-  expect(desk.review).toMatchObject({ notice: null, fixes: { shipmentDate: { text: "", canSave: false } } });
+  expect(desk.review).toMatchObject({
+    notice: null,
+    fixes: { shipmentDate: { text: "", canSave: false, problem: null } },
+  });
   expect(desk.service.asked).toHaveLength(asked);
 });
 

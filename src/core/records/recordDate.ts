@@ -3,20 +3,20 @@ const WAYS = [
   /^(?<month>\d{1,2})[-/. ](?<day>\d{1,2})(?:[-/. ](?<year>\d{4}|\d\d))?$/,
   /^(?<month>\d\d)(?<day>\d\d)(?<year>\d{4}|\d\d)$/,
 ];
-const HALF_A_YEAR = 183 * 86_400_000;
 
 /**
- * "2026-09-01" for a day as people write it: "9/1", "9/1/26" or "09012026". One without a year is the closest to `now`. Null
- * for what is no day.
+ * "2026-09-01" for a day as people write it: "9/1", "9/1/26" or "09012026". One without a year is the last before `today`, or
+ * the next. Null for what is no day.
  */
-export function typedRecordDate(text: string, now: number): string | null {
+export function typedRecordDate(text: string, today: string, side: "last" | "next"): string | null {
   const { year, month = "", day = "" } = WAYS.map(way => way.exec(text.trim())?.groups).find(Boolean) ?? {};
   const dayOf = (yearText: string) =>
     [yearText.padStart(4, "20"), month.padStart(2, "0"), day.padStart(2, "0")].join("-");
   if (year) return [dayOf(year)].find(isRecordDate) ?? null;
-  const thisYear = new Date(now).getFullYear();
-  const days = [thisYear, thisYear - 1, thisYear + 1].map(each => dayOf(`${each}`)).filter(isRecordDate);
-  return days.find(each => Math.abs(Date.parse(each) - now) < HALF_A_YEAR) ?? days[0] ?? null;
+  const thisYear = Number.parseInt(today, 10);
+  const years = side === "last" ? [thisYear, thisYear - 1] : [thisYear, thisYear + 1];
+  const isOnSide = (each: string) => (side === "last" ? each <= today : each >= today);
+  return years.map(year => dayOf(`${year}`)).find(each => isRecordDate(each) && isOnSide(each)) ?? null;
 }
 
 /** "2026-02-28", and a day that there is. */

@@ -127,6 +127,8 @@ export interface FixState {
   readonly save: string;
   readonly canSave: boolean;
   readonly note: string | null;
+  /** Why it can't be saved as it is. */
+  readonly problem: string | null;
 }
 
 /** All that name a quote are for the one that the panel shows or the sheet has open, once it has been checked. */

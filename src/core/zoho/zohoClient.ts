@@ -52,8 +52,8 @@ export interface ZohoPacing {
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
   readonly slotClock?: () => number;
-  /** Done when the app's own saves of a record have been answered, or all of them for null. Null while none is under way. */
-  readonly savesOf?: (recordID: string | null) => Promise<unknown> | null;
+  /** Done when the app's own saves of a record, or of a customer's records, have been answered. Null while none is under way. */
+  readonly savesOf?: (id: string) => Promise<unknown> | null;
   /** Called with all that is read of the organization's records, before whoever has asked gets it. */
   readonly onRead?: (read: ZohoRead) => void;
 }
@@ -74,6 +74,8 @@ export interface ZohoRequestOptions extends Admission {
   readonly body?: JSONObject;
   /** It reads a quote's stock. A limit that it meets stops only what nobody waits for. */
   readonly quoteStock?: boolean | undefined;
+  /** Whoever asks gets what the app saves of it later, too. */
+  readonly hearsOfSaves?: boolean;
   /** A record that Zoho doesn't have gives an empty object. */
   readonly allowMissingRecord?: boolean;
 }
@@ -91,7 +93,7 @@ export class ZohoClient {
   readonly gate: RequestGate;
   private readonly clock: () => number;
   private readonly onRead: (read: ZohoRead) => void;
-  private readonly savesOf: (recordID: string | null) => Promise<unknown> | null;
+  private readonly savesOf: (id: string) => Promise<unknown> | null;
 
   constructor(
     private readonly gateway: ZohoGateway,
@@ -155,9 +157,9 @@ export class ZohoClient {
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
     // Whoever shows, prints or sends a record gets it as it is after the save.
-    const [, id = null] = path.split("/");
-    const isOfSome = id !== null || query.some(([name]) => name === "customer_id");
-    const saves = isOfSome ? this.savesOf(id) : null;
+    const customerID = query.find(([name]) => name === "customer_id")?.[1];
+    const id = path.split("/")[1] ?? (customerID && recordsOf(customerID));
+    const saves = id && !options.hearsOfSaves ? this.savesOf(id) : null;
     if (saves) await saves;
     let askedAt = 0;
     const response = await this.relay(request, { ...options, urgency }, () => (askedAt = this.clock()));
@@ -202,6 +204,11 @@ export class ZohoClient {
       throw isRejected ? CRMRequestError.rejected(error.message) : CRMRequestError.uncertain(describe(error));
     }
   }
+}
+
+/** Stands for the ID of any record of theirs. */
+export function recordsOf(customerID: string): string {
+  return `records of ${customerID}`;
 }
 
 function urgencyOf({

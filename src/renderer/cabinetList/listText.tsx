@@ -57,8 +57,14 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
     else lead();
   }
 
+  function cancel() {
+    file.drop();
+    onCancel();
+  }
+
+  const holdsWork = pasted.holdsWork || isReading;
   return (
-    <ListStage class="writing-sheet" onConfirm={match} onCancel={onCancel} holdsWork={pasted.holdsWork} drop={handlers}>
+    <ListStage class="writing-sheet" onConfirm={match} onCancel={cancel} holdsWork={holdsWork} drop={handlers}>
       <header>
         <h2 className="title">{LIST_TITLE}</h2>
         <p className="caption">
@@ -76,7 +82,7 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
       {error && <ListProblem text={error} />}
       <PictureBar picture={picture} file={file} isTargeted={drop.isOver} />
       <footer className="button-row" onClickCapture={ignoreSecondClick}>
-        <LeaveButton leave={onCancel} />
+        <LeaveButton leave={cancel} />
         {isMatching && <Spinner mini />}
         <KeyHint keys="Ctrl+Enter" />
         <Button kind="primary" locked={!canMatch} onClick={match}>

@@ -15,18 +15,31 @@ const SENDERS: Parameters<ListPictureSender["readFiles"]>[1] = {
   pdf: pdf => send("readListPdf", pdf),
 };
 
+/** One for the page: what is being prepared goes on while the list waits with its composer. */
+const sender = new ListPictureSender();
+/** What the sheet shows of it, while that is in sight. */
+let show = { progress: (_line: string | null) => {}, problem: (_text: string) => {} };
+/** What it would have shown since. */
+let line: string | null = null;
+let missed: string | null = null;
+
 /** Pictures or a PDF of the list: made small here, then read by the AI. `onLines` is told that the list's text has more lines. */
 export function useListPicture(picture: ListPictureState, onLines: () => void) {
   const { canRead, about, reading, count } = picture;
-  const [sender] = useState(() => new ListPictureSender());
-  const [preparing, setPreparing] = useState<string | null>(null);
-  const [problem, setProblem] = useState<string | null>(null);
+  const [preparing, setPreparing] = useState(sender.isPreparing ? line : null);
+  const [problem, setProblem] = useState(missed);
   /** Said beside what comes of the others. */
   const [notTaken, setNotTaken] = useState<string | null>(null);
   const [taken, setTaken] = useState(count);
   const takeLines = useEffectEvent(onLines);
 
-  useEffect(() => () => sender.drop(), [sender]);
+  useEffect(() => {
+    missed = null;
+    show = { progress: setPreparing, problem: setProblem };
+    return () => {
+      show = { progress: () => {}, problem: text => (missed = text) };
+    };
+  }, []);
   useEffect(() => {
     if (count === taken) return;
     setTaken(count);
@@ -46,23 +59,31 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
       leftOut.length > 0 ? `Not taken: ${named(leftOut)}. Tessan reads pictures, or one PDF at a time.` : null,
     );
     try {
-      await sender.readFiles(files, SENDERS, setPreparing);
+      await sender.readFiles(files, SENDERS, text => {
+        line = text;
+        show.progress(text);
+      });
       whenAnswered(() => {
-        if (!sender.isPreparing) setPreparing(null); // By then the main process says that it reads.
+        if (!sender.isPreparing) show.progress(null); // By then the main process says that it reads.
       });
     } catch (error) {
-      setProblem(describe(error) || "Tessan couldn't open that file.");
-      setPreparing(null);
+      show.problem(describe(error) || "Tessan couldn't open that file.");
+      show.progress(null);
     }
   }
 
-  function stop() {
+  /** The list is dropped, too. */
+  function drop() {
     sender.drop();
     setPreparing(null);
+  }
+
+  function stop() {
+    drop();
     send("cancelListPicture");
   }
 
-  return { read, stop, problem, notTaken, progress: reading ?? preparing };
+  return { read, drop, stop, problem, notTaken, progress: reading ?? preparing };
 }
 
 function named(files: readonly File[]): string {

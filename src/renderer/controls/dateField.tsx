@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { typedRecordDate } from "../../core/records/recordDate";
+import { calendarDate } from "../../core/values/calendarDate";
 import { TextField } from "./fields";
 
 /** Nothing can follow that makes another day of it. */
@@ -9,53 +10,64 @@ interface DateFieldProps {
   readonly label: string;
   /** "2026-02-28", or empty for none. */
   readonly value: string;
+  /** Which day is meant by one without a year. */
+  readonly side: "last" | "next";
   readonly earliest?: string | null | undefined;
   readonly latest?: string | null | undefined;
   readonly onChange: (day: string) => void;
 }
 
 /** A day, typed as people write it, "9/1" or "9/1/26", or picked from the browser's calendar. */
-export function DateField({ label, value, earliest, latest, onChange }: DateFieldProps) {
+export function DateField({ label, value, side, earliest, latest, onChange }: DateFieldProps) {
+  const field = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState<string | null>(null);
   const [isLeft, setLeft] = useState(false);
   const isUnclear = typed !== null && isLeft;
+  const dayOf = (text: string) => typedRecordDate(text, calendarDate(Date.now()), side);
 
   function type(text: string) {
     setTyped(text);
     setLeft(false);
-    const day = WHOLE.test(text) ? typedRecordDate(text, Date.now()) : null;
+    const day = WHOLE.test(text) ? dayOf(text) : null;
     if (day !== null || text.trim() === "") onChange(day ?? "");
   }
 
   function finish() {
-    const day = typed && typedRecordDate(typed, Date.now());
+    const day = typed && dayOf(typed);
     if (day && day !== value) onChange(day);
     if (day || !typed?.trim()) setTyped(null);
     else setLeft(true);
   }
 
+  function pick(day: string) {
+    setTyped(null);
+    onChange(day);
+    field.current?.focus();
+  }
+
   return (
     <span className="date-field">
-      <TextField
-        label={label}
-        placeholder="mm/dd/yyyy"
-        value={typed ?? value.replace(/^(\d{4})-(\d\d)-(\d\d)$/, "$2/$3/$1")}
-        invalid={isUnclear}
-        onChange={type}
-        onCommit={finish}
-      />
-      <input
-        type="date"
-        aria-hidden
-        tabIndex={-1}
-        min={earliest || undefined}
-        max={latest || undefined}
-        value={value}
-        onChange={({ currentTarget }) => {
-          setTyped(null);
-          onChange(currentTarget.value);
-        }}
-      />
+      <span>
+        <TextField
+          inputRef={field}
+          label={label}
+          placeholder="mm/dd/yyyy"
+          value={typed ?? value.replace(/^(\d{4})-(\d\d)-(\d\d)$/, "$2/$3/$1")}
+          invalid={isUnclear}
+          onChange={type}
+          onCommit={finish}
+        />
+        <input
+          type="date"
+          aria-hidden
+          tabIndex={-1}
+          min={earliest || undefined}
+          max={latest || undefined}
+          value={value}
+          onChange={({ currentTarget }) => pick(currentTarget.value)}
+          onKeyDown={() => field.current?.focus()}
+        />
+      </span>
       {isUnclear && <span className="warning">Type a day, such as 9/1/2026.</span>}
     </span>
   );

@@ -24,10 +24,10 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
   );
   return (
     <Section title="Payments" aside={refresh}>
-      {empty && <p className="caption">{empty}</p>}
       <Payments rows={applied}>
         {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding={false} />}
       </Payments>
+      {empty && <p className="caption">{empty}</p>}
       {offers.available.length > 0 && (
         <>
           <h4 className="caption unused-payments">Unused payments from this customer</h4>

@@ -62,10 +62,11 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
         onChange={kind => search({ kind: kind || null })}
       />
       <span className="history-day" key={`from ${clears}`}>
-        From <DateField label="From" value={typed.from} latest={typed.to} onChange={from => search({ from })} />
+        From{" "}
+        <DateField side="last" label="From" value={typed.from} latest={typed.to} onChange={from => search({ from })} />
       </span>
       <span className="history-day" key={`to ${clears}`}>
-        To <DateField label="To" value={typed.to} earliest={typed.from} onChange={to => search({ to })} />
+        To <DateField side="last" label="To" value={typed.to} earliest={typed.from} onChange={to => search({ to })} />
       </span>
       {isFiltered && (
         <Button kind="plain" onClick={clear}>

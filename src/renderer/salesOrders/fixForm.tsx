@@ -4,6 +4,7 @@ import type { FixState, ReviewState } from "../../core/salesOrders/salesOrdersVi
 import { isOneOf } from "../../core/values/equal";
 import { Button, Dropdown, Segmented } from "../controls/controls";
 import { DateField } from "../controls/dateField";
+import { Warning } from "../controls/warning";
 import { Whose } from "../controls/whose";
 import { send } from "../panel/send";
 import { AddressGroup } from "../records/addressGroup";
@@ -46,6 +47,7 @@ function FixForm({ estimateID, kind, fix }: FixFormProps) {
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would want a legend beside the field's own label
     <div role="group" className="fix-form" onKeyDown={takeKey}>
       <FixField estimateID={estimateID} kind={kind} fix={fix} />
+      <Warning text={fix.problem} />
       <div className="button-row">
         <Whose name={fix.label}>
           <Button kind="primary" locked={!canSave} onClick={saveFix}>
@@ -76,7 +78,7 @@ function FixField({ estimateID, kind, fix }: FixFormProps) {
     case "shipmentDate":
       return (
         <Labelled label={label}>
-          <DateField label={label} value={text} earliest={fix.earliest} onChange={type} />
+          <DateField side="next" label={label} value={text} earliest={fix.earliest} onChange={type} />
         </Labelled>
       );
     case "shippingCharge":

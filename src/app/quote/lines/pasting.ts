@@ -48,7 +48,8 @@ export class Pasting {
     const { given, picture, ...shown } = this.pasted;
     const isTyped = shown.text !== given && trim(shown.text) !== "";
     const wasSettled = shown.kind === "list" && this.app.list.holdsWork;
-    const holdsWork = isTyped || wasSettled || picture !== null;
+    const isRead = shown.kind === "list" && this.app.list.pictures.underWay !== null;
+    const holdsWork = isTyped || wasSettled || isRead || picture !== null;
     return { ...shown, picture: picture?.summary ?? null, holdsWork };
   }
 

@@ -178,7 +178,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected nameOf({ kind, document }: EditedDocument) {
-    return { what: RecordKind.title(kind), name: Document.displayNumber(document), id: document.id };
+    const { id, customerID } = document;
+    return { what: RecordKind.title(kind), name: Document.displayNumber(document), id, customerID };
   }
 
   protected override opened({ kind, document }: EditedDocument): void {

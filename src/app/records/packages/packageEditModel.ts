@@ -24,7 +24,7 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
   }
 
   protected nameOf(packed: DocumentRecord) {
-    return { what: "Package", name: Document.displayNumber(packed), id: packed.id };
+    return { what: "Package", name: Document.displayNumber(packed), id: packed.id, customerID: packed.customerID };
   }
 
   protected async read(document: DocumentRecord, signal: AbortSignal): Promise<PackageEditView> {

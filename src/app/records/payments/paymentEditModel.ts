@@ -107,7 +107,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected nameOf(payment: DocumentRecord) {
-    return { what: "Payment", name: Document.displayNumber(payment), id: payment.id };
+    return { what: "Payment", name: Document.displayNumber(payment), id: payment.id, customerID: payment.customerID };
   }
 
   protected grantFor(): EditGrant {

@@ -61,7 +61,12 @@ export class SalesReturnEditModel extends EditorModel<
   }
 
   protected nameOf(salesReturn: DocumentRecord) {
-    return { what: "Sales return", name: Document.displayNumber(salesReturn), id: salesReturn.id };
+    return {
+      what: "Sales return",
+      name: Document.displayNumber(salesReturn),
+      id: salesReturn.id,
+      customerID: salesReturn.customerID,
+    };
   }
 
   protected grantFor(): EditGrant {

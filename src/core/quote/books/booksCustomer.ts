@@ -104,7 +104,9 @@ async function verified(
 }
 
 async function readContact(source: ZohoSource, id: string, allowMissingRecord: boolean): Promise<JSONObject | null> {
-  const contact = objectValue((await askBooks(source, `contacts/${id}`, { allowMissingRecord })).contact);
+  const contact = objectValue(
+    (await askBooks(source, `contacts/${id}`, { allowMissingRecord, hearsOfSaves: true })).contact,
+  );
   if (contact && fieldID(contact.contact_id) !== id) {
     throw TessanError.message(`Zoho Books returned a different customer. ${UNCHANGED}`);
   }

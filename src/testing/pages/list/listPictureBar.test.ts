@@ -79,7 +79,7 @@ test("what is read when the sheet closes doesn't come into the next one", async 
   const answer = service.hold(ASSISTANT);
   await give("drop", "1.png", "2.png");
   await bar.getByText("is reading page 1 of 2…").waitFor();
-  await page.keyboard.press("Escape");
+  await sheet.getByRole("button", { name: "Cancel" }).click();
   await sheet.waitFor({ state: "detached" });
   app.quoteActions.requestPasteList();
   await box.waitFor();

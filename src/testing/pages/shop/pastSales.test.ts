@@ -92,6 +92,9 @@ test("the list shows the days that stand in its fields", async () => {
   await press("Enter");
   await page.getByRole("button", { name: "Clear" }).click();
   expect([await from.inputValue(), await unclear.count()]).toEqual(["", 0]);
+  await page.locator("input[type=date]").first().focus(); // By a click on the calendar's button.
+  await page.keyboard.type("11/20/2026");
+  await expect.poll(() => from.inputValue()).toBe("11/20/2026");
 });
 
 test.each([
