@@ -176,7 +176,7 @@ export class QuoteActions {
     const isFree = !covers.hasOpenSheet && !assistantQuotes.review;
     if (isFree) pasting.open(kind);
     if (isFree && kind === "list") list.expect();
-    if (isFree || pasting.has(kind)) this.goBackToComposer();
+    if (isFree || pasting.isWanted(kind)) this.goBackToComposer();
     else this.showQuoteComposer();
   }
 

@@ -20,8 +20,9 @@ export function person(app: RunningApp) {
     panel,
     inMode,
     reach,
+    /** The first of that name: a link's buttons have the same as its quote's, and come later. */
     pressButton: async (name: string) => {
-      await reach((await panel()).getByRole("button", { name }));
+      await reach((await panel()).getByRole("button", { name }).first());
       await keyboard.press("Enter");
     },
     goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),

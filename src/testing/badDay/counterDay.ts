@@ -93,7 +93,7 @@ export class CounterDay {
       const { pane, seller } = this;
       const isDone = !pane || pane.createdCurrent || !this.order;
       const [left] = seller.app.quotes.leftWork;
-      if (isDone && seller.app.quotes.heldWork.length === 0) return;
+      if (isDone && !left && seller.app.quotes.heldWork.length === 0) return;
       if (isDone && left) {
         if (pane?.createdCurrent) await this.clear();
         seller.send("openLeft", left.key);

@@ -22,6 +22,8 @@ export class Pasting {
   /** The sheet that was asked for, until the clipboard has been read for it. */
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
+  /** For whom the quote was when the sheet was asked for. */
+  private customerID: string | null = null;
   /** What the list under review began with. */
   givenList = "";
   /** The count of the pictures whose lines are in the list's text. */
@@ -63,9 +65,19 @@ export class Pasting {
     return (this.pasted?.kind ?? this.awaited) === kind;
   }
 
+  /** Whoever asks for it again is still at the same customer's. */
+  isWanted(kind: Pasted["kind"]): boolean {
+    return this.has(kind) && this.customerID === this.whose;
+  }
+
+  private get whose(): string | null {
+    return this.app.quote.draft.customer?.id ?? null;
+  }
+
   /** With the clipboard's text. A quote that the app has copied was for its own customer, and doesn't begin the next one's list. */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
+    this.customerID = this.whose;
     this.reading.start(() => this.app.options.platform.readText(), {
       done: text => this.show(kind, kind === "list" && isOwnQuote(text) ? "" : text),
       failed: () => this.show(kind, ""),

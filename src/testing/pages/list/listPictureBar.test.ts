@@ -75,7 +75,7 @@ test("a picture that comes while another is read is refused with a word, and Sto
 });
 
 test("what is read when the sheet closes doesn't come into the next one", async () => {
-  const { app, page, sheet, box, bar, give, service } = await openSheet();
+  const { app, sheet, box, bar, give, service } = await openSheet();
   const answer = service.hold(ASSISTANT);
   await give("drop", "1.png", "2.png");
   await bar.getByText("is reading page 1 of 2…").waitFor();
