@@ -89,11 +89,14 @@ export class CounterDay {
   async end(): Promise<void> {
     this.service.isWell = true;
     await vi.advanceTimersByTimeAsync(120_000);
+    let wasOver = false;
     for (let steps = 0; steps < 20 * this.orders.length; steps += 1) {
       const { pane, seller } = this;
       const isDone = !pane || pane.createdCurrent || !this.order;
       const [left] = seller.app.quotes.leftWork;
-      if (isDone && !left && seller.app.quotes.heldWork.length === 0) return;
+      const isOver = isDone && !left && seller.app.quotes.heldWork.length === 0;
+      if (isOver && wasOver) return;
+      wasOver = isOver; // An answer may still be on its way.
       if (isDone && left) {
         if (pane?.createdCurrent) await this.clear();
         seller.send("openLeft", left.key);
