@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
 import type { ListPictureState } from "../../core/cabinetList/review/listView";
 import { describe } from "../../core/values/errors";
 import { excerpt } from "../../core/values/text";
@@ -15,31 +15,41 @@ const SENDERS: Parameters<ListPictureSender["readFiles"]>[1] = {
   pdf: pdf => send("readListPdf", pdf),
 };
 
-/** One for the page: what is being prepared goes on while the list waits with its composer. */
+interface Preparing {
+  /** "Preparing page 1 of 3…", or null while nothing is prepared. */
+  readonly progress: string | null;
+  /** Why a file can't be read. */
+  readonly problem: string | null;
+}
+
+/** The page's own, so that it goes on while the list waits with its composer. */
 const sender = new ListPictureSender();
-/** What the sheet shows of it, while that is in sight. */
-let show = { progress: (_line: string | null) => {}, problem: (_text: string) => {} };
-/** What it would have shown since. */
-let line: string | null = null;
-let missed: string | null = null;
+let state: Preparing = { progress: null, problem: null };
+let redraw = () => {};
+
+function change(changes: Partial<Preparing>): void {
+  state = { ...state, ...changes };
+  redraw();
+}
+
+/** One sheet shows it at a time. */
+function subscribe(draw: () => void): () => void {
+  redraw = draw;
+  return () => {
+    redraw = () => {};
+    change({ problem: null });
+  };
+}
 
 /** Pictures or a PDF of the list: made small here, then read by the AI. `onLines` is told that the list's text has more lines. */
 export function useListPicture(picture: ListPictureState, onLines: () => void) {
   const { canRead, about, reading, count } = picture;
-  const [preparing, setPreparing] = useState(sender.isPreparing ? line : null);
-  const [problem, setProblem] = useState(missed);
+  const { progress, problem } = useSyncExternalStore(subscribe, () => state);
   /** Said beside what comes of the others. */
   const [notTaken, setNotTaken] = useState<string | null>(null);
   const [taken, setTaken] = useState(count);
   const takeLines = useEffectEvent(onLines);
 
-  useEffect(() => {
-    missed = null;
-    show = { progress: setPreparing, problem: setProblem };
-    return () => {
-      show = { progress: () => {}, problem: text => (missed = text) };
-    };
-  }, []);
   useEffect(() => {
     if (count === taken) return;
     setTaken(count);
@@ -49,33 +59,29 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
   async function read(given: Iterable<File>) {
     const { taken: files, leftOut } = listFiles(given);
     if (files.length === 0) return;
-    if (reading !== null || preparing !== null) {
+    if (reading !== null || progress !== null) {
       setNotTaken(`Not taken, since another list was being read: ${named([...files, ...leftOut])}.`);
       return;
     }
-    setProblem(canRead ? null : about);
+    change({ problem: canRead ? null : about });
     if (!canRead) return;
     setNotTaken(
       leftOut.length > 0 ? `Not taken: ${named(leftOut)}. Tessan reads pictures, or one PDF at a time.` : null,
     );
     try {
-      await sender.readFiles(files, SENDERS, text => {
-        line = text;
-        show.progress(text);
-      });
+      await sender.readFiles(files, SENDERS, line => change({ progress: line }));
       whenAnswered(() => {
-        if (!sender.isPreparing) show.progress(null); // By then the main process says that it reads.
+        if (!sender.isPreparing) change({ progress: null }); // By then the main process says that it reads.
       });
     } catch (error) {
-      show.problem(describe(error) || "Tessan couldn't open that file.");
-      show.progress(null);
+      change({ progress: null, problem: describe(error) || "Tessan couldn't open that file." });
     }
   }
 
   /** The list is dropped, too. */
   function drop() {
     sender.drop();
-    setPreparing(null);
+    change({ progress: null });
   }
 
   function stop() {
@@ -83,7 +89,7 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
     send("cancelListPicture");
   }
 
-  return { read, drop, stop, problem, notTaken, progress: reading ?? preparing };
+  return { read, drop, stop, problem, notTaken, progress: reading ?? progress };
 }
 
 function named(files: readonly File[]): string {

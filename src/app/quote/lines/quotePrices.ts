@@ -145,10 +145,8 @@ export class QuotePrices {
   /** What the catalog asks by now for a line that has another rate, and neither a list's nor one that somebody typed. */
   catalogRate(line: QuoteLine): Decimal | null {
     const { draft, state, creation } = this.quote;
-    const { sourceItemID: id, rate } = line;
-    if (!rate || draft.priceList || keepsRate(state, id) || creation.inBooks() !== "no") return null;
-    const now = this.listed(line);
-    return now?.eq(rate) ? null : now;
+    if (draft.priceList || keepsRate(state, line.sourceItemID) || creation.inBooks() !== "no") return null;
+    return this.differs(line) ? this.listed(line) : null;
   }
 
   reset(): void {
@@ -162,6 +160,12 @@ export class QuotePrices {
       keepsRate(quote, line.sourceItemID) ? line : { ...line, rate: this.listed(line) ?? line.rate },
     );
     return { ...quote.draft, lines };
+  }
+
+  /** The catalog asks something else for it. */
+  private differs(line: QuoteLine): boolean {
+    const listed = this.listed(line);
+    return listed !== null && line.rate !== null && !listed.eq(line.rate);
   }
 
   private listed({ sourceItemID, sku }: QuoteLine): Decimal | null {
@@ -289,23 +293,17 @@ export class QuotePrices {
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
     const unpriced = targets.filter(target => !rateOf(target));
     // What the list asks for ten isn't the price of one.
-    const standard = new Map(
-      unpriced.flatMap(({ line }) => {
-        const rate = keepsRate(before, line.sourceItemID) ? null : this.listed(line);
-        return rate && line.rate && !rate.eq(line.rate) ? [[line.sourceItemID, rate]] : [];
-      }),
-    );
-    const landed = withLines(before, next, new Map([...rates, ...standard]));
+    const standard = unpriced.filter(({ line }) => !keepsRate(before, line.sourceItemID) && this.differs(line));
+    for (const { line } of standard) rates.set(line.sourceItemID, this.listed(line));
+    const landed = withLines(before, next, rates);
     if (next.standsAlone) edits.endRun();
     if (next.isNoStep) edits.absorb(landed);
     else edits.edit(landed, next.undo);
     if (next.standsAlone) edits.endRun();
-    const [others, kept] = [true, false].map(isOther =>
-      unpriced.filter(({ line }) => line.rate && standard.has(line.sourceItemID) === isOther),
-    );
+    const kept = unpriced.filter(target => target.line.rate && !standard.includes(target));
     this.unpricedByList =
       unpricedNote(kept, ["it keeps its rate", "they keep their rates"]) +
-      unpricedNote(others, ["it has the catalog's", "they have the catalog's"]);
+      unpricedNote(standard, ["it has the catalog's", "they have the catalog's"]);
     if (targets.length > unpriced.length) {
       this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
     } else if (targets.length > 0) this.quote.tell(trim(this.unpricedByList));
@@ -390,7 +388,7 @@ function listName({ priceList }: Pick<QuoteDraft, "priceList">): string {
   return `the price list ${priceList?.name}`;
 }
 
-function unpricedNote(targets: readonly Target[] = [], [one, several]: readonly [string, string]): string {
+function unpricedNote(targets: readonly Target[], [one, several]: readonly [string, string]): string {
   const [first] = targets;
   if (!first) return "";
   const named = firstOf(targets.map(({ line }) => lineLabel(line)));
