@@ -155,6 +155,25 @@ test("an invoice with a deposit and a payment says where all of the money came f
   expect(`${empty} ${notice}`).toMatch(/credit|deposit/i);
 });
 
+test("an invoice still explains its balance once the payments have been synced again", async () => {
+  const at = await desk(800, [payment("9", 700, 0, part("1", 100), part("2", 600))]);
+  const explained = () => [at.payments().applied[0]?.details, at.payments().empty];
+  const whole = [expect.stringContaining("$100.00 of it here"), expect.stringContaining("$100.00 more was taken off")];
+  expect(explained()).toEqual(whole);
+  await at.look(90);
+  expect(explained()).toEqual(whole);
+});
+
+test("a new quote made from an old one says where a cabinet costs more by now", async () => {
+  const at = await desk(1000, []);
+  const line = { ...zohoLine("71", BASE), rate: 90, item_total: 90 };
+  at.documents.change("quotes", "501", { line_items: [line], sub_total: 90, total: 90 });
+  await at.go("quotes", "501");
+  at.press("addSelectedToQuote");
+  await pass(5);
+  expect(at.state().quote?.lines).toMatchObject([{ rate: "90.00", otherRate: "Catalog: $100.00" }]);
+});
+
 test("a payment for two invoices says how much of it each has", async () => {
   const at = await desk(900, [payment("9", 700, 0, part("1", 100), part("2", 600))]);
   await at.look(1);
@@ -315,7 +334,7 @@ describe("what is copied while it is being saved is the saved one in the end, or
     await pass(0.5);
     const told = at.toasts.at(-1); // "Item details copied"
     await pass(20);
-    expect(`${at.copied.at(-1)} ${told}`).toMatch(/\$120\.00|without your changes/);
+    expect(`${at.copied.at(-1)} ${told}`).toMatch(/\$120\.00|from before your save/);
   });
 
   test("a customer's e-mail address", async () => {
@@ -329,7 +348,7 @@ describe("what is copied while it is being saved is the saved one in the end, or
     await pass(0.5);
     const told = at.toasts.at(-1); // "Email copied"
     await pass(20);
-    expect(`${at.copied.at(-1)} ${told}`).toMatch(/ann\.new@|without your changes/);
+    expect(`${at.copied.at(-1)} ${told}`).toMatch(/ann\.new@|from before your save/);
   });
 });
 
@@ -338,7 +357,7 @@ test("after a save that was refused, nobody is told that the quote's details are
   await at.makeThree("501", 8);
   at.press("copySelection");
   await pass(0.5);
-  expect(at.toasts.at(-1)).toBe("Quote details without your changes copied");
+  expect(at.toasts.at(-1)).toBe("Quote details from before your save copied");
   at.documents.change("quotes", "501", { reference_number: "by a colleague" });
   await pass(20);
   expect(at.waiting()).toEqual(["Your changes to QT-501 weren't saved."]);

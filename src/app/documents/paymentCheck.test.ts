@@ -99,7 +99,7 @@ test("payments that can't be read are no payments that aren't there", async () =
   await pass(1);
   const notice = expect.stringMatching(/^Could not read this customer's payments\. /);
   expect(at.shown()).toEqual({ applied: [], empty: null, notice, syncing: false });
-  await pass(20);
+  await pass(65);
   expect(at.shown()).toMatchObject({ applied: ["Received $50.00"], notice: null });
 });
 

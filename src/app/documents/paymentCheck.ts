@@ -8,7 +8,7 @@ import { SingleTask } from "../http/singleTask";
 import { RecordWatch } from "./recordWatch";
 
 /** In milliseconds, after a read that has failed. */
-const RETRY = 15_000;
+const RETRY = 60_000;
 
 /**
  * An invoice has a new balance as soon as somebody has paid, or a check has bounced, while the list of payments can be half an
@@ -90,10 +90,13 @@ export class PaymentCheck {
     if (!connection.zoho) return;
     const payments = documents.paymentsReceived.appliedTo(invoice);
     const isUnclear = differenceToPaid(payments, invoice) !== null;
-    const shared = payments.filter(each => isShareUnknown(each) || (isUnclear && each.invoiceNumbers.length > 1));
-    const unread = shared.filter(({ id }) => !this.sharesRead.has(`${id} ${invoice.id} ${invoice.balance}`));
+    const isRead = ({ id }: DocumentRecord) => this.sharesRead.has(`${id} ${invoice.id} ${invoice.balance}`);
+    const isDue = (each: DocumentRecord) =>
+      isShareUnknown(each) || (isUnclear && each.invoiceNumbers.length > 1 && !isRead(each));
+    const { due } = documents.paymentsReceived;
+    const unread = payments.filter(each => isDue(each) && !due.awaits(each.id));
     for (const { id } of unread) this.sharesRead.add(`${id} ${invoice.id} ${invoice.balance}`);
-    if (unread.length > 0) documents.paymentsReceived.due.add(unread.map(({ id }) => id));
+    if (unread.length > 0) due.add(unread.map(({ id }) => id));
   }
 
   private read(customerID: string): void {

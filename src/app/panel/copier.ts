@@ -71,7 +71,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
 
 /** What a text lacks until its record has been saved, or read whole. */
 interface Lack {
-  /** "Quote details without your changes" */
+  /** "Quote details from before your save" */
   readonly label: string;
   readonly settled: Promise<unknown>;
 }
@@ -79,7 +79,7 @@ interface Lack {
 /** Copies a text about a record as it is now, and again once that has all of it. `text` gives null for another record. */
 export function copyWhole(copy: Copier, label: string, text: () => string | null, lack: Lack | null): void {
   const first = text();
-  copy(first, lack?.label ?? label);
+  copy(first, (first && lack?.label) || label);
   if (!first || !lack) return;
   const copyAgain = copy.later();
   void lack.settled.then(() => {

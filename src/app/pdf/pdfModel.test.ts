@@ -47,6 +47,7 @@ test("an invoice's PDF is read from Books, under its name", async () => {
       fileName: "Invoice INV-502.pdf",
     },
     service: "Zoho Books",
+    isSaving: false,
     sendUnavailable: null,
   });
   expect(hasPdf(await at.app.pdf.read())).toBe(true);

@@ -18,6 +18,7 @@ export function pdfSheet({ pdf: { shown, sendUnavailable }, connection }: AppMod
       fileName: pdfFileName(shown),
     },
     service: ZohoService.title(DocumentKind.service(kind)),
+    isSaving: connection.savesOf(id) !== null,
     sendUnavailable,
   };
 }

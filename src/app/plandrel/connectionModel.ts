@@ -100,10 +100,10 @@ export class ConnectionModel {
     return (recordID !== null && this.zoho && this.pacing.savesOf?.(recordID)) || null;
   }
 
-  /** What a text about the record lacks by then. */
+  /** What a text about the record may lack until then. */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);
-    return settled && { label: `${label} without your changes`, settled };
+    return settled && { label: `${label} from before your save`, settled };
   }
 
   get canSearch(): boolean {

@@ -26,6 +26,8 @@ export interface PdfSheetState {
   readonly target: PdfTarget;
   /** Who keeps the PDF. */
   readonly service: string;
+  /** The person's own changes to the document are being saved first. */
+  readonly isSaving: boolean;
   /** Why it can't be sent now. */
   readonly sendUnavailable: string | null;
 }

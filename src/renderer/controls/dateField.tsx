@@ -14,22 +14,29 @@ interface DateFieldProps {
   readonly side: "last" | "next";
   readonly earliest?: string | null | undefined;
   readonly latest?: string | null | undefined;
+  /** Each letter counts, for a form that somebody saves. Otherwise a day does, once it is whole or left. */
+  readonly isLive?: boolean;
   readonly onChange: (day: string) => void;
 }
 
 /** A day, typed as people write it, "9/1" or "9/1/26", or picked from the browser's calendar. */
-export function DateField({ label, value, side, earliest, latest, onChange }: DateFieldProps) {
+export function DateField({ label, value, side, earliest, latest, isLive = false, onChange }: DateFieldProps) {
   const field = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState<string | null>(null);
   const [isLeft, setLeft] = useState(false);
   const isUnclear = typed !== null && isLeft;
-  const dayOf = (text: string) => typedRecordDate(text, calendarDate(Date.now()), side);
+
+  function dayOf(text: string): string | null {
+    const today = calendarDate(Date.now());
+    const day = typedRecordDate(text, today, side);
+    return day && earliest && day < earliest ? typedRecordDate(text, today, "next") : day;
+  }
 
   function type(text: string) {
     setTyped(text);
     setLeft(false);
-    const day = WHOLE.test(text) ? dayOf(text) : null;
-    if (day !== null || text.trim() === "") onChange(day ?? "");
+    const day = isLive || WHOLE.test(text) ? dayOf(text) : null;
+    if (isLive || day !== null || text.trim() === "") onChange(day ?? "");
   }
 
   function finish() {

@@ -15,6 +15,8 @@ export interface PdfSheetProps {
   readonly target: PdfTarget;
   /** Who keeps the PDF. */
   readonly service: string;
+  /** The person's own changes to it are being saved first. */
+  readonly isSaving?: boolean;
   /** Why it can't be sent. */
   readonly sendUnavailable?: string | null;
   readonly read: () => Promise<PdfAnswer>;
@@ -72,16 +74,21 @@ export function PdfSheet(props: PdfSheetProps) {
         </p>
       )}
       {pages && <PdfPagesView {...{ pages, scale }} viewRef={view} onZoom={setZoom} onFit={setFit} onPage={setPage} />}
-      {!pages && (error === null ? <Waiting service={service} /> : <Failure error={error} onTryAgain={tryAgain} />)}
+      {!pages &&
+        (error === null ? (
+          <Waiting for={props.isSaving ? "Saving your changes first…" : `Getting the PDF from ${service}…`} />
+        ) : (
+          <Failure error={error} onTryAgain={tryAgain} />
+        ))}
     </Sheet>
   );
 }
 
-function Waiting({ service }: { readonly service: string }) {
+function Waiting({ for: text }: { readonly for: string }) {
   return (
     <div className="pdf-waiting" data-news>
       <Spinner />
-      <p>Getting the PDF from {service}…</p>
+      <p>{text}</p>
     </div>
   );
 }

@@ -78,7 +78,7 @@ function FixField({ estimateID, kind, fix }: FixFormProps) {
     case "shipmentDate":
       return (
         <Labelled label={label}>
-          <DateField side="next" label={label} value={text} earliest={fix.earliest} onChange={type} />
+          <DateField isLive side="next" label={label} value={text} earliest={fix.earliest} onChange={type} />
         </Labelled>
       );
     case "shippingCharge":

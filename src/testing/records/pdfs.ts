@@ -22,6 +22,7 @@ export const INVOICE_SHEET: PdfSheetState = {
     fileName: "Invoice INV-00042.pdf",
   },
   service: "Zoho Books",
+  isSaving: false,
   sendUnavailable: null,
 };
 

@@ -67,7 +67,8 @@ export class Pasting {
 
   /** Whoever asks for it again is still at the same customer's. */
   isWanted(kind: Pasted["kind"]): boolean {
-    return this.has(kind) && this.customerID === this.whose;
+    const isHere = this.has(kind) || (kind === "list" && this.app.list.isOpen);
+    return isHere && (this.customerID === null || this.customerID === this.whose);
   }
 
   private get whose(): string | null {

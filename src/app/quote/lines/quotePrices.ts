@@ -4,7 +4,7 @@ import { describeEdit, newFigures } from "../../../core/quote/editNames";
 import { isOfOthers, withOwnLines } from "../../../core/quote/inheritance";
 import { type PricedLine, plandrelPrices } from "../../../core/quote/plandrel/plandrelPriceLists";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
-import { lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
+import { isLoaded, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { Decimal } from "../../../core/values/decimal";
 import { describe, TessanError } from "../../../core/values/errors";
@@ -145,7 +145,8 @@ export class QuotePrices {
   /** What the catalog asks by now for a line that has another rate, and neither a list's nor one that somebody typed. */
   catalogRate(line: QuoteLine): Decimal | null {
     const { draft, state, creation } = this.quote;
-    if (draft.priceList || keepsRate(state, line.sourceItemID) || creation.inBooks() !== "no") return null;
+    const isTyped = keepsRate(state, line.sourceItemID) && !isLoaded(line);
+    if (draft.priceList || isTyped || !creation.followsChoices(state)) return null;
     return this.differs(line) ? this.listed(line) : null;
   }
 

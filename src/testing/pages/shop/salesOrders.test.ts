@@ -83,6 +83,12 @@ test("a quote becomes an order by Tab and Enter alone, with the figure that was 
   await enter("Use this");
   await enter("Shipment date");
   await page.keyboard.type("1/5/2099");
+  await press(page, "Control+KeyA");
+  await page.keyboard.type("Jan 12");
+  await enter();
+  await page.locator("dialog").getByText("Choose an expected shipment date").waitFor();
+  await press(page, "Control+KeyA");
+  await page.keyboard.type("1/5/2099");
   await enter();
   await enter("Shipping charge");
   await page.keyboard.type("125");
