@@ -1,12 +1,12 @@
 import { app, dialog } from "electron";
-import { describe } from "../core/values/errors";
 import { ElectronDesktop } from "./desktop/electron/electronDesktop";
 import { launch } from "./shell/launch";
 
 // Electron gets ready after this module has run to its end, so it must not wait for that here.
 launch(new ElectronDesktop()).catch(error => {
   console.error(error);
-  dialog.showErrorBox("Quorvel Tessan could not start", `${describe(error)}\n\nRestart the computer, then try again.`);
+  const why = error instanceof Error ? error.message : String(error); // With the path, for whoever helps.
+  dialog.showErrorBox("Quorvel Tessan could not start", `${why}\n\nRestart the computer, then try again.`);
   app.exit(1);
 });
 
