@@ -322,34 +322,40 @@ test("a payment that the office has divided otherwise says what the invoice has 
   expect([applied[0]?.details, empty]).toEqual([expect.stringContaining("$300.00 of it here"), null]);
 });
 
-describe("what is copied while it is being saved is the saved one in the end, or the person is told:", () => {
-  test("an item's price", async () => {
-    const at = await desk(900, []);
-    await at.go("items", "B15");
-    at.press("editSelected");
-    await pass(2);
-    at.press("updateItemEdit", "rate", "120");
-    await at.save(SAVE_ITEM, 8);
-    at.press("copyAll");
-    await pass(0.5);
-    const told = at.toasts.at(-1); // "Item details copied"
-    await pass(20);
-    expect(`${at.copied.at(-1)} ${told}`).toMatch(/\$120\.00|from before your save/);
-  });
-
-  test("a customer's e-mail address", async () => {
-    const at = await desk(900, []);
-    await at.go("customers", "Ann");
-    at.press("editSelected");
-    await pass(2);
-    at.press("updateCustomerEdit", "email", "ann.new@mail.example");
-    await at.save(SAVE_CUSTOMER, 8);
-    at.press("copyIdentifier");
-    await pass(0.5);
-    const told = at.toasts.at(-1); // "Email copied"
-    await pass(20);
-    expect(`${at.copied.at(-1)} ${told}`).toMatch(/ann\.new@|from before your save/);
-  });
+test.each([
+  {
+    mode: "items",
+    named: "B15",
+    edit: "updateItemEdit",
+    field: "rate",
+    route: SAVE_ITEM,
+    copy: "copyAll",
+    is: "120.00",
+  },
+  {
+    mode: "customers",
+    named: "Ann",
+    edit: "updateCustomerEdit",
+    field: "email",
+    route: SAVE_CUSTOMER,
+    copy: "copyIdentifier",
+    is: "120.00@mail.example",
+  },
+] as const)("what is copied of $mode during a save says so, and is copied again after it", async each => {
+  const at = await desk(900, []);
+  await at.go(each.mode, each.named);
+  at.press("editSelected");
+  await pass(2);
+  at.press(each.edit, each.field, each.is);
+  await at.save(each.route, 8);
+  at.press(each.copy);
+  await pass(0.5);
+  expect([at.toasts.at(-1), at.copied.at(-1)]).toEqual([
+    expect.stringContaining("from before your save"),
+    expect.not.stringContaining(each.is),
+  ]);
+  await pass(20);
+  expect(at.copied.at(-1)).toContain(each.is);
 });
 
 test("after a save that was refused, nobody is told that the quote's details are copied now", async () => {

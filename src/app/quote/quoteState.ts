@@ -123,9 +123,14 @@ function linesState(app: AppModel): QuoteLinesState {
   const { lines, ...stock } = stockState(app);
   const linked = lines.filter(({ line }) => line.booksItemID !== null).length;
   const labels = distinctLabels(quote.draft.lines);
+  const { atCatalogRate } = quote.prices;
+  const catalogRate = ({ line, item }: StockedLine) => {
+    const isOther = atCatalogRate.has(line) && line.rate && item?.rate && !item.rate.eq(line.rate);
+    return isOther ? `Catalog: ${quote.price(item.rate)}` : null;
+  };
   return {
     ...stock,
-    lines: lines.map((line, place) => lineState(line, labels[place] ?? "", quote)),
+    lines: lines.map((line, place) => lineState(line, labels[place] ?? "", quote, catalogRate(line))),
     linesDisabled: !quote.takesChanges,
     assembledDisabled: !quote.lines.canConvertAssembly("assembled"),
     unassembledDisabled: !quote.lines.canConvertAssembly("unassembled"),
@@ -133,16 +138,19 @@ function linesState(app: AppModel): QuoteLinesState {
   };
 }
 
-function lineState({ line, itemID, stock }: StockedLine, whose: string, quote: QuoteModel): QuoteLineState {
+function lineState(
+  { line, item, stock }: StockedLine,
+  whose: string,
+  quote: QuoteModel,
+  otherRate: string | null,
+): QuoteLineState {
   const title = lineLabel(line);
   const { quantity, rate, amount } = figuresOf(line);
   const total = quote.price(amount);
   const name = line.name === title ? "" : line.name;
-  const catalogRate = quote.prices.catalogRate(line);
-  const otherRate = catalogRate && `Catalog: ${quote.price(catalogRate)}`;
   return {
     id: line.sourceItemID,
-    itemID,
+    itemID: item?.id ?? null,
     title,
     whose,
     spoken: joinPresent([title, name, quantity, total, otherRate ?? "", (stock.alert && stock.label) || ""], ", "),

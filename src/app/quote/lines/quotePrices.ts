@@ -142,12 +142,11 @@ export class QuotePrices {
     return (line ? line.booksItemID : choices.itemID({ id: lineID, sku })) !== null;
   }
 
-  /** What the catalog asks by now for a line that has another rate, and neither a list's nor one that somebody typed. */
-  catalogRate(line: QuoteLine): Decimal | null {
+  /** The lines that should have the catalog's rate: neither a list nor a person has set another, and Books hasn't the quote. */
+  get atCatalogRate(): ReadonlySet<QuoteLine> {
     const { draft, state, creation } = this.quote;
-    const isTyped = keepsRate(state, line.sourceItemID) && !isLoaded(line);
-    if (draft.priceList || isTyped || !creation.followsChoices(state)) return null;
-    return this.differs(line) ? this.listed(line) : null;
+    if (draft.priceList || !creation.followsChoices(state)) return new Set();
+    return new Set(draft.lines.filter(line => isLoaded(line) || !state.preservedRateLineIDs.has(line.sourceItemID)));
   }
 
   reset(): void {

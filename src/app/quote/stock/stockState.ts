@@ -1,3 +1,4 @@
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import type { QuoteLine } from "../../../core/quote/quoteLine";
 import { lineStock, lineStockStatus, type StockMoment } from "../../../core/quote/stock/lineStockStatus";
 import { lineItem } from "../../../core/quote/stock/quoteItems";
@@ -9,8 +10,8 @@ import { clock } from "../../http/runtime";
 
 export interface StockedLine {
   readonly line: QuoteLine;
-  /** Null when the catalog has no item for it. */
-  readonly itemID: string | null;
+  /** Null when the catalog has none for it. */
+  readonly item: InventoryItem | null;
   readonly stock: StockBadgeState;
 }
 
@@ -33,7 +34,7 @@ export function stockState(app: AppModel): QuoteStockState & { readonly lines: r
   return {
     lines: counted.map(({ line, status }) => ({
       line,
-      itemID: lineItem(source, line)?.id ?? null,
+      item: lineItem(source, line),
       stock: lineStock(status, line.unit, moment),
     })),
     stockHeader: stockHeader(statuses, { refreshing: isRefreshing, failed: refreshFailed }, moment),
