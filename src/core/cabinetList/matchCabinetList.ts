@@ -68,7 +68,7 @@ const LONGEST_REMARK = 120;
 function readParts(parts: readonly ListPart[], context: ListContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
   return parts.map((part, place) => {
-    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.correctedFrom}\n${part.times}\n${part.text}`;
+    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.correctedFrom}\n${part.text}`;
     const named = known.get(key) ?? readPart(part, context);
     known.set(key, named);
     const isFirst = parts[place - 1]?.row !== part.row;

@@ -17,6 +17,7 @@ import { groupedBy, theOnly } from "../../values/lists";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
 import { TURNED_DOWN } from "../rows/turnedDown";
+import { saysNothing } from "../text/saysNothing";
 import { codesIn } from "../text/tokens";
 import { ADDITIONS } from "./additions";
 import { HOST, textBesideCode, withoutHosts } from "./itemText";
@@ -30,21 +31,6 @@ interface Mention {
   readonly role: "size" | "count" | null;
 }
 
-/** These change nothing of what is ordered. Any other word of a row is the item's own, or has to be asked about. */
-const SAYS_NOTHING: ReadonlySet<string> = new Set(
-  `i we you he she it they me us them my our your his her this that these those there here one
-  be is are am will would could can should may do so then again also just only even well please thank ok okay oh um uh
-  need want get like love take put give go goes make send include add use quote think believe mean know see measured
-  the a an any all each more enough to from on at by of for and with in into per
-  left right lh rh hinged hinging swing angled de la el con para izquierda derecha du da do avec pour po tambien el las los
-  white shaker painted color standard regular ordinary nominal perfect narrow small little large big long shallow
-  adjustable equal recessed matching finished soft close closing butt waste basket
-  kitchen bath bathroom master hall guest powder laundry garage basement upstair downstair island bar desk coffee nook room
-  lol monday tuesday wednesday thursday friday saturday sunday today tomorrow first next second third yes
-  normal usual skinny plain simple floor run window elevation stove range hood cooktop dishwasher dw husband wife guy
-  code sku model part type finish item line linear lf lin size length sheet stick stack kind
-  cabinet cab unit rta assembled unassembled inch width height depth x qty pc pcs piece ea ft feet foot`.split(/\s+/),
-);
 const CHANGES: ReadonlySet<string> = new Set(
   `no not none never without instead cancel skip return remove drop hold stay keep remain except already received back old last
   wrong missing spare stock another more extra both each per total few some something front less if unless until maybe or and plus later gal knob handle
@@ -194,7 +180,7 @@ function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names 
     familyWords(item).has(each) || (names.result.all[item.order]?.words.includes(each) ?? false);
   return (
     items.some(({ family, key }) => key.includes(word) || letters.includes(family)) ||
-    wordsOf(word).every(each => SAYS_NOTHING.has(each) || items.some(item => isOf(item, each)))
+    wordsOf(word).every(each => saysNothing(each) || items.some(item => isOf(item, each)))
   );
 }
 

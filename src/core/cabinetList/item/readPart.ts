@@ -36,15 +36,8 @@ const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
   const { readings, doubt } = readItems(part, context);
   return readings.map(reading =>
-    withinLimit(inDoubt(outOfLine(multiplied(corrected(reading, part), part), context), part.doubt ?? doubt)),
+    withinLimit(inDoubt(outOfLine(corrected(reading, part), context), part.doubt ?? doubt)),
   );
-}
-
-function multiplied(reading: ListReading, { times }: ListPart): ListReading {
-  if (times === 1) return reading;
-  const count = reading.quantity ?? 1;
-  const note = joinPresent([`${count} for each of ${times}.`, reading.note ?? ""], " ");
-  return { ...reading, status: reading.status === "exact" ? "likely" : reading.status, quantity: count * times, note };
 }
 
 /** Whoever looks the list over sees what was taken for a correction. */

@@ -1,8 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
-import { NUMBER_WORD, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import { phraseAmong } from "../../language/familyPhrases";
-import { everywhere, pattern, singleSpaced } from "../../language/patterns";
+import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
+import { type LoneCount, loneCount } from "../count/loneCount";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
@@ -30,8 +30,6 @@ export interface ListPart extends RowBody {
   readonly isTurnedDown: boolean;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
   readonly heading: string | null;
-  /** How often all of the list is wanted. */
-  readonly times: number;
 }
 
 /** How all rows of a list are written. */
@@ -62,16 +60,6 @@ const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
-/** How often all of the list is wanted, unless the counts are its totals: "4 identical units", "Multiply everything by 3" */
-const DWELLING = /(?:unit|apartment|apt|house|home|kitchen|floor|station|building)/;
-const MULTIPLIES = new RegExp(
-  pattern`^(?!.*(?<!\bone )\btotal).*(?:\bidentical (?!to\b)|\ball the same\b|\bquote all (?:\d|${NUMBER_WORD})|\bmultiply\b|\b(?:need|want|order|quote|send) (?:this|it|everything|all|them) (?:twice|x ?\d|(?:times|for) (?:\d|both|${NUMBER_WORD}))|\bfor both ${DWELLING}s\b|^(?:everything )?(?:x|times) ?(?:\d|${NUMBER_WORD})\b|\bsame (?:again|list|order)\b|\b${DWELLING}s? twice\b|\bdouble (?:all|every|it|that|this|what)|\b(?:counts?|numbers|quantities|list|this|below)\b.{0,60}\bfor one ${DWELLING}\b|\b${DWELLING}s\b.{0,60}\b(?:\d|${NUMBER_WORD}) of (?:these|those|them)\b|\b(?:per|for (?:each|every)) ${DWELLING}\b|^x ?\d+ ${DWELLING}s\b|^(?:\d|${NUMBER_WORD}) (?:of )?each\W*$)`,
-  "i",
-);
-const EVERY_COUNT = everywhere`\b(?:\d{1,3}\b|${SPELLED_NUMBER})`;
-const ONCE_EACH = /\b(?:for (?:one|1|each|every)|quote all|multiply|2 (?:all|every|it|that|this|what)|(?<=[a-z] )2$)/;
-/** "3 for the whole building" */
-const OF_ALL = /\b(?:whole|total|only|just|all)\b/i;
 /** "B30 qty: ___" is a blank of an order form. "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
 const UNSURE_NO =
   /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
@@ -91,12 +79,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     isDashed: countsBehindDashes(rows),
     tickDoubt: tickDoubts(rows),
   };
-  const multiplying = new Set(rows.filter(({ text }) => MULTIPLIES.test(text) && namesNoItem(text)));
-  const counted = Array.from(multiplying, ({ text }) => openNote(text))[0] ?? null;
-  const hasTotals = rows.some(({ isHeader, text }) => isHeader && /total/i.test(text));
-  const times = hasTotals
-    ? null
-    : timesIn(asciiFold(Array.from(multiplying, ({ text }) => text).join(" ")).replace(/\b(?:double|twice)\b/g, "2"));
+  const counts = rows.map(countAlone);
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
@@ -109,7 +92,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
     const own =
-      row.isHeader || title || (times && multiplying.has(row))
+      row.isHeader || title || counts[place]
         ? []
         : rowsBeside(row)
             .filter(isWanted)
@@ -120,20 +103,28 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     merged = row.isHeader ? null : kind || merged;
     const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
     const context = { heading: isMerged ? merged : heading };
-    const multiplied = times && !OF_ALL.test(row.text) ? { times, doubt: null } : { times: 1, doubt: counted };
-    parts.push(
-      own.map(part => ({ ...part, ...context, ...multiplied, doubt: part.doubt ?? turnedDown ?? multiplied.doubt })),
-    );
+    const counted = countedApart(rows, counts, place);
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? counted })));
     if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
 }
 
-/** "Counts are for one apartment, please quote all 10". Null where that isn't as plain. */
-function timesIn(whole: string): number | null {
-  const counts = (whole.match(EVERY_COUNT) ?? []).map(wholeCount).filter(count => count !== 1);
-  return ONCE_EACH.test(whole) && new Set(counts).size === 1 ? (counts[0] ?? null) : null;
+function countAlone(row: TableRow): LoneCount | null {
+  return row.isHeader || row.columns.length > 0 || hasSeveral(row.cells) ? null : loneCount(row.text);
+}
+
+/** The count that stands apart from a row, and may be about it: right above or below it, or over or under several. */
+function countedApart(rows: readonly TableRow[], counts: readonly (LoneCount | null)[], place: number): string | null {
+  const hasItems = (from: number, to: number) => rows.slice(from, to).some(({ text }) => !namesNoItem(text));
+  const isAbout = (count: LoneCount | null, at: number) => {
+    if (!count || count.count === "1" || count.count === "one") return false;
+    if (!count.isOfAll) return at < place ? !hasItems(at + 1, place) : !hasItems(place + 1, at);
+    return at < place || !count.leads || !hasItems(at + 1, rows.length);
+  };
+  const row = rows.find((_, at) => isAbout(counts[at] ?? null, at));
+  return row ? openNote(row.text) : null;
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
@@ -148,7 +139,7 @@ function namesNoItem(text: string): boolean {
   return codesIn(asciiFold(text)).length === 0 && !phraseAmong(wordsOf(asciiFold(text)));
 }
 
-function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<ListPart, "heading" | "times">[] {
+function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<ListPart, "heading">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];

@@ -9,10 +9,10 @@ import { COUNT_TOKEN, codesIn, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 
 /** What a piece of a row names, as far as that shows without the catalog. */
-interface Named {
+export interface Named {
   readonly isCode: boolean;
   readonly families: readonly string[];
-  readonly size: string | undefined;
+  readonly sizes: readonly string[];
 }
 
 /** After each semicolon and comma, but not within "1,200", and after the plus of "B24+B18". */
@@ -36,7 +36,7 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   "TOUCHUPKIT",
   "PAINT",
 ]);
-const SIZE = /\b\d\d(?!\d)/;
+const SIZE = /\b\d\d(?!\d)/g;
 
 /**
  * Cuts a row at each comma, semicolon or "and" that another item follows: a code, or a kind of cabinet with a size. Whatever
@@ -66,15 +66,17 @@ function listsFeatures(piece: string): boolean {
   return /\bwith\b/i.test(piece) && /[^,;]$/.test(piece);
 }
 
-function namedIn(piece: string, onlyByCode: boolean): Named | null {
+export function namedIn(piece: string, onlyByCode: boolean): Named | null {
   const working = workingText(piece);
   const [code] = codesIn(working);
   if (code) return namedBy(shapeOf(code));
   if (onlyByCode) return null;
-  const size = SIZE.exec(working)?.[0];
+  const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);
   const phrase = phraseAmong(words);
-  return phrase && (size || isBareName(phrase, words)) ? { isCode: false, families: phrase.families, size } : null;
+  return phrase && (sizes.length > 0 || isBareName(phrase, words))
+    ? { isCode: false, families: phrase.families, sizes }
+    : null;
 }
 
 /** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
@@ -88,12 +90,13 @@ function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
 }
 
 function namedBy({ family, dims }: Shape): Named {
-  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], size: dims[0] };
+  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
 }
 
 /** A code and its description. */
-function isSameItem(left: Named, right: Named): boolean {
+export function isSameItem(left: Named, right: Named): boolean {
   const isSameFamily = left.families.some(family => right.families.includes(family));
-  const isSameSize = left.size === right.size || left.size === undefined || right.size === undefined;
+  const isSameSize =
+    left.sizes.length === 0 || right.sizes.length === 0 || left.sizes.some(size => right.sizes.includes(size));
   return left.isCode !== right.isCode && isSameFamily && isSameSize;
 }

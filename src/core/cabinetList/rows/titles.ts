@@ -21,7 +21,6 @@ const STREET = /(?:[a-z]+ ){1,3}(?:street|st|avenue|ave|road|rd|lane|ln|blvd|cou
 const NUMBERED = new RegExp(
   [
     pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
-    pattern`\b(?:\d|${SPELLED_NUMBER}) (?!unit)(?:${PLACE})s\b`,
     pattern`\b(?:${PAPER})\b[.:]? ?#? ?\d[\d/-]{2,}`,
     pattern`\b\d+ ${STREET}\b`,
   ]
@@ -56,7 +55,7 @@ export function titleOf(text: string, below: string): Title | null {
   if (REPEATS.test(text)) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
-  const rest = withoutOtherNumbers(folded.replace(NUMBERED, " ").replace(SHARED_SIZE, " "));
+  const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
   if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
@@ -66,6 +65,11 @@ export function titleOf(text: string, below: string): Title | null {
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   const isTitle = /:$/.test(folded) || hasOnlySizes(below);
   return isTitle && below !== "" ? { kind } : null;
+}
+
+/** Nor what `withoutOtherNumbers` leaves out. */
+export function withoutPlaceNumbers(text: string): string {
+  return withoutOtherNumbers(text.replace(NUMBERED, " "));
 }
 
 function withHeightSaid(text: string, below: string): string {

@@ -1,8 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
 import { phraseAmong } from "../../language/familyPhrases";
-import { hasDigit, wordsOf } from "../../language/words";
-import { splitWhitespace } from "../../values/text";
+import { wordsOf } from "../../language/words";
 import type { ListRow } from "../rows/listRows";
+import { withCellsTogether } from "./cellsApart";
 import { holdsCode } from "./tableCells";
 import { type Columns, headingOf } from "./tableHeader";
 
@@ -23,31 +23,30 @@ const LABEL =
 /** No card has more rows. */
 const LONGEST = 24;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;
-/** In a shopping cart, more may follow: "Qty: 2 Remove" */
-const COUNT = /^\W*(qty|quantity)(?:[\s:=]+| - )(\d{1,3})\s*(?:remove\b.*|[$/].*)?$/i;
-
 /**
  * What is labelled is a row of a table, in one line or below each other: "Item: B30 | Qty: 2", or "Qty: 2" above "B30" and
  * "Size: 30 x 34.5".
  */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
   const taken = new Set<ListRow>();
-  return rows.flatMap((row, place) => {
-    if (taken.has(row)) return [];
-    const fields = fieldsFrom(rows, place);
-    if (!isCard(fields)) return [row];
-    for (const { row } of fields) taken.add(row);
-    const cells = fields.map(({ value }) => value);
-    const columns = fields.map(({ name }) => headingOf(name));
-    return [{ ...row, last: fields.at(-1)?.row.last ?? row.last, text: cells.join("\t"), cells, columns }];
-  });
+  return withCellsTogether(
+    rows.flatMap((row, place): readonly (ListRow | Card)[] => {
+      if (taken.has(row)) return [];
+      const fields = fieldsFrom(rows, place);
+      if (!isCard(fields)) return [row];
+      for (const { row } of fields) taken.add(row);
+      const cells = fields.map(({ value }) => value);
+      const columns = fields.map(({ name }) => headingOf(name));
+      return [{ ...row, last: fields.at(-1)?.row.last ?? row.last, text: cells.join("\t"), cells, columns }];
+    }),
+  );
 }
 
 /** Those of one card: none has two of a name, and no blank line inside. It ends with a name that heads columns. */
 function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
   for (const [place, row] of rows.slice(start, start + LONGEST).entries()) {
-    const own = fieldsIn(row, rows.slice(start + place + 1, start + place + 3), fields);
+    const own = fieldsIn(row);
     const isNext = place === 0 || rows[start + place - 1]?.last === row.row - 1;
     const isOther = own.length > 1 && place > 0 && !isCard([...fields, ...own.slice(0, 1)]);
     const isRepeated = new Set([...fields, ...own].map(({ name }) => name)).size < fields.length + own.length;
@@ -57,10 +56,8 @@ function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   return fields.slice(0, fields.findLastIndex(isKnown) + 1);
 }
 
-function fieldsIn(row: ListRow, below: readonly ListRow[], above: readonly Field[]): readonly Field[] {
-  const [text, next = "", second = ""] = [row, ...below].map(({ text }) => text) as [string, string?, string?];
-  const [, counted, count = ""] = COUNT.exec(text) ?? [];
-  if (counted) return [{ name: counted.toLowerCase(), value: count, row }];
+function fieldsIn(row: ListRow): readonly Field[] {
+  const { text } = row;
   const labels = [...text.matchAll(LABEL)].filter(
     ([label, name, within = ""]) => (name && !label.endsWith("-")) || headingOf(name ?? within) !== null,
   );
@@ -69,18 +66,8 @@ function fieldsIn(row: ListRow, below: readonly ListRow[], above: readonly Field
     const value = text.slice(index + label.length, labels[each + 1]?.index).replace(AROUND_VALUE, "");
     return { name: (name ?? within).toLowerCase(), value, row };
   });
-  const item = { name: "", value: lead, row };
   const isTitle = (lead !== "" || !fields.some(isKnown)) && fields.every(({ value }) => value === "");
-  const isBegun = above.length > 0 || fields.some(isKnown) || COUNT.test(next);
-  if (fields.length > 0) return isTitle || !isBegun ? [] : /[a-z]/i.test(lead) ? [item, ...fields] : fields;
-
-  // One with a count of its own has none in the next row.
-  const isCode = holdsCode(text) && splitWhitespace(text).filter(hasDigit).length === 1;
-  const isCounted = COUNT.test(next) || (COUNT.test(second) && !hasDigit(next) && hasDigit(text));
-  const isNumber = headingOf(text) !== null && !holdsCode(text); // Line 2
-  const counts = above.filter(({ name }) => headingOf(name) === "quantity").length;
-  if (counts === above.length) return !isNumber && (isCode || isCounted) ? [item] : [];
-  return counts === 0 && COUNT.test(next) && !hasDigit(text) ? [{ ...item, name: "color" }] : [];
+  return isTitle ? [] : /[a-z]/i.test(lead) && fields.length > 0 ? [{ name: "", value: lead, row }, ...fields] : fields;
 }
 
 function isKnown({ name }: Field): boolean {
@@ -88,9 +75,12 @@ function isKnown({ name }: Field): boolean {
 }
 
 function isCard(fields: readonly Field[]): boolean {
-  const isItem = ({ name, value }: Field) =>
-    headingOf(name) === "quantity" ||
-    holdsCode(value) ||
-    (headingOf(name) === "text" && phraseAmong(wordsOf(asciiFold(value))) !== null);
-  return fields.length > 1 && fields.some(isItem) && fields.filter(isKnown).length * 2 >= fields.length;
+  const coded = fields.filter(({ value }) => holdsCode(value)).length;
+  const isNamed = ({ name, value }: Field) =>
+    headingOf(name) === "text" && phraseAmong(wordsOf(asciiFold(value))) !== null;
+  return (
+    fields.length > 1 &&
+    (coded === 1 || (coded === 0 && fields.some(isNamed))) &&
+    fields.filter(isKnown).length * 2 >= fields.length
+  );
 }

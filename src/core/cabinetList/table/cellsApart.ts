@@ -1,0 +1,100 @@
+import { KIND_LETTERS } from "../../language/aliases";
+import { loneCount } from "../count/loneCount";
+import { takeQuantity } from "../count/takeQuantity";
+import type { ListRow } from "../rows/listRows";
+import { isSameItem, namedIn } from "../rows/splitItems";
+import { workingText } from "../text/workingText";
+import type { Card } from "./cards";
+import { holdsCode } from "./tableCells";
+import { columnsShownBy } from "./tableColumns";
+
+/** What an item is, with its description, or a number beside it. */
+interface Cell {
+  readonly sign: "i" | "c";
+  readonly text: string;
+  readonly places: readonly number[];
+}
+
+/** As many numbers before and behind each item. */
+const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
+const IN_COLUMNS = /^(?:i+c+|c+i+)$/;
+/** Some items have no count, and still no count can be about the next one, or the one before. */
+const BEHIND = /^(?:i+c)+$/;
+const BEFORE = /^(?:ci+)+$/;
+
+/**
+ * In a cart, or a table that was copied cell by cell, an item's count has a row of its own. Where items and counts take turns,
+ * or all counts follow all items, each item's are put in one row.
+ */
+export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
+  const moved = new Map(runsOf(rows).flatMap(run => cardsOf(run, rows)));
+  return rows.flatMap((row, place): readonly (ListRow | Card)[] => moved.get(place) ?? [row]);
+}
+
+/** What stands between two rows that give an item with its count. */
+function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[] {
+  const runs: Cell[][] = [[]];
+  for (const [place, row] of rows.entries()) {
+    const run = runs.at(-1) ?? [];
+    const last = run.at(-1);
+    const count = "columns" in row ? null : loneCount(row.text);
+    const item = /:$/.test(row.text) ? null : namedIn(row.text, false);
+    const above = last?.sign === "i" ? namedIn(last.text, false) : null;
+    if (count?.pointsAbove && above)
+      runs.push([...run.splice(-1), { sign: "c", text: count.count, places: [place] }], []);
+    else if (count && !count.isOfAll) run.push({ sign: "c", text: count.count, places: [place] });
+    else if (item && ("columns" in row || isCounted(row.text))) runs.push([]);
+    else if (item && above && last && (item.isCode !== above.isCode || isSameItem(item, above)))
+      run.splice(-1, 1, { ...last, text: `${last.text} ${row.text}`, places: [...last.places, place] });
+    else if (item) run.push({ sign: "i", text: row.text, places: [place] });
+  }
+  return runs;
+}
+
+function isCounted(text: string): boolean {
+  const isCode = (text: string) => KIND_LETTERS.has(/^[a-z]+(?=(?:\d|(?:\d\d)+)$)/.exec(text)?.[0].toUpperCase() ?? "");
+  return takeQuantity(workingText(text), holdsCode(text), isCode).quantity !== null;
+}
+
+/** The cells of each item that has a count in the run. Empty where the order doesn't show whose it is. */
+function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
+  const signs = run.map(({ sign }) => sign).join("");
+  const half = signs.length / 2;
+  if (half > 1 && IN_COLUMNS.test(signs) && signs[half - 1] !== signs[half])
+    return run.slice(0, half).map((cell, place) => [cell, ...run.slice(half + place, half + place + 1)]);
+  const [, before = "", behind = ""] =
+    IN_TURNS.exec(signs) ?? (BEHIND.test(signs) ? ["", "", "c"] : BEFORE.test(signs) ? ["", "c", ""] : []);
+  const width = before.length + 1 + behind.length;
+  if (width === 1) return [];
+  return [...signs.matchAll(new RegExp(`${before}i${behind}`, "g"))].map(({ index }) =>
+    run.slice(index, index + width),
+  );
+}
+
+/** What stands in place of each row of a run: a card, or nothing. */
+function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
+  const items = itemsIn(run);
+  const shown = columnsShownBy(
+    items.map(cells => cells.map(({ text }) => text)),
+    [],
+  );
+  return items.flatMap(cells => {
+    const places = cells.flatMap(({ places }) => places);
+    const [first, end] = [Math.min(...places), Math.max(...places)];
+    const isWhole = run.every(cell => cells.includes(cell) || cell.places.every(place => place < first || place > end));
+    const inside = isWhole ? rows.slice(first, end + 1).map((_, place) => first + place) : places;
+    const fields = inside.map(place => {
+      const cell = cells.findIndex(({ places }) => places.includes(place));
+      const { sign, text = "" } = cells[cell] ?? {};
+      const own = rows[place]?.text ?? "";
+      if (sign === "c") return { text, column: shown[cell] ?? (items.length === 1 ? "quantity" : "text") };
+      return { text: own, column: sign ? ("text" as const) : ("notes" as const) };
+    });
+    const [top, last] = [rows[first], rows[isWhole ? end : first]];
+    if (!top || !last) return [];
+    const texts = fields.map(({ text }) => text);
+    const columns = fields.map(({ column }) => column);
+    const card = { ...top, last: last.last, text: texts.join("\t"), cells: texts, columns };
+    return inside.map(place => [place, place === first ? [card] : []] as const);
+  });
+}
