@@ -1,8 +1,9 @@
 import { asciiFold } from "../../language/asciiFold";
-import { APART, COUNT_LABEL, SPELLED_NUMBER, UNIT } from "../../language/countWords";
+import { APART, COUNT_LABEL, SIZE_UNIT, SPELLED_NUMBER, UNIT } from "../../language/countWords";
 import { phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
+import { theOnly } from "../../values/lists";
 import { onceForText } from "../../values/once";
 import { withoutPlaceNumbers } from "../rows/titles";
 import { ABOUT_ABOVE } from "../rows/turnedDown";
@@ -12,41 +13,49 @@ import { workingText } from "../text/workingText";
 
 /** What a row counts that names no item. */
 export interface LoneCount {
-  /** As it is written, without what is said beside it. */
-  readonly count: string;
-  /** It may be about several rows, as in "Unit A - 4 units" and "6 of each". */
-  readonly isOfAll: boolean;
-  /** Those are below it. */
+  /** As it is written, without what is said beside it. Null where there are several. */
+  readonly count: string | null;
+  /** Every item has that anyway. */
+  readonly isOne: boolean;
+  /** The one beside it, those below "Unit A - 4 units" up to the next place, or all of the list: "x 3 kitchens" */
+  readonly about: "row" | "section" | "list";
+  /** They are below it. */
   readonly leads: boolean;
   /** "Need 2 of those" */
   readonly pointsAbove: boolean;
 }
 
-const NUMBER = everywhere`${APART}(?:x ?)?(?:\d+(?:[.,/]\d+)?|(?<!\b(?:next|old|new|this|that|the|last|other|each) )(?:${SPELLED_NUMBER}|(?:pair|couple|both|twice|double)\b))`;
+const NUMBER = everywhere`${APART}(?:x ?)?(?:\d+(?:[.,/]\d+)?(?!\d| ?(?:${SIZE_UNIT}))|(?<!\b(?:next|old|new|this|that|the|last|other|each) )(?:${SPELLED_NUMBER}|(?:pair|couple|both|twice|double)\b))`;
 const DWELLING = /(?:kitchen(?:ette)?|bath(?:room)?|room|unit|apartment|apt|house|home|floor|building|condo|station)/;
 const OF_ALL = pattern`\b(?:each|every|everything|all|both|twice|double|multiply|times|${DWELLING}s?)\b`;
-/** "3 identical kitchens", and a place's count in its title: "Laundry room (x4)" */
-const COUNTED_PLACE = pattern`${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}\b.*(?:[(x*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
+/** "3 identical kitchens", "2 of each", counts for a whole list, and a place's count in its title: "Laundry room (x4)" */
+const COUNTS_SEVERAL = pattern`${NUMBER} of each\b|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}\b.*(?:[(x*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
 
 /** "11. DW" and "2 br" */
 const NOT_COUNTED = /^\W*\d+[.)] |\b\d ?(?:br|bed(?:room)?s?)\b/g;
-/** What a cart has behind a count: "Qty: 2 Remove" */
-const CART = /^(\W*(?:qty|quantity)\W{0,3}\d{1,3}) ?(?:remove\b|[$/]).*$/;
+
+export function namesPlace(text: string): boolean {
+  return pattern`\b${DWELLING}s?\b`.test(asciiFold(text));
+}
 
 /** Null for a row that names an item or counts nothing, or something else. */
 export const loneCount = onceForText((text: string): LoneCount | null => {
-  const folded = asciiFold(text).replace(CART, "$1").replace(NOT_COUNTED, " ");
+  const folded = asciiFold(text).replace(NOT_COUNTED, " ");
   const working = withoutPlaceNumbers(workingText(folded)).replace(COUNT_LABEL, "");
-  const [number, ...others] = working.match(NUMBER) ?? [];
-  if (!number || ABOUT_ABOVE.test(text) || codesIn(working).length > 0 || phraseAmong(wordsOf(working))) return null;
+  const numbers = working.match(NUMBER) ?? [];
+  const countsSeveral = COUNTS_SEVERAL.test(folded);
+  if (numbers.length === 0 || codesIn(working).length > 0 || phraseAmong(wordsOf(working))) return null;
+  if (/\btotals\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral)) return null;
   const words = working.replace(NUMBER, " ").match(/[a-z]+/g) ?? [];
   const isPlain = words.every(word => word === "too" || OF_ALL.test(word) || saysNothing(word));
-  const countsPlace = COUNTED_PLACE.test(working);
-  if (/\btotals\b/.test(working) || !(countsPlace || (isPlain && others.length === 0))) return null;
+  const isCount = numbers.length === 1 || numbers.every(number => !/\d\d/.test(number));
+  if (!countsSeveral && !(isPlain && isCount)) return null;
+  const isTitle = pattern`${DWELLING}.*${NUMBER}`.test(folded);
   return {
-    count: number,
-    isOfAll: countsPlace || OF_ALL.test(folded),
-    leads: /:\W*$/.test(text) || pattern`${DWELLING}.*${NUMBER}`.test(working),
+    count: theOnly(numbers),
+    isOne: numbers.every(number => /^(?:x ?)?(?:1|one)$/.test(number)),
+    about: isTitle ? "section" : countsSeveral || OF_ALL.test(folded) ? "list" : "row",
+    leads: isTitle || /:\W*$/.test(text),
     pointsAbove: /\b(?:those|these|them)\b(?!.*:)/.test(working),
   };
 });

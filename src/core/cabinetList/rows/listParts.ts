@@ -2,7 +2,6 @@ import { asciiFold } from "../../language/asciiFold";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
-import { type LoneCount, loneCount } from "../count/loneCount";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
@@ -10,11 +9,12 @@ import { hasContactDetails, withoutContactDetails } from "../text/contactDetails
 import { withCellsAtSlashes } from "../text/slashes";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
+import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
 import { itemsOf } from "./sharedCount";
 import { BOX, tickDoubts } from "./ticks";
-import { titleOf } from "./titles";
+import { namesNoItem, titleOf } from "./titles";
 import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
 
 /** The piece of a row that names one item. */
@@ -47,7 +47,7 @@ export interface IgnoredRow {
 
 const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|subject|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
 
@@ -79,7 +79,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     isDashed: countsBehindDashes(rows),
     tickDoubt: tickDoubts(rows),
   };
-  const counts = rows.map(countAlone);
+  const beside = countsBeside(rows);
   const isWanted = leavingOutBlanks(rows);
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
@@ -92,39 +92,26 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
     const own =
-      row.isHeader || title || counts[place]
+      row.isHeader || title || beside[place]?.isCount
         ? []
         : rowsBeside(row)
             .filter(isWanted)
-            .flatMap(beside => rowParts(beside, habits, isSKU));
+            .flatMap(own => rowParts(own, habits, isSKU));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
     merged = row.isHeader ? null : kind || merged;
     const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
     const context = { heading: isMerged ? merged : heading };
-    const counted = countedApart(rows, counts, place);
-    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? counted })));
-    if (TURNS_DOWN.test(asciiFold(row.text))) turnedDown = openNote(row.text);
+    parts.push(
+      own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? beside[place]?.doubt ?? null })),
+    );
+    // A cart has "Remove" below each item.
+    if (TURNS_DOWN.test(asciiFold(row.text)) && rows.filter(({ text }) => text === row.text).length === 1)
+      turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
-}
-
-function countAlone(row: TableRow): LoneCount | null {
-  return row.isHeader || row.columns.length > 0 || hasSeveral(row.cells) ? null : loneCount(row.text);
-}
-
-/** The count that stands apart from a row, and may be about it: right above or below it, or over or under several. */
-function countedApart(rows: readonly TableRow[], counts: readonly (LoneCount | null)[], place: number): string | null {
-  const hasItems = (from: number, to: number) => rows.slice(from, to).some(({ text }) => !namesNoItem(text));
-  const isAbout = (count: LoneCount | null, at: number) => {
-    if (!count || count.count === "1" || count.count === "one") return false;
-    if (!count.isOfAll) return at < place ? !hasItems(at + 1, place) : !hasItems(place + 1, at);
-    return at < place || !count.leads || !hasItems(at + 1, rows.length);
-  };
-  const row = rows.find((_, at) => isAbout(counts[at] ?? null, at));
-  return row ? openNote(row.text) : null;
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
@@ -133,10 +120,6 @@ function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean
   const blanks = items.filter(lacksCount);
   const isForm = blanks.length > 1 && blanks.length < items.length && blanks.length * 3 >= items.length;
   return row => !(isForm && lacksCount(row));
-}
-
-function namesNoItem(text: string): boolean {
-  return codesIn(asciiFold(text)).length === 0 && !phraseAmong(wordsOf(asciiFold(text)));
 }
 
 function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<ListPart, "heading">[] {

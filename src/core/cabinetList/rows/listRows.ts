@@ -25,6 +25,8 @@ export interface ListRow extends PastedRow {
 }
 
 const CELL_BREAK = /[^\S\t]*[\t|][^\S\t]*|[^\S\t]{3,}/;
+/** "Qty: 2 Remove" */
+const CART_BUTTON = /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}) +(?:remove|delete|edit|save for later)\b.*$/i;
 /** A pipe at the end of a row, with its padding, makes no cell. A tab there does. */
 const FRAME = /^[^\S\t]*(?:\|[^\S\t]*)?|(?<![^\S\t])[^\S\t]*(?:\|[^\S\t]*)?$/g;
 
@@ -69,7 +71,7 @@ function namesKind(cell: string): boolean {
 }
 
 function listRow(whole: string, first: number, last: number, unclosed: boolean): ListRow {
-  const text = whole.trim();
+  const text = whole.replace(CART_BUTTON, "").trim();
   const cells = whole.replace(FRAME, "").split(CELL_BREAK);
   return { row: first + 1, last: last + 1, text, cells, commas: csvCells(text), unclosed };
 }

@@ -15,14 +15,12 @@ export interface Title {
 
 const PLACE =
   /room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
-const PAPER = /quote|order|po|job|invoice|date|expires|issued|proj|project/;
-const STREET = /(?:[a-z]+ ){1,3}(?:street|st|avenue|ave|road|rd|lane|ln|blvd|court|ct)/;
+const PAPER = /quote|quotation|estimate|order|po|job|invoice|packing slip|sheet|date|expires|issued|proj|project/;
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
 const NUMBERED = new RegExp(
   [
     pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
-    pattern`\b(?:${PAPER})\b[.:]? ?#? ?\d[\d/-]{2,}`,
-    pattern`\b\d+ ${STREET}\b`,
+    pattern`\b(?:${PAPER})\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\d/.-]+`,
   ]
     .map(({ source }) => source)
     .join("|"),
@@ -83,4 +81,8 @@ function withHeightSaid(text: string, below: string): string {
 function hasOnlySizes(text: string): boolean {
   const folded = sizesInDigits(asciiFold(text));
   return /\d/.test(folded) && codesIn(folded).length === 0 && !wordsOf(folded).some(isTelling);
+}
+
+export function namesNoItem(text: string): boolean {
+  return codesIn(asciiFold(text)).length === 0 && !phraseAmong(wordsOf(asciiFold(text)));
 }

@@ -1,8 +1,12 @@
 import { KIND_LETTERS } from "../../language/aliases";
+import { isPlain, phraseAmong } from "../../language/familyPhrases";
+import { wordsOf } from "../../language/words";
 import { loneCount } from "../count/loneCount";
 import { takeQuantity } from "../count/takeQuantity";
 import type { ListRow } from "../rows/listRows";
-import { isSameItem, namedIn } from "../rows/splitItems";
+import { isSameItem, type Named, namedIn } from "../rows/splitItems";
+import { withoutPlaceNumbers } from "../rows/titles";
+import { withoutContactDetails } from "../text/contactDetails";
 import { workingText } from "../text/workingText";
 import type { Card } from "./cards";
 import { holdsCode } from "./tableCells";
@@ -38,17 +42,28 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
     const run = runs.at(-1) ?? [];
     const last = run.at(-1);
     const count = "columns" in row ? null : loneCount(row.text);
-    const item = /:$/.test(row.text) ? null : namedIn(row.text, false);
-    const above = last?.sign === "i" ? namedIn(last.text, false) : null;
-    if (count?.pointsAbove && above)
-      runs.push([...run.splice(-1), { sign: "c", text: count.count, places: [place] }], []);
-    else if (count && !count.isOfAll) run.push({ sign: "c", text: count.count, places: [place] });
+    const item = /:$/.test(row.text) ? null : itemIn(row.text);
+    const above = last?.sign === "i" ? itemIn(last.text) : null;
+    const cell =
+      count?.about === "row" && count.count ? { sign: "c" as const, text: count.count, places: [place] } : null;
+    if (cell && count?.pointsAbove && above) runs.push([...run.splice(-1), cell], []);
+    else if (cell) run.push(cell);
     else if (item && ("columns" in row || isCounted(row.text))) runs.push([]);
     else if (item && above && last && (item.isCode !== above.isCode || isSameItem(item, above)))
       run.splice(-1, 1, { ...last, text: `${last.text} ${row.text}`, places: [...last.places, place] });
     else if (item) run.push({ sign: "i", text: row.text, places: [place] });
   }
   return runs;
+}
+
+/** Beside a count "Touch-Up Kit - Dove" is an item too. */
+function itemIn(text: string): Named | null {
+  const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
+  const phrase = phraseAmong(wordsOf(working));
+  return (
+    namedIn(working, false) ??
+    (phrase && !isPlain(phrase) ? { isCode: false, families: phrase.families, sizes: [] } : null)
+  );
 }
 
 function isCounted(text: string): boolean {

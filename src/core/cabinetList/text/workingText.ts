@@ -17,6 +17,7 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/(?<![\w/])(1[3-9]|[2-9]\d)\/([1-9]\d)(?![\w/"'])/g, "$1x$2"), // 30/36
   replacing(/\b(?:szt|stk|pcs|pzas?)\.?:? (?=\d\d?$)/, "qty "), // szt. 2
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
+  replacing(/(?<=\d)-in\b/g, " in"), //                          30-in W
   replacing(/\bfull depth\b/g, "24 deep"),
   replacing(/\b(?:for )?up (?:of|on)(?: the)? (?=[a-z])/g, "over the "), // for up of refrigerator
   replacing(/(?<!touch |pick )\b(?:of |for )?up(?= (?:cabinet|blind|corner|diagonal|normal|\d\d))/g, "upper"),

@@ -1,0 +1,44 @@
+import { type LoneCount, loneCount, namesPlace } from "../count/loneCount";
+import { openNote } from "../count/quantityNotes";
+import { hasSeveral, type TableRow } from "../table/listTables";
+import { namesNoItem } from "./titles";
+
+/** A count that may be about a row but stands in another, which orders nothing itself. */
+export interface BesideRow {
+  readonly isCount: boolean;
+  readonly doubt: string | null;
+}
+
+/**
+ * For each row the count that may be about it, though it stands in another: right above or below it, in its section's title, or
+ * with all of the list.
+ */
+export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
+  const counts = rows.map(countAlone);
+  const isItem = rows.map(({ text }) => !namesNoItem(text));
+  const doubts: (string | undefined)[] = rows.map(() => undefined);
+  const lastItem = isItem.lastIndexOf(true);
+  for (const step of [1, -1]) {
+    const said: { [about in LoneCount["about"]]?: string | undefined } = {};
+    for (let place = step > 0 ? 0 : rows.length - 1; rows[place]; place += step) {
+      const [count, { text = "" } = {}] = [counts[place], rows[place]];
+      if (count) {
+        const isBelow = count.leads && place < lastItem;
+        if (!count.isOne && (step > 0 || !isBelow))
+          said[step > 0 ? count.about : count.about === "row" ? "row" : "list"] = text;
+      } else {
+        if (!isItem[place] && namesPlace(text)) said.section = undefined;
+        doubts[place] ??= (isItem[place] ? said.row : undefined) ?? said.section ?? said.list;
+        if (isItem[place]) said.row = undefined;
+      }
+    }
+  }
+  return rows.map((_, place) => {
+    const doubt = doubts[place];
+    return { isCount: counts[place] !== null, doubt: doubt === undefined ? null : openNote(doubt) };
+  });
+}
+
+function countAlone(row: TableRow): LoneCount | null {
+  return row.isHeader || hasSeveral(row.cells) ? null : loneCount(row.text);
+}
