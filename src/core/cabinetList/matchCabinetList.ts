@@ -77,10 +77,11 @@ function readParts(parts: readonly ListPart[], context: ListContext): readonly R
   });
 }
 
-/** "Sink base 36" in a row above or below "SB36" and its count says what that is, and orders nothing more. So does "SB36" there. */
+/** "Sink base 36" in a row above or below "SB36" says what that is, and orders nothing more. So does "SB36" beside a counted one. */
 function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): boolean {
   const [own, counted] = [theOnly(readings), theOnly(beside?.readings ?? [])];
-  if (!beside || !own || !counted || own.quantity !== null || counted.quantity === null) return false;
+  if (!beside || !own || !counted || own.quantity !== null || (counted.quantity === null && hasCode(part)))
+    return false;
   const isSame = own.candidates[0] !== undefined && own.candidates[0] === counted.candidates[0];
   return isSame && isSure(own) && hasCode(part) !== hasCode(beside.part) && beside.part.row !== part.row;
 }

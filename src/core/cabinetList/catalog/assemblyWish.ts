@@ -16,12 +16,14 @@ const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own\b|\w+ (?:assembl|build)es?\b|\w+ (?:assembl|build)s\b)|\bby (?:others|owner|us|me|(?:the |my |our )?(?:installer|contractor)s?)\b/;
 
+/** "[X] Assembled [ ] RTA" */
+const EMPTY_BOX = /(?:\[ ?\]|[☐□]) ?[a-z-]+/g;
 /** "Assembled: no", but not "put together, I don't have a guy". */
 const NEAR = 7;
 
 /** Whether a folded text asks for assembled cabinets, or for flat ones. Null where it says neither, or as much of both. */
 export function assemblyWish(folded: string): boolean | null {
-  const wishes = folded.split(CLAUSE_END).flatMap(wishesIn);
+  const wishes = folded.replace(EMPTY_BOX, "").split(CLAUSE_END).flatMap(wishesIn);
   return majority(wishes.map(isAssembled => [isAssembled, 1]));
 }
 

@@ -70,9 +70,9 @@ export const COUNT_FORMS: readonly CountForm[] = [
   },
   // 2 per unit = 12
   { stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d)(?![\w./])`, isCount: found => !isSize(found) },
-  // 2B30, but not the drawers of 3DB18
+  // 2B30, but not the drawers of 3DB18. 2DB18 may have two.
   {
-    stretch: everywhere`${APART}(?<!-)(\d\d?)\/?(?!db)(?=[a-z]{1,5}\d)`,
+    stretch: everywhere`${APART}(?<!-)(\d\d?)\/?(?!(?<!\d[2-4])(?<=[2-4])db)(?=[a-z]{1,5}\d)`,
     isCount: ({ after, isSKU }) => isSKU(tokensOf(after)[0] ?? ""),
   },
   // B30-2, as a size has two digits

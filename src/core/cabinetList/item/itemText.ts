@@ -4,7 +4,7 @@ import { everywhere, pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 
 const ARTICLES = /(?: (?:a|an|the|my|our|new|each|every|existing))*/;
-const HELD = /(?:sink|microwave|oven|drawer|trash|bin|can|rack|bottle|jar)s?/;
+const HELD = /(?:sink|microwave|oven|drawer|trash|garbage|bin|can|rack|bottle|jar)s?(?: of)?/;
 /** "base for sink" is a sink base: that says what it is for, and not where it goes. */
 const PURPOSE = pattern`(?= (?:the )?(?:corner )?(?:diagonal|blind)\b)|(?! (?:the )?(?:glass|trays?|pots|pans)\b)(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
 const BESIDE =

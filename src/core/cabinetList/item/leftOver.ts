@@ -53,8 +53,8 @@ const WHEREABOUTS = new RegExp(
   "g",
 );
 
-/** Not the drawers of "3db18". */
-const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+/** Not the three drawers of "3db18". */
+const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|(?<=\b3)db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;

@@ -10,6 +10,7 @@ import { mentionsSKU } from "../count/skuMentions";
 import { takeQuantity } from "../count/takeQuantity";
 import { MAX_LIST_QUANTITY } from "../listLimits";
 import type { ListPart } from "../rows/listParts";
+import { withoutPlaceNumbers } from "../rows/titles";
 import { tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { asDescribed } from "./besideCode";
@@ -97,7 +98,8 @@ function readText(
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (!THING.test(text) && NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
-  return hasSKU || THING.test(text) || isCounted || sizes.length > 0 || ORDERS.test(text)
+  const hasNumber = /(?<![\w.])\d{1,3}(?![\w.%])/.test(withoutPlaceNumbers(text));
+  return hasSKU || THING.test(text) || isCounted || hasNumber || sizes.length > 0 || ORDERS.test(text)
     ? [notFound(text, context, null, null)]
     : [];
 }

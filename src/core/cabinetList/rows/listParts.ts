@@ -2,6 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
+import { groupedBy } from "../../values/lists";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
@@ -36,6 +37,10 @@ export interface ListPart extends RowBody {
 interface Habits {
   readonly numbering: Numbering | null;
   readonly isDashed: boolean;
+  /** "4W3030": so 2DB18 are two, and no base of two drawers. */
+  readonly isJoined: boolean;
+  /** The codes that a drawing numbers: "B24-1, B24-2" */
+  readonly numbered: ReadonlySet<string>;
   readonly tickDoubt: (row: ListRow) => string | null;
 }
 
@@ -53,6 +58,9 @@ const BULLET = /^[-*•·▪◦‣>]+\s+/;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;
+
+const JOINED_COUNT = /(?<![\w-])\d(?=(?!db)[a-z]{1,4}\d\d)/gi;
+const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
 
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
@@ -77,6 +85,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
+    isJoined: (text.match(JOINED_COUNT) ?? []).length > 1,
+    numbered: numberedCodes(text),
     tickDoubt: tickDoubts(rows),
   };
   const beside = countsBeside(rows);
@@ -195,8 +205,19 @@ function numberDoubt(text: string, { numbering }: Habits): string | null {
   return number && number !== "1" ? looseNote(number) : null;
 }
 
-function withoutListMarks(body: string, { numbering, isDashed }: Habits): string {
-  const unmarked = body.replace(BOX, "").replace(BULLET, "");
+function numberedCodes(text: string): ReadonlySet<string> {
+  const codes = groupedBy([...text.matchAll(NUMBERED_CODE)], ([, code = ""]) => code);
+  const isRun = (marks: readonly RegExpExecArray[]) =>
+    marks.length > 1 && marks.every(([, , n], place) => Number(n) === place + 1);
+  return new Set([...codes].flatMap(([code, marks]) => (isRun(marks) ? [code] : [])));
+}
+
+function withoutListMarks(body: string, { numbering, isDashed, isJoined, numbered }: Habits): string {
+  const unmarked = body
+    .replace(BOX, "")
+    .replace(BULLET, "")
+    .replace(NUMBERED_CODE, (mark, code) => (numbered.has(code) ? code : mark))
+    .replace(isJoined ? /(?<![\w-])\d(?=db\d)/gi : /$^/, "$& ");
   const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
   return numbering?.isSure ? asked.replace(numbering.mark, "") : asked;

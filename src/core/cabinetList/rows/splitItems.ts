@@ -19,7 +19,7 @@ export interface Named {
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
 /** What follows "with" describes the item before, unless it is a counted code. */
 const AFTER_AND =
-  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
+  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
 /** "5 crown 2 scribe", but not "1 door 1 drawer" */
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
@@ -70,6 +70,7 @@ export function namedIn(piece: string, onlyByCode: boolean): Named | null {
   const working = workingText(piece);
   const [code] = codesIn(working);
   if (code) return namedBy(shapeOf(code));
+  if (/^\S+ \d\d\S* cab(?:inet)?s\b/.test(working)) return { isCode: false, families: [], sizes: [] };
   if (onlyByCode) return null;
   const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);

@@ -77,6 +77,7 @@ export function repeatedAfter(columns: Columns): number | null {
 
 /** Every word has to be one of a heading: "Door Style" is, and "Corner cabinet" is an item. */
 export function headingOf(cell: string): Column | null {
+  if (/^(?:qty )?per [a-z]+$/i.test(cell)) return "share";
   const words = asciiFold(cell).match(/[a-z]+(?:\/[a-z]+)?|#/g) ?? [];
   const isKnown = words.every(word => HEADING_WORDS.some(([, known]) => known.has(word)));
   const first = HEADING_WORDS.find(([, known]) => words.some(word => known.has(word)));
