@@ -26,8 +26,9 @@ export interface LoneCount {
 }
 
 const NUMBER = everywhere`${APART}(?:x ?)?(?:\d+(?:[.,/]\d+)?(?!\d| ?(?:${SIZE_UNIT}))|(?!(?<=\b(?:next|old|new|this|that|the|last|other|each) )one)(?:${SPELLED_NUMBER}|(?:pair|couple|both|twice|double)\b))`;
-const DWELLING = /(?:kitchen(?:ette)?|bath(?:room)?|room|unit|apartment|apt|house|home|floor|building|condo|station)/;
-const OF_ALL = pattern`\b(?:each|every|everything|all|both|twice|double|multiply|times|${DWELLING}s?)\b`;
+const DWELLING =
+  /(?:kitchen(?:ette)?|bath(?:room)?|(?:rest)?room|unit|apartment|apt|house|home|floor|building|condo|station)/;
+const OF_ALL = pattern`\b(?:each(?! side| end)|every|everything|all|both|twice|double|multiply|times|${DWELLING}s?)\b`;
 /** "3 identical kitchens", "2 of each", counts for a whole list, and a place's count in its title: "Laundry room (x4)" */
 const COUNTS_SEVERAL = pattern`${NUMBER} of each\b|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}\b.*(?:[(x*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
 

@@ -15,8 +15,10 @@ const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(
 const ORDINAL = everywhere`\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 
 const MONTH = /(?:jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec|may(?= \d\d?(?:,|$)))[a-z]*\.?/;
-const TIME = /\b\d{1,2}(?::\d\d ?(?:[ap]m)?| ?[ap]m)\b/g;
-const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) \d{1,2}/\d{1,2}|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[1-3]\d))\b`;
+const TIME = /\b\d{1,2}(?::\d\d ?(?:[ap]m)?| ?[ap]m)\b|\b(?:after|before|until) \d{1,2}(?=\W*$)/g;
+/** "My cart (5 items)" */
+const OF_CART = /\b(?:cart|wish ?list|bag)\W{1,3}\d+(?: items?)?\b/g;
+const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) \d{1,2}/\d{1,2}|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[0-3]\d))\b`;
 
 /** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
 const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?[cm]m\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
@@ -29,7 +31,17 @@ const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tal
 /** "702 - B30" */
 const APARTMENT = /^[1-9]\d[1-9] ?[-:] (?=\D)/;
 
-const OTHER_NUMBERS = [APARTMENT, FOR_PLACE, PLACE_NUMBER, ORDINAL, DATE, TIME, OTHER_MEASURE, SURROUNDING_SIZE];
+const OTHER_NUMBERS = [
+  APARTMENT,
+  FOR_PLACE,
+  PLACE_NUMBER,
+  ORDINAL,
+  DATE,
+  TIME,
+  OF_CART,
+  OTHER_MEASURE,
+  SURROUNDING_SIZE,
+];
 
 /** Leaves out the numbers that are neither a size nor a count of the item: "for apt 4", "by 3/15", "9' ceiling". */
 export function withoutOtherNumbers(text: string): string {

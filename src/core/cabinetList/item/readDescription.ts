@@ -106,7 +106,7 @@ function bySomeSizes(description: Description, context: ListContext): ListReadin
 
 function byNearestSize({ pool, dims }: Description, context: ListContext): ListReading | null {
   const width = dims.find(({ role }) => role === "width" || role === null);
-  return width ? missingSize(pool, width.value, "in the catalog", context) : null;
+  return width && width.value.length < 4 ? missingSize(pool, width.value, "in the catalog", context) : null;
 }
 
 function describedReading(fitting: Groups, { dims, words, isCounted }: Description, context: ListContext): ListReading {

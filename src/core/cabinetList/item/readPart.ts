@@ -1,5 +1,6 @@
 import { isAccessory } from "../../catalog/sku";
-import { NUMBER_WORD } from "../../language/countWords";
+import { asciiFold } from "../../language/asciiFold";
+import { NUMBER_WORD, SIZE_UNIT } from "../../language/countWords";
 import { isCabinetSize } from "../../language/families";
 import { pattern } from "../../language/patterns";
 import { theOnly } from "../../values/lists";
@@ -28,9 +29,10 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*(?:[a-z]+ ){1,3}\d\d?\W*$|^(?:[a-z]+ )?\d\d? (?:[a-z]+ )?[a-z]{3,}s\b`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
-  /^\W*(?:re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
+  /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
 /** Whoever doesn't know its name orders it all the same. */
 const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
+const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT}))`;
 /** In letters of which nothing is left in a working text. */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
@@ -70,7 +72,7 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
   const readings = named
     ? [fromHit(named, context)]
-    : readText(text, hasSKU || foreign !== null, stated !== null, part.heading, context);
+    : readText(text, hasSKU || foreign !== null || countsSomething(part.text), stated !== null, part.heading, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
@@ -98,10 +100,15 @@ function readText(
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (!THING.test(text) && NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
-  const hasNumber = /(?<![\w.])\d{1,3}(?![\w.%])/.test(withoutPlaceNumbers(text));
-  return hasSKU || THING.test(text) || isCounted || hasNumber || sizes.length > 0 || ORDERS.test(text)
+  return hasSKU || THING.test(text) || isCounted || sizes.length > 0 || ORDERS.test(text)
     ? [notFound(text, context, null, null)]
     : [];
+}
+
+/** "Knobs, about 20", unlike "call after 5" and "41 Maple" */
+function countsSomething(text: string): boolean {
+  const others = text.replace(/\d+ (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");
+  return LOOSE_NUMBER.test(withoutPlaceNumbers(asciiFold(others)));
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */

@@ -9,6 +9,7 @@ export interface Numbering {
 /** No count is written like that. */
 const MARKS = [
   /^[[(]?(\d{1,3})[.)\]](?:\s+|(?=[a-z]))/i, // 1. B30, 1.B30
+  /^#(\d{1,3})\s+/, // #1 B30
   /^[a-z]{1,2}-?(\d{1,2})(?:\s*[:-]\s+|\s+(?=[a-z]+\d))/i, // A1 - B30, C-01: B30
 ];
 /** 1 B30, 1: B30 */

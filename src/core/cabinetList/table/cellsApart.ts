@@ -42,8 +42,8 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
     const run = runs.at(-1) ?? [];
     const last = run.at(-1);
     const count = "columns" in row ? null : loneCount(row.text);
-    const item = /:$/.test(row.text) ? null : itemIn(row.text);
     const above = last?.sign === "i" ? itemIn(last.text) : null;
+    const item = /:$/.test(row.text) ? null : itemIn(row.text, above?.isCode);
     const cell =
       count?.about === "row" && count.count ? { sign: "c" as const, text: count.count, places: [place] } : null;
     if (cell && count?.pointsAbove && above) runs.push([...run.splice(-1), cell], []);
@@ -56,13 +56,13 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
   return runs;
 }
 
-/** Beside a count "Touch-Up Kit - Dove" is an item too. */
-function itemIn(text: string): Named | null {
+/** Beside a count "Touch-Up Kit - Dove" is an item too, and beside a code "Base cabinet, 2 doors" describes it. */
+function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
   return (
     namedIn(working, false) ??
-    (phrase && !isPlain(phrase) ? { isCode: false, families: phrase.families, sizes: [] } : null)
+    (phrase && (isBesideCode || !isPlain(phrase)) ? { isCode: false, families: phrase.families, sizes: [] } : null)
   );
 }
 
