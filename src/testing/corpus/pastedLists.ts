@@ -1469,10 +1469,10 @@ box of screws → -
 # builder, identical units
 Building 7, garden apartments → -
 Per unit: → -
-B24 → 4 B24
-SB30 → 4 SB30
-W3030 → 4 W3030
-W1530 → 4 W1530
+B24 → ? 4 B24
+SB30 → ? 4 SB30
+W3030 → ? 4 W3030
+W1530 → ? 4 W1530
 4 identical units, please quote all 4 → -
 
 # kitchen for a rental, order form mostly blank
@@ -1589,7 +1589,7 @@ B36 with rollout trays → ? 1 B36, 1 ROLL-OUT36
 W2442 and light rail → 1 W2442, 1 LRM8
 
 # totals and counts for whole list
-Same as last time for 3 houses: → ?
+Same as last time for 3 houses: → -
 B30 x 2 → 2 B30
 W3030 x 2 → 2 W3030
 SB36 → 1 SB36
@@ -1634,14 +1634,14 @@ BBC42-18 → 1 BBC42-18
 crown CM4 x 5 → 5 CM4
 
 # a builder of many alike
-We have 4 identical units → ?
+We have 4 identical units → -
 B24 → ?
 SB36 → ?
 
 Multiply everything by 3 → -
-B24 → 3 B24
+B24 → ? 3 B24
 
-x 6 apartments → ?
+x 6 apartments → -
 B24 → ?
 
 # counts by floor
@@ -2089,12 +2089,12 @@ W1830⇥2⇥2⇥24 → 24 W1830
 
 # a count for the whole list
 10 identical apartments, counts are for one → -
-Base 24: 1 → 10 B24
+Base 24: 1 → ? 10 B24
 2 touch up kits for the whole building → ? 2 TOUCHUP KIT
 
 B24 → ?
 W2436 → ?
-two of each → ?
+two of each → -
 
 # somebody who sends first and thinks afterwards
 B24 - 4 → ?
@@ -2174,7 +2174,7 @@ B24 II → 2 B24
 
 # an owner of six
 There are 6 apartments, all the same, please quote all six → -
-B24 - 1 → 6 B24
+B24 - 1 → ? 6 B24
 
 # a yard's order form
 W0930 ____ → -
@@ -2211,8 +2211,8 @@ BASE CABINETS, all 34.5 high → -
 
 # an investor with four identical apartments who lists one of them
 I have 4 identical apartments. This list is for ONE, please quote all 4 in one total. → -
-SB30 - 1 → 4 SB30
-W3030 - 2 → 8 W3030
+SB30 - 1 → ? 4 SB30
+W3030 - 2 → ? 8 W3030
 
 # a homeowner's paste from another store's cart, every cell on its own line
 30 in. Base Cabinet → 2 B30
@@ -2257,10 +2257,10 @@ one of the 12 wide ones has to be a 15 → ?
 
 # a duplex, spoken
 it's two kitchens exactly the same so double everything I say → -
-one thirty six inch sink base → 2 SB36
-two eighteen inch bases → 4 B18
+one thirty six inch sink base → ? 2 SB36
+two eighteen inch bases → ? 4 B18
 uppers are thirty six tall → -
-i need two thirty inch uppers → 4 W3036
+i need two thirty inch uppers → ? 4 W3036
 a fifteen and a twelve → ?
 
 # a son who goes along his mother's walls
@@ -2306,8 +2306,8 @@ one less B24 → ?
 the last two lines are wrong → ?
 
 # a builder with two of the same
-2 B24 → 4 B24
-1 SB36 → 2 SB36
+2 B24 → ? 4 B24
+1 SB36 → ? 2 SB36
 we need this twice → -
 
 # a homeowner who goes up the wall

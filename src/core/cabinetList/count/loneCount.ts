@@ -32,8 +32,10 @@ const OF_ALL = pattern`\b(?:each(?! side| end)|every|everything|all|both|twice|d
 /** "3 identical kitchens", "2 of each", counts for a whole list, and a place's count in its title: "Laundry room (x4)" */
 const COUNTS_SEVERAL = pattern`${NUMBER} of each\b|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}\b.*(?:[(x*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
 
+/** "Qty 2 / Room: bath" */
+const LABELLED = /^\W*(?:qty|quantity)\W{0,3}(\d{1,3}) *(?:$|[/|$])/;
 /** "11. DW" and "2 br" */
-const NOT_COUNTED = /^\W*\d+[.)] |\b\d ?(?:br|bed(?:room)?s?)\b/g;
+const NOT_COUNTED = /#\d+\b|^\W*\d+[.)] |\b\d ?(?:br|bed(?:room)?s?)\b/g;
 
 export function namesPlace(text: string): boolean {
   return pattern`\b${DWELLING}s?\b`.test(asciiFold(text));
@@ -43,20 +45,21 @@ export function namesPlace(text: string): boolean {
 export const loneCount = onceForText((text: string): LoneCount | null => {
   const folded = asciiFold(text).replace(NOT_COUNTED, " ");
   const working = withoutPlaceNumbers(workingText(folded)).replace(COUNT_LABEL, "");
-  const numbers = working.match(NUMBER) ?? [];
+  const numbers = LABELLED.exec(folded)?.slice(1) ?? working.match(NUMBER) ?? [];
   const countsSeveral = COUNTS_SEVERAL.test(folded);
   if (numbers.length === 0 || codesIn(working).length > 0 || phraseAmong(wordsOf(working))) return null;
   if (/\btotals\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral)) return null;
-  const words = working.replace(NUMBER, " ").match(/[a-z]+/g) ?? [];
+  const words = (LABELLED.test(folded) ? "" : working).replace(NUMBER, " ").match(/[a-z]+/g) ?? [];
   const isPlain = words.every(word => word === "too" || OF_ALL.test(word) || saysNothing(word));
   const isCount = numbers.length === 1 || numbers.every(number => !/\d\d/.test(number));
   if (!countsSeveral && !(isPlain && isCount)) return null;
+  const pointsAbove = /\b(?:those|these|them|that one)\b(?!.*:)/.test(working);
   const isTitle = pattern`${DWELLING}.*${NUMBER}`.test(folded);
   return {
-    count: theOnly(numbers),
+    count: theOnly(numbers) ?? (pointsAbove ? (numbers[0] ?? null) : null),
     isOne: numbers.every(number => /^(?:x ?)?(?:1|one)$/.test(number)),
-    about: isTitle ? "section" : countsSeveral || OF_ALL.test(folded) ? "list" : "row",
+    about: isTitle ? "section" : countsSeveral || (OF_ALL.test(folded) && !LABELLED.test(folded)) ? "list" : "row",
     leads: isTitle || /:\W*$/.test(text),
-    pointsAbove: /\b(?:those|these|them)\b(?!.*:)/.test(working),
+    pointsAbove,
   };
 });

@@ -12,16 +12,17 @@ const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADD
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
 /** "2 per unit" depends on how many units there are. */
 const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;
-const ORDINAL = everywhere`\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
+const ORDINAL = everywhere`\bv\d\b|\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 
 const MONTH = /(?:jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec|may(?= \d\d?(?:,|$)))[a-z]*\.?/;
-const TIME = /\b\d{1,2}(?::\d\d ?(?:[ap]m)?| ?[ap]m)\b|\b(?:after|before|until) \d{1,2}(?=\W*$)/g;
+const TIME =
+  /\b\d{1,2}(?::\d\d ?(?:[ap]m)?| ?[ap]m)\b|\b(?:after|before|until|days? (?:at|around|by)|(?:mon|tues?|wed|thurs?|fri|sat|sun)(?: at| around)?) \d{1,2}(?=\W*$)/g;
 /** "My cart (5 items)" */
 const OF_CART = /\b(?:cart|wish ?list|bag)\W{1,3}\d+(?: items?)?\b/g;
 const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) \d{1,2}/\d{1,2}|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[0-3]\d))\b`;
 
 /** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
-const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?[cm]m\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
+const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?[cm]m\b|(?:day|week|month|year|hour|minute|min|mile)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
 
 /** It has a size too, but nobody orders it here. */
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;

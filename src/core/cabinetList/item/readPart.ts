@@ -1,5 +1,4 @@
 import { isAccessory } from "../../catalog/sku";
-import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, SIZE_UNIT } from "../../language/countWords";
 import { isCabinetSize } from "../../language/families";
 import { pattern } from "../../language/patterns";
@@ -29,7 +28,7 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*(?:[a-z]+ ){1,3}\d\d?\W*$|^(?:[a-z]+ )?\d\d? (?:[a-z]+ )?[a-z]{3,}s\b`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
-  /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! [a-z])/;
+  /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
 /** Whoever doesn't know its name orders it all the same. */
 const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
 const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT}))`;
@@ -72,7 +71,13 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
   const readings = named
     ? [fromHit(named, context)]
-    : readText(text, hasSKU || foreign !== null || countsSomething(part.text), stated !== null, part.heading, context);
+    : readText(
+        text,
+        hasSKU || foreign !== null || (!part.isCorrection && countsSomething(part.text)),
+        stated !== null,
+        part.heading,
+        context,
+      );
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
@@ -108,7 +113,7 @@ function readText(
 /** "Knobs, about 20", unlike "call after 5" and "41 Maple" */
 function countsSomething(text: string): boolean {
   const others = text.replace(/\d+ (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");
-  return LOOSE_NUMBER.test(withoutPlaceNumbers(asciiFold(others)));
+  return LOOSE_NUMBER.test(withoutPlaceNumbers(workingText(others)));
 }
 
 /** Under "uppers, 42 high:" a W30 is W3042. */

@@ -3,6 +3,9 @@ import { openNote } from "../count/quantityNotes";
 import { hasSeveral, type TableRow } from "../table/listTables";
 import { namesNoItem } from "./titles";
 
+/** Under "Uppers, 42 high:" it is one. */
+const MAY_BE_SIZE = /^\W*\d\d$/;
+
 /** A count that may be about a row but stands in another, which orders nothing itself. */
 export interface BesideRow {
   readonly isCount: boolean;
@@ -24,7 +27,7 @@ export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
       const [count, { text = "" } = {}] = [counts[place], rows[place]];
       if (count) {
         const isBelow = count.leads && place < lastItem;
-        if (!count.isOne && (step > 0 || !isBelow))
+        if (!count.isOne && (step > 0 ? !count.pointsAbove : !isBelow))
           said[step > 0 ? count.about : count.about === "row" ? "row" : "list"] = text;
       } else {
         if (!isItem[place] && namesPlace(text)) said.section = undefined;
@@ -40,5 +43,5 @@ export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
 }
 
 function countAlone(row: TableRow): LoneCount | null {
-  return row.isHeader || hasSeveral(row.cells) ? null : loneCount(row.text);
+  return row.isHeader || hasSeveral(row.cells) || MAY_BE_SIZE.test(row.text) ? null : loneCount(row.text);
 }

@@ -52,7 +52,7 @@ export interface IgnoredRow {
 
 const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|subject|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
 
@@ -217,7 +217,7 @@ function withoutListMarks(body: string, { numbering, isDashed, isJoined, numbere
     .replace(BOX, "")
     .replace(BULLET, "")
     .replace(NUMBERED_CODE, (mark, code) => (numbered.has(code) ? code : mark))
-    .replace(isJoined ? /(?<![\w-])\d(?=db\d)/gi : /$^/, "$& ");
+    .replace(/(?<![\w-])\d(?=db\d)/gi, isJoined ? "$& " : "$&");
   const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
   return numbering?.isSure ? asked.replace(numbering.mark, "") : asked;

@@ -15,12 +15,13 @@ export interface Title {
 
 const PLACE =
   /room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
-const PAPER = /quote|quotation|estimate|order|po|job|invoice|packing slip|sheet|date|expires|issued|proj|project/;
+const PAPER =
+  /quote|quotation|estimate|order|po|job|invoice|packing slip|tracking|sheet|date|expires|issued|proj|project/;
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
 const NUMBERED = new RegExp(
   [
     pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
-    pattern`\b(?:${PAPER})\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\d/.-]+`,
+    pattern`\b(?:${PAPER})\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\w/.-]+`,
   ]
     .map(({ source }) => source)
     .join("|"),

@@ -11,6 +11,7 @@ import { workingText } from "../text/workingText";
 import type { Card } from "./cards";
 import { holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
+import { headingOf } from "./tableHeader";
 
 /** What an item is, with its description, or a number beside it. */
 interface Cell {
@@ -46,10 +47,10 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
     const item = /:$/.test(row.text) ? null : itemIn(row.text, above?.isCode);
     const cell =
       count?.about === "row" && count.count ? { sign: "c" as const, text: count.count, places: [place] } : null;
-    if (cell && count?.pointsAbove && above) runs.push([...run.splice(-1), cell], []);
+    if (cell && count?.pointsAbove) runs.push(above ? [...run.splice(-1), cell] : [], []);
     else if (cell) run.push(cell);
     else if (item && ("columns" in row || isCounted(row.text))) runs.push([]);
-    else if (item && above && last && (item.isCode !== above.isCode || isSameItem(item, above)))
+    else if (last && item && above && describes(item, above))
       run.splice(-1, 1, { ...last, text: `${last.text} ${row.text}`, places: [...last.places, place] });
     else if (item) run.push({ sign: "i", text: row.text, places: [place] });
   }
@@ -64,6 +65,15 @@ function itemIn(text: string, isBesideCode = false): Named | null {
     namedIn(working, false) ??
     (phrase && (isBesideCode || !isPlain(phrase)) ? { isCode: false, families: phrase.families, sizes: [] } : null)
   );
+}
+
+/** Another seller's code has only the size in common: "KB24". */
+function describes(item: Named, above: Named): boolean {
+  const isForeign = [item, above].some(
+    ({ isCode, families }) => isCode && !families.some(each => KIND_LETTERS.has(each)),
+  );
+  const isSameSize = item.sizes.some(size => above.sizes.includes(size));
+  return isSameItem(item, above) || (item.isCode !== above.isCode && isForeign && isSameSize);
 }
 
 function isCounted(text: string): boolean {
@@ -103,7 +113,7 @@ function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (read
       const { sign, text = "" } = cells[cell] ?? {};
       const own = rows[place]?.text ?? "";
       if (sign === "c") return { text, column: shown[cell] ?? (items.length === 1 ? "quantity" : "text") };
-      return { text: own, column: sign ? ("text" as const) : ("notes" as const) };
+      return { text: own, column: sign ? ("text" as const) : headingOf(own) ? ("aside" as const) : ("notes" as const) };
     });
     const [top, last] = [rows[first], rows[isWhole ? end : first]];
     if (!top || !last) return [];

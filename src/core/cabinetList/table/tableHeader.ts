@@ -65,7 +65,11 @@ export function columnsOf(header: readonly string[]): Columns {
   // "Qty per unit, Units" leaves the total to the reader.
   const isRated = names.some(name => /\bper\b/i.test(name)) && !/total/i.test(names.at(-1) ?? "");
   const other = isOneName || isRated ? "share" : "text";
-  return columns.map((column, place) => (column === "quantity" && place < last ? other : column));
+  const hasRate = last >= 0 && header.some(name => /^per\b/i.test(name));
+  return columns.map((column, place) => {
+    if (column === "total" && hasRate) return "otherCount";
+    return column === "quantity" && place < last ? other : column;
+  });
 }
 
 /** After how many columns they begin again, as those of tables side by side do. */
@@ -77,7 +81,6 @@ export function repeatedAfter(columns: Columns): number | null {
 
 /** Every word has to be one of a heading: "Door Style" is, and "Corner cabinet" is an item. */
 export function headingOf(cell: string): Column | null {
-  if (/^(?:qty )?per [a-z]+$/i.test(cell)) return "share";
   const words = asciiFold(cell).match(/[a-z]+(?:\/[a-z]+)?|#/g) ?? [];
   const isKnown = words.every(word => HEADING_WORDS.some(([, known]) => known.has(word)));
   const first = HEADING_WORDS.find(([, known]) => words.some(word => known.has(word)));

@@ -1,7 +1,7 @@
 /** These change nothing of what is ordered. Any other word of a row is the item's own, or has to be asked about. */
 const SAYS_NOTHING: ReadonlySet<string> = new Set(
   `i we you he she it they me us them my our your his her this that these those there here one
-  be is are am will would could can should may do so then again also just only even well please pls plz thanks thx thank ok okay oh um uh
+  be is are am will would could can should may do so then again also just only even well better please pls plz thanks thx thank ok okay oh um uh
   need want get like love take put give go goes make send include add use quote think believe mean know see measured
   the a an any all each more enough to from on at by of for and with in into per
   left right lh rh hinged hinging swing angled de la el con para izquierda derecha du da do avec pour po tambien el las los
@@ -15,5 +15,5 @@ const SAYS_NOTHING: ReadonlySet<string> = new Set(
 );
 
 export function saysNothing(word: string): boolean {
-  return SAYS_NOTHING.has(word) || SAYS_NOTHING.has(word.replace(/s$/, ""));
+  return SAYS_NOTHING.has(word) || SAYS_NOTHING.has(word.replace(/(?<=...)s$/, ""));
 }
