@@ -159,7 +159,7 @@ test("another product line moves the picks, and one that it lacks has to be made
 });
 
 test("a split and a join leave every other line as the person had it, also lines that read alike", () => {
-  const at = Listing.against(ITEMS).match("ZZ15", "B30, YY12 XX9", "", "ZZ15", "ZZ15", "two", "B36");
+  const at = Listing.against(ITEMS).match("ZZ15", "B30, YY12 XX9", "", "ZZ15", "ZZ15", "thanks", "B36");
   const ids = ["B30_WS", "B36_WS", "W3030_WS"];
   const alike = at.pane.rows.filter(({ text }) => text === "ZZ15");
   for (const [place, { index }] of alike.entries()) at.pick(index, ids[place] ?? "");
@@ -168,13 +168,13 @@ test("a split and a join leave every other line as the person had it, also lines
   at.send.setListAssembled(true);
 
   at.send.splitListLine(1, ["B30", 5, " ", "TK8", "2 TK8"], at.pane.revision);
-  expect(at.pane.text).toBe("ZZ15\nB30\nTK8\n2 TK8\n\nZZ15\nZZ15\ntwo\nB36");
+  expect(at.pane.text).toBe("ZZ15\nB30\nTK8\n2 TK8\n\nZZ15\nZZ15\nthanks\nB36");
   const others = ["(Picked 1 B36_WSx)", "Picked 1 W3030_WSx", "Matched 1 B36_WSx"];
   expect(at.rows).toEqual(["Picked 1 B30_WSx", "Matched 7 B30_WSx", "Matched 1 TK8_WS", "Matched 2 TK8_WS", ...others]);
 
   at.send.splitListLine(3, ["x 5"], at.pane.revision);
   at.send.joinListLine(2, at.pane.revision);
-  expect(at.pane.text).toBe("ZZ15\nB30\nTK8 x 5\n\nZZ15\nZZ15\ntwo\nB36");
+  expect(at.pane.text).toBe("ZZ15\nB30\nTK8 x 5\n\nZZ15\nZZ15\nthanks\nB36");
   expect(at.rows).toEqual(["Picked 1 B30_WSx", "Matched 7 B30_WSx", "Matched 5 TK8_WS", ...others]);
 });
 

@@ -52,7 +52,7 @@ test("a picture's lines are there once, to be checked", async () => {
 
 test("a PDF that is stopped keeps the pages before", async () => {
   const { pictures, asked } = reading();
-  pictures.readPdf(PDF);
+  pictures.readPdf(PDF, "");
   (await asked(1)).resolve(answer("B30"));
   const second = await asked(2);
   expect(pictures.underWay?.page).toEqual({ page: 2, of: 3 });
@@ -66,12 +66,27 @@ test("a PDF that is stopped keeps the pages before", async () => {
 
 test("a page that fails is told, and the lines before it stay", async () => {
   const { pictures, asked, finished } = reading();
-  pictures.readPdf(PDF);
+  pictures.readPdf(PDF, "");
   (await asked(1)).resolve(answer("B30"));
   (await asked(2)).reject(new Error("The answer was too long. Try asking for less at once."));
   await finished();
   expect(pictures).toMatchObject({ count: 1, outcome: { lines: ["B30"], isFailure: true } });
   expect(pictures.outcome.message).toMatch(/^Page 2 couldn't be read: The answer was too long\./);
+});
+
+test.each([
+  { written: "SB36\nB30", lines: ["B33", "B36"] },
+  { written: "SB36", lines: ["B24", "B33", "B36"] },
+])("a PDF that is chosen again is read on where its lines are in “$written”", async ({ written, lines }) => {
+  const { pictures, asked, finished } = reading();
+  pictures.readPdf(PDF, "");
+  (await asked(1)).resolve(answer("B30"));
+  (await asked(2)).reject(new Error("Too long."));
+  await finished();
+  pictures.readPdf(PDF, written);
+  for (const [place, line] of lines.entries()) (await asked(3 + place)).resolve(answer(line));
+  await finished();
+  expect(pictures.outcome).toMatchObject({ lines, isFailure: false });
 });
 
 test("an answer after the sheet has gone changes nothing, and a sign-in that ends is no failure", async () => {

@@ -1,4 +1,4 @@
-import type { ListPdf, ListPicture } from "../../core/cabinetList/pictures/listPicture";
+import type { ListPdf, ListPdfPage, ListPicture } from "../../core/cabinetList/pictures/listPicture";
 import {
   hasFailed,
   type ListPdfReading,
@@ -20,6 +20,8 @@ interface Outcome {
   readonly lines: readonly string[];
   readonly message: string | null;
   readonly isFailure: boolean;
+  /** The pages that an interrupted reading has read. */
+  readonly pages?: readonly string[];
 }
 
 interface ReadingUnderWay {
@@ -41,6 +43,7 @@ export class ListPictures {
   count = 0;
   /** Those of the last one that did. */
   text = "";
+  private readPages: readonly string[] = [];
   private readonly reading = new SingleTask();
 
   constructor(
@@ -58,13 +61,17 @@ export class ListPictures {
     });
   }
 
-  readPdf(pdf: ListPdf): void {
-    const of = lastListPage(pdf);
+  /** Whoever chooses it again, after a page has failed, has the lines of the pages before in the list's text already. */
+  readPdf(whole: ListPdf, written: string): void {
+    const of = lastListPage(whole);
+    const known = written.includes(this.text) ? this.readPages : [];
+    const pdf = { ...whole, pages: whole.pages.filter(page => !known.includes(keyOf(page))) };
     this.start(async (assistant, signal) => {
       const outcome = (reading: ListPdfReading): Outcome => ({
         lines: pdfLines(reading),
         message: listPdfSummary(reading, pdf, assistant.name),
         isFailure: hasFailed(reading),
+        pages: reading.interruption ? [...known, ...pdf.pages.slice(0, reading.pages.length).map(keyOf)] : [],
       });
       const catalog = await this.catalogText(signal);
       const reading = await readListPdf(pdf, catalog, assistant, signal, (page, ifStopped) => {
@@ -107,6 +114,7 @@ export class ListPictures {
   private finish(outcome: Outcome): void {
     this.underWay = null;
     this.outcome = outcome;
+    this.readPages = outcome.pages ?? [];
     if (outcome.lines.length > 0) {
       this.count += 1;
       this.text = outcome.lines.join("\n");
@@ -117,4 +125,8 @@ export class ListPictures {
   private catalogText(signal: AbortSignal): Promise<string> {
     return inTurns(listPictureCatalog(this.catalog.listedItems), signal);
   }
+}
+
+function keyOf({ page, image }: ListPdfPage): string {
+  return `${page} ${image.data}`;
 }

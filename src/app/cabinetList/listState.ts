@@ -46,18 +46,20 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
   const rows = rowStates(review, quote);
   const estimate = ListReview.estimate(review);
   const adding = list.adding.isUnderWay;
+  const ignored = ignoredTitle(review.match.ignored.length);
   return {
     opening,
     text: review.text,
     revision: list.revision,
     rows,
     ignored: review.match.ignored,
+    ignoredTitle: ignored,
     assembled: review.assembled,
     productLines: review.match.productLines,
     productLine: review.match.productLine ?? "",
     subtotal: quote.price(estimate.subtotal),
     summary: summary(estimate),
-    news: [settledNews(rows, open), checks(rows), outlook(estimate, quote), awaited(adding, awaitsCatalog)],
+    news: [settledNews(rows, open), ignored, checks(rows), outlook(estimate, quote), awaited(adding, awaitsCatalog)],
     counts: counts(rows),
     addTitle: awaited(adding, awaitsCatalog) || addTitle(estimate, list.replacesLines),
     addDisabled: adding || awaitsCatalog || !isReadyToAdd(estimate) || !quote.takesChanges,
@@ -74,6 +76,10 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
 /** Of many together the total says enough. */
 function settledNews(rows: readonly ListPaneRow[], { settled }: OpenList): string {
   return settled.length > MOST_TOLD ? "" : rows.flatMap(row => (settled.includes(row.id) ? row.spoken : [])).join("\n");
+}
+
+function ignoredTitle(count: number): string {
+  return count === 1 ? "1 row isn't an item" : some(count, "rows aren't items");
 }
 
 function checks(rows: readonly ListPaneRow[]): string {

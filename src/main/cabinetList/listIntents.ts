@@ -48,7 +48,7 @@ export function listIntents({ list, pasting, quoteActions, assistantQuotes }: Ap
     },
     readListPdf: value => {
       const pdf = listPdfFrom(value);
-      if (pdf) list.pictures.readPdf(pdf);
+      if (pdf) list.pictures.readPdf(pdf, pasting.state?.text ?? "");
     },
     cancelListPicture: () => list.pictures.stop(),
     addList: (serial, opening) => {

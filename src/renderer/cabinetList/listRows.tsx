@@ -32,7 +32,7 @@ export function ListRows({ list, ...hand }: ListRowsProps) {
           ))}
         </ul>
       </fieldset>
-      {list.ignored.length > 0 && <IgnoredRows rows={list.ignored} />}
+      {list.ignored.length > 0 && <IgnoredRows list={list} />}
     </div>
   );
 }
@@ -45,17 +45,17 @@ function columnLengths(rows: readonly ListPaneRow[]): CSSProperties {
   } as CSSProperties;
 }
 
-function IgnoredRows({ rows }: { readonly rows: ListPaneState["ignored"] }) {
+function IgnoredRows({ list }: { readonly list: ListPaneState }) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <details className="list-ignored caption" onToggle={event => setIsOpen(event.currentTarget.open)}>
       <summary>
         <Icon name={isOpen ? "chevron.down" : "chevron.right"} size={14} />
-        {rows.length === 1 ? "1 row isn't an item" : `${rows.length} rows aren't items`}
+        {list.ignoredTitle}
       </summary>
       {isOpen && (
         <div ref={showStart} className="selectable">
-          {rows.map(({ row, text }, place) => (
+          {list.ignored.map(({ row, text }, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two parts of one row may read the same
             <p key={place} title={text}>
               Line {row}: {text}

@@ -2314,4 +2314,420 @@ we need this twice → -
 a 30 base and a 30x30 over it → ?
 W3030 and 2430 → 1 W3030, 1 W2430
 Next to the stove there should be a 12 inch spice pull-out. → 1 B12POUT
+
+# homeowner, whole cart of an RTA web shop, title, code, price and count in rows of their own
+Your Cart → -
+Shaker White Base Cabinet 24" → -
+SKU: B24 → 2 B24
+$214.50 → -
+Qty: 2 → -
+Remove → -
+Shaker White Sink Base 36" → -
+SKU: SB36 → 1 SB36
+$268.00 → -
+Qty: 1 → -
+Remove → -
+Shaker White Wall Cabinet 30" x 36" → -
+SKU: W3036 → 3 W3036
+$231.75 → -
+Qty: 3 → -
+Remove → -
+Subtotal: $1,392.25 → -
+Continue Shopping → -
+
+# retired man, cart of a big home store, counts below, in inches W x D x H
+Hi, can you beat this? This is what the big store wants → -
+Hampton Bay → -
+Shaker 24 in. W x 24 in. D x 34.5 in. H Assembled Base Kitchen Cabinet in Satin White → 2 B24
+Model# KB24-SSW → -
+2 → -
+$458.00 → -
+Hampton Bay → -
+Shaker 36 in. W x 24 in. D x 34.5 in. H Assembled Sink Base Kitchen Cabinet in Satin White → 1 SB36
+Model# KSB36-SSW → -
+1 → -
+$279.00 → -
+Hampton Bay → -
+Shaker 30 in. W x 12 in. D x 30 in. H Assembled Wall Kitchen Cabinet in Satin White → 2 W3030
+Model# KW3030-SSW → -
+2 → -
+$398.00 → -
+Free delivery on orders over $45 → -
+
+# remodeler on a phone, two spreadsheet columns pasted one after the other
+Cabinets for Dale's kitchen → -
+Item → -
+W3036 → 2 W3036
+W2436 → 1 W2436
+W1536 → 2 W1536
+B24 → 3 B24
+DB15 → 1 DB15
+SB36 → 1 SB36
+Qty → -
+2 → -
+1 → -
+2 → -
+3 → -
+1 → -
+1 → -
+
+# apartment builder, spreadsheet with unit types and the number of units in the titles
+Maple Court Apartments, 1180 Maple Ct → -
+UNIT TYPE A - 1 BR (x4) → -
+W3030⇥2 → ? 8 W3030
+W3015⇥1 → ? 4 W3015
+B24⇥1 → ? 4 B24
+SB30⇥1 → ? 4 SB30
+DB15⇥1 → ? 4 DB15
+UNIT TYPE B - 2 BR (x2) → -
+W3630⇥2 → ? 4 W3630
+B36⇥1 → ? 2 B36
+SB36⇥1 → ? 2 SB36
+LS36⇥1 → ? 2 LS36
+
+# property manager, pasted out of a spreadsheet, count for all kitchens on top
+Good morning, please quote for our renovation at Lakeview → -
+3 kitchens, each: → -
+2⇥Base cabinet 24" → ? 6 B24
+1⇥Sink base 36" → ? 3 SB36
+1⇥Drawer base 18" → ? 3 DB18
+3⇥Wall cabinet 30x30 → ? 9 W3030
+1⇥Wall cabinet 30x15 over range → ? 3 W3015
+Need by Feb 15 if possible → -
+Thanks, Carol 555-0142 → -
+
+# man at a web shop's checkout page, count above each title
+Order summary → -
+2 → -
+Wall Cabinet 24" x 30" → 2 W2430
+Color: Dove Gray → -
+$318.00 → -
+1 → -
+Sink Base Cabinet 30" → 1 SB30
+Color: Dove Gray → -
+$239.00 → -
+3 → -
+Base Cabinet 21" → 3 B21
+Color: Dove Gray → -
+$594.00 → -
+1 → -
+Base End Panel → 1 BEP
+Color: Dove Gray → -
+$61.00 → -
+Discount code or gift card → -
+
+# woman, wish list of a web shop with her own remarks under the items
+My Wishlist (5) → -
+Base Cabinet 36 inch B36 → 2 B36
+need 2 of these → -
+Drawer Base Cabinet 30 inch DB30 → 1 DB30
+just one → -
+Wall Cabinet 36x42 W3642 → 2 W3642
+2 of them, left and right of the hood → -
+Floating Shelf 36 → ?
+Corner Sink Base 42 inch SBA42 → 1 SBA42
+Share this list → -
+
+# purchasing clerk, order acknowledgment copied cell by cell with line numbers
+Line → -
+Item No. → -
+Qty Ord → -
+Unit → -
+1 → -
+W3636 → 2 W3636
+2 → -
+EA → -
+2 → -
+WBC2736 → 1 WBC2736
+1 → -
+EA → -
+3 → -
+B33 → 3 B33
+3 → -
+EA → -
+4 → -
+SP2434.5 → 2 SP2434.5
+2 → -
+EA → -
+Ship via: our truck → -
+
+# son's phone note for his mother's kitchen, counts on the line below
+Moms kitchen → -
+Base 30 → 2 B30
+x2 → -
+Base 15 → 1 B15
+x1 → -
+Sink base 36 → 1 SB36
+x1 → -
+Wall 30x30 → 3 W3030
+x3 → -
+Wall 15x30 → 2 W1530
+x2 → -
+Toe kick → 2 TK8
+x2 → -
+ask about delivery → -
+
+# handyman texting, counts in remarks after the item
+hey man got a sec to price this → -
+B27 → 2 B27
+need two of those → -
+SB36 → 1 SB36
+W2730 → 3 W2730
+3 of them → -
+W3015 → 1 W3015
+just one → -
+BBC42 → 1 BBC42-18
+3in base filler → 2 BF3
+2 of those too → -
+its for the house on Pruitt rd → -
+
+# builder's e-mail, the number of units comes last
+Subject: Fourplex on Dunmore → -
+SB36 - 1 → ? 4 SB36
+B24 - 2 → ? 8 B24
+B09 - 1 → ? 4 B09
+DB18 - 1 → ? 4 DB18
+W2430 - 2 → ? 8 W2430
+W3015 - 1 → ? 4 W3015
+W3630 - 1 → ? 4 W3630
+TK8 - 2 → ? 8 TK8
+All of the above x 4 units → -
+Call me with questions, Gary 612-555-0170 → -
+
+# old carpenter dictating to his phone, the count on a line before the item
+2 → -
+base 24 → 2 B24
+1 → -
+sink base 36 → 1 SB36
+1 → -
+drawer base 15 → 1 DB15
+4 → -
+wall 30 by 36 → 4 W3036
+2 → -
+wall 18 by 36 → 2 W1836
+3 → -
+base filler 3 inch → 3 BF3
+thank you Pete → -
+
+# designer at a studio, PDF report copied cell by cell
+Prepared for: M. Okafor → -
+Code → -
+Description → -
+Qty → -
+W3042 → 2 W3042
+Wall Cabinet 30 x 42 → -
+2 → -
+W1542 → 1 W1542
+Wall Cabinet 15 x 42 → -
+1 → -
+B30 → 2 B30
+Base Cabinet 30 → -
+2 → -
+FSB36 → 1 FSB36
+Farm Sink Base 36 → -
+1 → -
+WF342 → 3 WF3 42
+Wall Filler 3 x 42 → -
+3 → -
+
+# young dad, copied the cart and every item came out as one long line
+B27 Base Cabinet 27" Gray Shaker $241.00 Qty: 1 Remove → 1 B27
+DB36 Drawer Base 36" Gray Shaker $489.00 Qty: 1 Remove → 1 DB36
+SB30 Sink Base 30" Gray Shaker $236.00 Qty: 1 Remove → 1 SB30
+W2742 Wall Cabinet 27x42 Gray Shaker $229.00 Qty: 2 Remove → 2 W2742
+W3024 Wall Cabinet 30x24 Gray Shaker $167.00 Qty: 1 Remove → 1 W3024
+B09POUT Spice Pull Out 9" Gray Shaker $265.00 Qty: 1 Remove → 1 B09POUT
+BF3 Base Filler 3" Gray Shaker $19.00 Qty: 2 Remove → 2 BF3
+TK8 Toe Kick 8' Gray Shaker $16.00 Qty: 3 Remove → 3 TK8
+Apply coupon → -
+Proceed to checkout → -
+
+# grandmother pasting product names from a website and writing under them
+Hello, my grandson showed me how to copy these. → -
+Base Cabinet 18" - Antique White → 2 B18
+I need two of these → -
+Sink Base Cabinet 33" - Antique White → 1 SB33
+just one → -
+Wall Cabinet 18" x 30" - Antique White → 4 W1830
+four of these please → -
+Wall Cabinet 33" x 15" - Antique White → ?
+one, goes over the stove → -
+Thank you, Marjorie → -
+
+# flipper, texts, the same number of everything
+hey its Dre, doing the townhouses on 9th → -
+need 6 of each → -
+b24 → ? 6 B24
+sb36 → ? 6 SB36
+db18 → ? 6 DB18
+w2430 → ? 6 W2430
+w3630 → ? 6 W3630
+white shaker → -
+whats the lead time → -
+
+# interior designer, forwards a PDF's text, count above, then code and title
+FYI, see below from the client's old quote → -
+Quote 40718 → -
+QTY → -
+ITEM → -
+DESCRIPTION → -
+2 → -
+B27 → 2 B27
+27" Base Cabinet → -
+1 → -
+FSB36 → 1 FSB36
+36" Farm Sink Base Cabinet → -
+1 → -
+B18GC → 1 B18GC
+18" Trash Can Base Cabinet → -
+4 → -
+W2742 → 4 W2742
+27" x 42" Wall Cabinet → -
+Page 1 of 1 → -
+
+# installer's measure sheet, writes the count above the cabinet
+Job 1186 Osgood → -
+2x → -
+W3036 → 2 W3036
+1x → -
+W3624 → 1 W3624
+3x → -
+DB24 → 3 DB24
+1x → -
+SB33 → 1 SB33
+2x → -
+BF3 → 2 BF3
+ceiling 96 1/4, soffit comes out → -
+
+# framing sub turned builder, a duplex
+duplex on 9th st, need 2 of each: → -
+W3030 → ? 2 W3030
+W2730 → ? 2 W2730
+W3018 → ? 2 W3018
+B27 → ? 2 B27
+SB30 → ? 2 SB30
+DB12 → ? 2 DB12
+LS33 → ? 2 LS33
+thx, Dale → -
+
+# landlord, cart copied with all its buttons
+Shopping Cart → -
+Vanity Sink Cabinet 30 x 21 → -
+SKU: V3021 → 2 V3021
+In Stock → -
+2 → -
+Remove → -
+Vanity with Drawers 15 x 21 → -
+SKU: VSD1521 → 1 VSD1521
+In Stock → -
+1 → -
+Remove → -
+Toe Kick 8' → -
+SKU: TK8 → 2 TK8
+In Stock → -
+2 → -
+Remove → -
+Proceed to Checkout → -
+
+# woman texting her salesperson, how many comes in the next text
+Hi Mike its Tanya from the Oakmont job → -
+ok so i need the 30 inch sink base → 1 SB30
+and the 15 inch drawer base → 2 DB15
+2 of those → -
+18x30 wall → 4 W1830
+need 4 → -
+30x30 wall → 1 W3030
+just one → -
+12 inch base → 1 B12
+toe kick → 3 TK8
+3 pcs → -
+thats it for now → -
+can u have it by friday?? → -
+
+# church secretary's letter for two kitchenettes
+St. Mark's Lutheran Church → -
+March 5, 2026 → -
+Dear Mr. Hanley, → -
+The committee has approved new cabinets for the kitchenettes upstairs and downstairs. We need 2 of each: → -
+Sink base, 36" → ? 2 SB36
+Base cabinet, 21" → ? 2 B21
+Drawer base, 15" → ? 2 DB15
+Wall cabinet, 36 x 30 → ? 2 W3630
+Wall cabinet, 21 x 30 → ? 2 W2130
+The refrigerators will stay where they are. → -
+Please mail the quotation to the church office, 55 Church Street. → -
+With kind regards, → -
+Eleanor Lindqvist, Secretary → -
+
+# remodeler, filled-in order form
+ORDER FORM - please print clearly → -
+Customer: Tri-County Remodeling   Acct 20417 → -
+B09 ____ → -
+B12 __1__ → 1 B12
+B15 ____ → -
+B18 __2__ → 2 B18
+B24 __1__ → 1 B24
+SB30 ____ → -
+SB36 __1__ → 1 SB36
+DB18 __1__ → 1 DB18
+W1530 __2__ → 2 W1530
+W3030 __3__ → 3 W3030
+W3630 ____ → -
+[X] Assembled   [ ] RTA → assembled
+Signature: Tom Breyer → -
+
+# hotel renovation buyer, count in the title
+Second floor guest baths (x4) → -
+V3021 vanity → ? 4 V3021
+VSD1221 drawers → ? 4 VSD1221
+3" base filler → ? 4 BF3
+Lobby restroom → -
+1 V3621 → 1 V3621
+1 VSD1521 → 1 VSD1521
+Mirrors and faucets by others → -
+Attn: Priya, loading dock on 2nd St, nothing before 9 am → -
+
+# big box store order confirmation, model and store numbers on their own rows
+Order Confirmation → -
+Order # WG88201457 → -
+Placed on March 3, 2025 → -
+Shaker 30 in. W x 24 in. D x 34.5 in. H Base Kitchen Cabinet in Satin White → 2 B30
+Model# KB30-SSW → -
+Store SKU# 1002381155 → -
+Qty: 2 → -
+$219.00 / each → -
+Shaker 36 in. W x 24 in. D x 34.5 in. H Sink Base Kitchen Cabinet in Satin White → 1 SB36
+Model# KSB36-SSW → -
+Store SKU# 1002381190 → -
+Qty: 1 → -
+$249.00 / each → -
+Shaker 18 in. W x 12 in. D x 30 in. H Wall Kitchen Cabinet in Satin White → 4 W1830
+Model# KW1830-SSW → -
+Store SKU# 1002381204 → -
+Qty: 4 → -
+$129.00 / each → -
+Estimated delivery Mar 18 - Mar 24 → -
+
+# hotel renovation purchaser, vanities for several rooms
+Lakeview Inn - guest bath (x4) → -
+V3021 → ? 4 V3021
+VSD1221 → ? 4 VSD1221
+Lakeview Inn - ADA bath (x2) → -
+V3621 → ? 2 V3621
+Lobby restroom → -
+V2421 - 1 → 1 V2421
+Faucets supplied by plumber → -
+
+# contractor texting, correcting himself and adding counts afterwards
+Morning, Lou here → -
+Laundry room for Mrs. Abbott → -
+W3036 → 3 W3036
+need 3 of that one → -
+B24 → 2 B24
+2 of these → -
+SB30 → 1 SB30
+wall filler 3x36 → 2 WF3 36
+better give me 2 → -
+washer n dryer are there already → -
+pickup sat if u can → -
 `;

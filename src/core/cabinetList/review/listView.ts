@@ -39,6 +39,8 @@ export interface ListPaneState {
   readonly rows: readonly ListPaneRow[];
   /** The pasted rows that name no item. */
   readonly ignored: readonly { readonly row: number; readonly text: string }[];
+  /** "2 rows aren't items", or empty. */
+  readonly ignoredTitle: string;
   readonly assembled: boolean;
   readonly productLines: readonly string[];
   /** Empty while none is chosen. */
