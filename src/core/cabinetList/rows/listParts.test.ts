@@ -23,6 +23,12 @@ test.each([
     parts: ["Please quote:", "B15 x2", "W3030", "SB36", "see you soon"],
     ignored: [1, 6],
   },
+  {
+    what: "nobody orders a Susan",
+    text: "Kitchen for Susan\nLazy Susan White\nsusan\nSusan Quinn",
+    parts: ["Lazy Susan White", "susan"],
+    ignored: [1, 4],
+  },
   { what: "numbers with a gap stay", text: "1. B15\n• 3. B18", parts: ["1. B15", "3. B18"], ignored: [] },
   {
     what: "a long run of numbers goes, wherever it starts",

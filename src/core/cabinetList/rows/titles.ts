@@ -43,6 +43,9 @@ const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?
 const ROOM_WALL = /\b(?:sink|fridge|oven|stove|range|window|return) wall\b/;
 const ONE = /\b(?:an?|need|want|another|same|cab|cabinet)\b/;
 
+/** "Kitchen for Susan" and "Susan Quinn", unlike "Susan Cabinet" */
+const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Insert)[A-Z][a-z]/;
+
 /** "The uppers should be 42 high" speaks of those above. */
 const ORDERS = /\b(?:should|instead|make|change)\b/;
 
@@ -57,7 +60,7 @@ export function titleOf(text: string, below: string): Title | null {
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
   if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
-  if (VIEW.test(folded) || QUESTION.test(folded)) return { kind: null };
+  if (VIEW.test(folded) || QUESTION.test(folded) || PERSON.test(text)) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
   if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded))
     return { kind: /^>|\?$/.test(folded) ? null : kind };
