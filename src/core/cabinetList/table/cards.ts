@@ -71,8 +71,8 @@ function fieldsIn(row: ListRow): readonly Field[] {
       .replace(PRICE_BEHIND, "");
     return { name: (name ?? within).toLowerCase(), value, row };
   });
-  const isTitle = (lead !== "" || !fields.some(isKnown)) && fields.every(({ value }) => value === "");
-  return isTitle ? [] : /[a-z]/i.test(lead) && fields.length > 0 ? [{ name: "", value: lead, row }, ...fields] : fields;
+  if (fields.every(({ value }) => value === "")) return [];
+  return /[a-z]/i.test(lead) ? [{ name: "", value: lead, row }, ...fields] : fields;
 }
 
 function isKnown({ name }: Field): boolean {
