@@ -29,6 +29,7 @@ test.each([
     parts: ["Lazy Susan White", "susan"],
     ignored: [1, 4],
   },
+  { what: "a letter numbers a place", text: "Unit B\n2 B30\nWall C:\nB24", parts: ["2 B30", "B24"], ignored: [1, 3] },
   { what: "numbers with a gap stay", text: "1. B15\n• 3. B18", parts: ["1. B15", "3. B18"], ignored: [] },
   {
     what: "a long run of numbers goes, wherever it starts",

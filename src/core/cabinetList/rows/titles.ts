@@ -35,8 +35,8 @@ const WALLS = /(?:uppers|walls|(?:upper|wall) (?:cabinets|cabs))/;
 const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALLS}|${WALLS}[ :,(-]+(?:(?:are|all) ){0,2}${WALL_HEIGHT})\W*$`;
 const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
-/** A pantry is a room too. */
-const VIEW = /^(?:elevation|elev|view)\b|^wall [a-z]$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d/;
+/** "Unit B" and "Wall C:". A pantry is a room too. */
+const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
 /** "Do you need toe kick too?", unlike "can I get a toe kick?" */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
 /** No cabinet hangs on "the stove wall" by name. */
