@@ -26,16 +26,18 @@ export interface LoneCount {
 }
 
 const NUMBER = everywhere`${APART}(?:x ?)?(?:\d+(?:[.,/]\d+)?(?!\d| ?(?:${SIZE_UNIT}))|(?!(?<=\b(?:next|old|new|this|that|the|last|other|each) )one)(?:${SPELLED_NUMBER}|(?:pair|couple|both|twice|double)\b))`;
+/** '24" - 2' has an item's size. */
+const SIZED = /\d ?(?:"|''|inch)/;
 const DWELLING =
   /(?:kitchen(?:ette)?|bath(?:room)?|(?:rest)?room|unit|apartment|apt|house|home|floor|building|condo|station)/;
 const OF_ALL = pattern`\b(?:each(?! side| end)|every|everything|all|both|twice|double|multiply|times|${DWELLING}s?)\b`;
 /** "3 identical kitchens", "2 of each", counts for a whole list, and a place's count in its title: "Laundry room (x4)" */
-const COUNTS_SEVERAL = pattern`${NUMBER} of each\b|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}\b.*(?:[(x*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
+const COUNTS_SEVERAL = pattern`${NUMBER} of each\b|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}s?\b.*(?:[(x*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
 
 /** "Qty 2 / Room: bath" */
 const LABELLED = /^\W*(?:qty|quantity)\W{0,3}(\d{1,3}) *(?:$|[/|$])/;
-/** "11. DW" and "2 br" */
-const NOT_COUNTED = /#\d+\b|^\W*\d+[.)] |\b\d ?(?:br|bed(?:room)?s?)\b/g;
+/** "11. DW" and "2 br", and the letter of "A - 4" */
+const NOT_COUNTED = /^[a-z](?= ?[-:=] ?[1-8]$)|#\d+\b|^\W*\d+[.)] |\b\d ?(?:br|bed(?:room)?s?)\b/g;
 
 export function namesPlace(text: string): boolean {
   return pattern`\b${DWELLING}s?\b`.test(asciiFold(text));
@@ -48,7 +50,7 @@ export const loneCount = onceForText((text: string): LoneCount | null => {
   const numbers = LABELLED.exec(folded)?.slice(1) ?? working.match(NUMBER) ?? [];
   const countsSeveral = COUNTS_SEVERAL.test(folded);
   if (numbers.length === 0 || codesIn(working).length > 0 || phraseAmong(wordsOf(working))) return null;
-  if (/\btotals\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral)) return null;
+  if (SIZED.test(working) || /\btotals\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral)) return null;
   const words = (LABELLED.test(folded) ? "" : working).replace(NUMBER, " ").match(/[a-z]+/g) ?? [];
   const isPlain = words.every(word => word === "too" || OF_ALL.test(word) || saysNothing(word));
   const isCount = numbers.length === 1 || numbers.every(number => !/\d\d/.test(number));

@@ -61,10 +61,10 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
 function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
-  return (
-    namedIn(working, false) ??
-    (phrase && (isBesideCode || !isPlain(phrase)) ? { isCode: false, families: phrase.families, sizes: [] } : null)
-  );
+  const isSaid = phrase && (isBesideCode || !isPlain(phrase));
+  const named = namedIn(working, false) ?? (isSaid ? { isCode: false, families: phrase.families, sizes: [] } : null);
+  // "FRIDGE PANEL 3096" is a SKU.
+  return named && { ...named, isCode: named.isCode || /\b\d{4}\b/.test(working) };
 }
 
 /** Another seller's code has only the size in common: "KB24". */
@@ -113,7 +113,9 @@ function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (read
       const { sign, text = "" } = cells[cell] ?? {};
       const own = rows[place]?.text ?? "";
       if (sign === "c") return { text, column: shown[cell] ?? (items.length === 1 ? "quantity" : "text") };
-      return { text: own, column: sign ? ("text" as const) : headingOf(own) ? ("aside" as const) : ("notes" as const) };
+      // A cart has "Remove" below each item.
+      const isNote = headingOf(own) === null && rows.filter(({ text }) => text === own).length === 1;
+      return { text: own, column: sign ? ("text" as const) : isNote ? ("notes" as const) : ("aside" as const) };
     });
     const [top, last] = [rows[first], rows[isWhole ? end : first]];
     if (!top || !last) return [];
