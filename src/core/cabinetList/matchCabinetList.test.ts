@@ -296,6 +296,45 @@ test.each([
   expect(match.ignored.map(({ row }) => row)).toEqual(ignored);
 });
 
+/** "2 B24" for a sure line, and "B24?" for one that the person has to settle. */
+function order(text: string): string {
+  return matchCabinetList(text, COMPANY_ITEMS)
+    .lines.map(({ status, quantity, candidates: [item] }) => {
+      const core = skuCore(item?.sku ?? "nothing");
+      return status === "exact" || status === "likely" ? `${quantity} ${core}` : `${core}?`;
+    })
+    .join(", ");
+}
+
+test.each([
+  // A count on a row of its own goes with its item where the two take turns
+  ["B24\n2\nW3030\n3", "2 B24, 3 W3030"],
+  ["2\nB24\n3\nW3030", "2 B24, 3 W3030"],
+  ["B24\nW3030\nSB36\n2\n3\n1", "2 B24, 3 W3030, 1 SB36"],
+  ['My cart (5 items)\nSink Base 36"\nSKU: SB36\nQty\n2\nRemove\nB24\nQty\n3\nRemove', "2 SB36, 3 B24"],
+  ["A = W3030\nB = B24\nQuantities\nA - 4\nB - 2", "4 W3030, 2 B24"],
+  ["FRIDGE PANEL 3096\nFridge Panel 30x96\n2", "FRIDGE PANEL 3096?"],
+  ['Sink Base 36"\nSB36', "1 SB36"],
+  // Elsewhere it asks at what it may be about
+  ["B24\n2\nW3030", "B24?, W3030?"],
+  ["3 kitchens, each:\nB24\n2 W3030", "B24?, W3030?"],
+  ["For each of 3 bathrooms\nB24", "B24?"],
+  ["Unit A - 4 units\nB24\nUnit B\nW3030", "B24?, 1 W3030"],
+  ["Kitchen (x4)\nB24", "B24?"],
+  ["Need 6 of each:\nB24\nW3030", "B24?, W3030?"],
+  ["B24\nW3030\nx 3 kitchens", "B24?, W3030?"],
+  ["Item\tPer Unit\tUnits\tTotal\nB24\t2\t6\t12", "B24?"],
+  // Digits that count, and others that don't
+  ["4W3030, 2W1530, 1SB36, 2DB18", "4 W3030, 2 W1530, 1 SB36, 2 DB18"],
+  ["5DB18", "5 DB18"],
+  ["B24-1, B24-2, B24-3", "1 B24, 1 B24, 1 B24"],
+  ['a 36" sink base with two 24" cabinets', "1 SB36, B24?"],
+  ["Qty: 4   Part: B24   UOM: EA   Required: 06/14", "4 B24"],
+  ["Ship to: 1824 Mill Rd, Lot 9\n4 B24", "4 B24"],
+  ["1 base for the sink of 33", "1 SB33"],
+  ['Bases\n24" - 2\n12" - 1', "2 B24, 1 B12"],
+])("“%s” orders %s", (text, ordered) => expect(order(text)).toBe(ordered));
+
 test("lines and ignored rows say where they came from", () => {
   const text = "Please quote:\nHi,\n\nB15 2 B30 -3\n12 Main St 555-123-4567\nB18 joe@example.com\nZZ9 555-123-4567";
   const match = matchCabinetList(text, COMPANY_ITEMS);
