@@ -28,7 +28,7 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*(?:[a-z]+ ){1,3}\d\d?\W*$|^(?:[a-z]+ )?\d\d? (?:[a-z]+ )?[a-z]{3,}s\b`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
-  /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
+  /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)\b(?! (?:trim|mou?ld|filler))|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
 /** Whoever doesn't know its name orders it all the same. */
 const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
 const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT}))`;

@@ -19,7 +19,7 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/(?<=\d)-in\b/g, " in"), //                          30-in W
   replacing(/\b35 in h x 23\.75 in d\b/g, ""), //                 a base's own
-  replacing(/\bdoors?(?: and drawers?)? (?=(?:base|wall) )/g, ""), // door and drawer base cabinet
+  replacing(/(?<!glass )\bdoors?(?: and drawers?)? (?=(?:base|wall) )/g, ""), // door and drawer base cabinet
   replacing(/\bfull depth\b/g, "24 deep"),
   replacing(/\b(?:for )?up (?:of|on)(?: the)? (?=[a-z])/g, "over the "), // for up of refrigerator
   replacing(/(?<!touch |pick )\b(?:of |for )?up(?= (?:cabinet|blind|corner|diagonal|normal|\d\d))/g, "upper"),
