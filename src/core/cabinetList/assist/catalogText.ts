@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
-import { splitWhitespace } from "../../values/text";
+import { singleSpaced } from "../../language/patterns";
 import { withSKU } from "../catalog/itemVersions";
 import { listCatalogOf } from "../catalog/listCatalog";
 import { linesOf } from "../rows/listRows";
@@ -22,10 +22,6 @@ export function* catalogText(items: readonly InventoryItem[], productLine: strin
 
 function catalogRow(sku: string, items: readonly InventoryItem[]): string {
   const [item] = withSKU(sku, items);
-  const name = oneLine(item?.name) || oneLine(linesOf(item?.invoiceDescription ?? "")[0]);
+  const name = singleSpaced(item?.name ?? "") || singleSpaced(linesOf(item?.invoiceDescription ?? "")[0] ?? "");
   return `${sku} | ${name}${withSKU(`${sku}x`, items).length > 0 ? " | x" : ""}`;
-}
-
-function oneLine(text = ""): string {
-  return splitWhitespace(text).join(" ");
 }

@@ -1,7 +1,8 @@
+import { singleSpaced } from "../../language/patterns";
 import type { Assistant } from "../../plandrel/assistant";
 import { TessanError } from "../../values/errors";
 import { type JSONObject, parseJSONObject } from "../../values/json";
-import { excerpt, joinPresent, splitWhitespace } from "../../values/text";
+import { excerpt, joinPresent } from "../../values/text";
 import type { ListPicture } from "./listPicture";
 import { listPictureProblem } from "./pictureCheck";
 import { listPictureRequest } from "./pictureRequest";
@@ -53,7 +54,7 @@ export function answeredJSON(answer: string): JSONObject {
 }
 
 function oneLine(value: unknown): string {
-  return typeof value === "string" ? splitWhitespace(value).join(" ") : "";
+  return typeof value === "string" ? singleSpaced(value) : "";
 }
 
 export function sentence(text: string): string {
