@@ -54,9 +54,8 @@ function versionOf([first, ...others]: FullSKU): boolean | null {
 
 /** "b15x": a core with the assembled mark, but without a product line. */
 function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
-  if (!token.endsWith("x")) return false;
   const key = normalize(token);
-  return !byFull.has(key) && byCore.has(key.slice(0, -1));
+  return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
 function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullSKU[] {

@@ -86,8 +86,7 @@ function folded(text: string): string {
 }
 
 function rewritten(text: string, rewrite: Rewrite): string {
-  const changed = rewrite(text);
-  return changed === text ? text : singleSpaced(changed);
+  return singleSpaced(rewrite(text));
 }
 
 function replacing(found: RegExp, by: string): Rewrite {
