@@ -128,12 +128,12 @@ export class ListModel {
     const quantity = typedQuantity(typed);
     if (quantity) {
       this.error = null;
-      this.settle([index], ({ review }) => ({ review: ListReview.setQuantity(review, index, quantity) }));
+      this.settle([index], ({ review }) => ({ review: ListReview.change(review, index, { typedQuantity: quantity }) }));
     } else this.refuse(quantityRefusal(typed, row));
   }
 
   setIncluded(index: number, included: boolean): void {
-    this.settle([index], ({ review }) => ({ review: ListReview.setIncluded(review, index, included) }));
+    this.settle([index], ({ review }) => ({ review: ListReview.change(review, index, { included }) }));
   }
 
   setAssembled(assembled: boolean): void {
@@ -166,7 +166,7 @@ export class ListModel {
   /** What the person is writing in place of the row. Null: nothing any more. */
   setSplit(index: number, text: string | null): void {
     this.error = null;
-    this.change(({ review }) => ({ review: ListReview.setSplit(review, index, text) }));
+    this.change(({ review }) => ({ review: ListReview.change(review, index, { split: text }) }));
   }
 
   split(index: number, pieces: readonly string[], seen: number): void {

@@ -9,7 +9,7 @@ import { catalogTest } from "./item/exactHit";
 import { isSure, type ListContext, type ListReading, type ListStatus } from "./item/listReading";
 import { outOfLine, readPart } from "./item/readPart";
 import { type IgnoredRow, type ListPart, partsOf } from "./rows/listParts";
-import { SKU_TOKEN, tokensOf } from "./text/tokens";
+import { codesIn, tokensOf } from "./text/tokens";
 import { workingText } from "./text/workingText";
 
 export interface ListMatch {
@@ -43,7 +43,8 @@ export interface ListLine {
 export function matchCabinetList(text: string, items: readonly InventoryItem[], options: MatchOptions = {}): ListMatch {
   const catalog = listCatalogOf(items);
   const { parts, ignored } = partsOf(text, catalogTest(catalog));
-  const { assembled, productLine } = listDefaults(text, parts.map(partTokens), catalog, options);
+  const tokens = parts.flatMap(({ text }) => tokensOf(workingText(text)));
+  const { assembled, productLine } = listDefaults(text, tokens, catalog, options);
   const context = { catalog, productLine };
   const read = readParts(parts, context).map((read, place, all) =>
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
@@ -67,36 +68,30 @@ const LONGEST_REMARK = 120;
 /** Parts that are alike are read once: a description goes through whole families of the catalog. */
 function readParts(parts: readonly ListPart[], context: ListContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
-  return parts.map((part, place) => {
-    const key = `${part.columnQuantity}\n${part.doubt}\n${part.heading}\n${part.correctedFrom}\n${part.text}`;
+  return parts.map(part => {
+    const key = JSON.stringify({ ...part, row: null });
     const named = known.get(key) ?? readPart(part, context);
     known.set(key, named);
-    const isFirst = parts[place - 1]?.row !== part.row;
-    const said = (isFirst ? part.correctedFrom : null)?.slice(0, LONGEST_REMARK) ?? part.text;
+    const said = part.correctedFrom?.slice(0, LONGEST_REMARK) ?? part.text;
     return { part, said, named, readings: part.isTurnedDown || isOnlyContact(part, named) ? [] : named };
   });
 }
 
 /** "Sink base 36" in a row above or below "SB36" says what that is, and orders nothing more. So does "SB36" beside a counted one. */
 function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): boolean {
-  const [own, counted] = [theOnly(readings), theOnly(beside?.readings ?? [])];
-  if (!beside || !own || !counted || own.quantity !== null || (counted.quantity === null && hasCode(part)))
-    return false;
-  const isSame = own.candidates[0] !== undefined && own.candidates[0] === counted.candidates[0];
-  return isSame && isSure(own) && hasCode(part) !== hasCode(beside.part) && beside.part.row !== part.row;
+  const [own, other] = [theOnly(readings), theOnly(beside?.readings ?? [])];
+  if (!beside || !own || !other || own.quantity !== null || !isSure(own)) return false;
+  if (own.candidates[0] !== other.candidates[0] || part.row === beside.part.row) return false;
+  return hasCode(part) ? other.quantity !== null && !hasCode(beside.part) : hasCode(beside.part);
 }
 
-function hasCode(part: ListPart): boolean {
-  return partTokens(part).some(token => SKU_TOKEN.test(token));
+function hasCode({ text }: ListPart): boolean {
+  return codesIn(workingText(text)).length > 0;
 }
 
 /** What is left beside contact details is a name or an address, unless it is found or looks like a code. */
 function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolean {
   return part.contact !== null && readings.every(({ status }) => status === "unmatched") && !hasCode(part);
-}
-
-function partTokens({ text }: ListPart): readonly string[] {
-  return tokensOf(workingText(text));
 }
 
 /** A cabinet that the height has settled may be of another product line, like any other sure one. */

@@ -1,15 +1,12 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
-import { splitWhitespace } from "../../values/text";
+import { singleSpaced } from "../../language/patterns";
 import { withSKU } from "../catalog/itemVersions";
 import { listCatalogOf } from "../catalog/listCatalog";
 import { linesOf } from "../rows/listRows";
 
 const HEADING = `# Catalog
 SKU | name | "x" when an assembled version exists (the same SKU with "x" added)`;
-
-/** Joining the rows of a large catalog in one go would take a turn of its own. */
-const JOINED_AT_ONCE = 250;
 
 /** What the AI can choose from: the SKUs of a product line, or of all. The same items always give the same text. */
 export function* catalogText(items: readonly InventoryItem[], productLine: string | null): Steps<string> {
@@ -18,21 +15,13 @@ export function* catalogText(items: readonly InventoryItem[], productLine: strin
     if (productLine === null || line === "" || line === productLine) skus.add(item.sku);
   });
   const sorted = yield* sortedInSteps([...skus], (left, right) => (left < right ? -1 : 1));
-  const pieces = [HEADING];
-  for (let first = 0; first < sorted.length; first += JOINED_AT_ONCE) {
-    const rows = sorted.slice(first, first + JOINED_AT_ONCE).map(sku => catalogRow(sku, items));
-    pieces.push(rows.join("\n"));
-    yield;
-  }
-  return pieces.join("\n");
+  const rows = [HEADING];
+  yield* forEachInSteps(sorted, sku => rows.push(catalogRow(sku, items)));
+  return rows.join("\n");
 }
 
 function catalogRow(sku: string, items: readonly InventoryItem[]): string {
   const [item] = withSKU(sku, items);
-  const name = oneLine(item?.name) || oneLine(linesOf(item?.invoiceDescription ?? "")[0]);
+  const name = singleSpaced(item?.name ?? "") || singleSpaced(linesOf(item?.invoiceDescription ?? "")[0] ?? "");
   return `${sku} | ${name}${withSKU(`${sku}x`, items).length > 0 ? " | x" : ""}`;
-}
-
-function oneLine(text = ""): string {
-  return splitWhitespace(text).join(" ");
 }

@@ -7,9 +7,7 @@ export function demoListAnswer(review: CabinetListReview): ListAnswer {
   return new Map(
     askedRows(review).map(index => {
       const item = review.rows[index]?.line.candidates[0] ?? null;
-      const note = item
-        ? "The demo: This is the first item that the rules found."
-        : "The demo: The rules found no item.";
+      const note = `The demo: ${item ? "This is the first item that the rules found." : "The rules found no item."}`;
       return [index, { item, note, pieces: [], rest: null }];
     }),
   );

@@ -73,7 +73,7 @@ test("a suggestion waits until a doubtful quantity is settled", () => {
   expect(review.rows.map(ReviewRow.note)).toEqual([
     expect.stringMatching(/^“12” may be the quantity\..* AI: A base\.$/),
   ]);
-  expect(rows(ListReview.setQuantity(review, 0, dec("12")))).toEqual(["B15_WS?"]);
+  expect(rows(ListReview.change(review, 0, { typedQuantity: dec("12") }))).toEqual(["B15_WS?"]);
 });
 
 test("a suggestion lasts as long as the catalog has its item, and the rules know no better", () => {
@@ -105,7 +105,7 @@ test("the AI can join a line with the next one that it has seen, while that is s
   const review = answered(listed("wall cabinet", "ZZ36", "Thanks!"), answers);
   const joins = (now: CabinetListReview) => now.rows.map((_, index) => proposesJoin(now, index));
   expect(joins(review)).toEqual([true, false]);
-  expect(joins(ListReview.setIncluded(review, 1, false))).toEqual([false, false]);
+  expect(joins(ListReview.change(review, 1, { included: false }))).toEqual([false, false]);
   expect(joins(Rematch.split(review, 1, ["B15", "ZZ36"]) ?? review)).toEqual([false, false, false]);
 });
 

@@ -1,9 +1,9 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
 import { TessanError } from "../../values/errors";
-import { type JSONObject, JSONValue, objectArray, parseJSONObject } from "../../values/json";
+import { type JSONObject, JSONValue, objectArray } from "../../values/json";
 import { theOnly } from "../../values/lists";
 import { excerpt, trim } from "../../values/text";
 import { chosen, withSKU } from "../catalog/itemVersions";
+import { answeredJSON } from "../pictures/pictureReading";
 import type { CabinetListReview } from "../review/listReview";
 import type { LineAnswer } from "../review/reviewRow";
 import type { ListQuestion } from "./listQuestion";
@@ -17,7 +17,7 @@ const LONGEST_REASON = 200;
 
 /** Reads what the AI answered. A line that it says nothing about can be asked about again. */
 export function readListAnswer(text: string, { review, rows }: ListQuestion, by: string): ListAnswer {
-  const entries = objectArray(parseJSONObject(withoutFrame(text)).answers) ?? [];
+  const entries = objectArray(answeredJSON(text).answers) ?? [];
   const places = new Map(rows.map((index, place) => [lineLabel(place), index]));
   const answers = entries.flatMap(entry => {
     const index = places.get(written(entry.line));
@@ -28,7 +28,8 @@ export function readListAnswer(text: string, { review, rows }: ListQuestion, by:
 }
 
 function lineAnswer({ sku, reason, split, join }: JSONObject, index: number, review: CabinetListReview, by: string) {
-  const item = itemWith(written(sku), review.items);
+  const found = theOnly(withSKU(written(sku), review.items)); // The AI can't tell several apart.
+  const item = found && chosen(found, review.items);
   const pieces = Array.isArray(split) ? split.map(written).filter(piece => piece !== "") : [];
   const isGrounded = item !== null || written(sku) === "";
   return {
@@ -39,17 +40,6 @@ function lineAnswer({ sku, reason, split, join }: JSONObject, index: number, rev
   };
 }
 
-/** Null also where several have the SKU: the AI can't tell them apart. */
-function itemWith(sku: string, items: readonly InventoryItem[]): InventoryItem | null {
-  const item = theOnly(withSKU(sku, items));
-  return item && chosen(item, items);
-}
-
 function written(value: unknown): string {
   return trim(JSONValue.string(value) ?? "");
-}
-
-/** Some models write something around their JSON. */
-function withoutFrame(text: string): string {
-  return text.slice(text.indexOf("{"), text.lastIndexOf("}") + 1);
 }

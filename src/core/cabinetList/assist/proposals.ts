@@ -1,15 +1,10 @@
 import { type CabinetListReview, ListReview } from "../review/listReview";
-import type { PastedRow } from "../rows/listRows";
-
-interface NextItems extends PastedRow {
-  readonly places: readonly number[];
-}
 
 /** A bullet, a number, or both. */
 const LIST_MARK = /^[^\p{L}\p{N}]*(?:\d{1,3}[.)]\s+)?$/u;
 
 /** The pasted row after a row's own, with the places of its rows. Null if it names no item, or one that was left out. */
-export function nextItems(review: CabinetListReview, index: number): NextItems | null {
+export function nextItems(review: CabinetListReview, index: number) {
   const next = ListReview.pastedRow(review, index)?.next;
   const rows = [...review.rows.entries()].filter(([, { line }]) => line.row === next?.row);
   const isWanted = rows.length > 0 && rows.every(([, { included }]) => included);

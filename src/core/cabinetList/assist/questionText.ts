@@ -20,16 +20,12 @@ export function questionText(review: CabinetListReview, asked: readonly number[]
     `Lines already matched: ${[...matched].join(", ") || "none"}`,
     "",
     "# Lines to match",
-    ...asked.flatMap((index, place) => lineEntry(review, asked, index, place)),
+    ...asked.flatMap((_, place) => lineEntry(review, asked, place)),
   ].join("\n");
 }
 
-function lineEntry(
-  review: CabinetListReview,
-  asked: readonly number[],
-  index: number,
-  place: number,
-): readonly string[] {
+function lineEntry(review: CabinetListReview, asked: readonly number[], place: number): readonly string[] {
+  const index = asked[place] ?? -1;
   const line = review.rows[index]?.line;
   if (!line) return [];
   return [

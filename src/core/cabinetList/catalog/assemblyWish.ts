@@ -9,12 +9,12 @@ const NO_WISH = /\b(?:quoted|how much|last time|instead of|rather than)\b/;
 
 const FLAT =
   /un-?assem|dis(?:assem|mount)|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
-const PUT_TOGETHER = /\bput(?:ting)? (?:\w+ ){0,3}together\b/;
-const BUILT = pattern`\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:already|all|come|want|need) (?:armed|mounted)\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|${PUT_TOGETHER}|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)`;
+const BUILT =
+  /\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:already|all|come|want|need) (?:armed|mounted)\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|\bput(?:ting)? (?:\w+ ){0,3}together\b|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)/;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 /** Whoever will do it, if it isn't "you", gets them flat. */
 const BY_THEMSELVES =
-  /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own\b|\w+ (?:assembl|build)es?\b|\w+ (?:assembl|build)s\b)|\bby (?:others|owner|us|me|(?:the |my |our )?(?:installer|contractor)s?)\b/;
+  /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own|\w+ (?:assembles?|builds?))\b|\bby (?:(?:the|my|our) )?(?:others|owner|us|me|installers?|contractors?)\b/;
 
 /** "[X] Assembled [ ] RTA" */
 const EMPTY_BOX = /(?:\[ ?\]|[☐□]) ?[a-z-]+/g;

@@ -16,9 +16,7 @@ export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActi
 /** The SKU of the wanted version. Null where this is it already, or where assembly makes no difference. */
 export function versionSKU(sku: string, assembled: boolean): string | null {
   const parts = splitSKU(sku);
-  if (parts.line === "" || parts.line === "WS") {
-    return QuoteAssemblyMode.replacementSKU(assembled ? "assembled" : "unassembled", sku);
-  }
+  if (parts.line === "") return QuoteAssemblyMode.replacementSKU(assembled ? "assembled" : "unassembled", sku);
   if (parts.assembled === assembled) return null;
   if (!assembled) return sku.slice(0, -1);
   return isAccessory(parts.core) ? null : `${sku}x`;

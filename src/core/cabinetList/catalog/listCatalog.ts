@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { compareItems, SearchIndex } from "../../catalog/search";
-import { type SKUParts, skuCore, splitSKU } from "../../catalog/sku";
+import { skuCore, splitSKU } from "../../catalog/sku";
 import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../../http/steps";
 import { type Shape, shapeOf } from "../../language/skuShape";
 import { fileUnder } from "../../values/lists";
@@ -25,7 +25,6 @@ export interface CatalogGroup extends Shape {
 export interface FullEntry {
   readonly group: CatalogGroup;
   readonly assembled: boolean;
-  readonly line: string;
 }
 
 /** The active items that have a SKU, as lists are matched against them. All its lists are in the order of the SKUs. */
@@ -57,7 +56,7 @@ export function* preparingListCatalog(items: readonly InventoryItem[]): Steps<vo
 
 /** Family by family. */
 export function inFamilies(catalog: ListCatalog, families: readonly string[]): readonly CatalogGroup[] {
-  return ([] as CatalogGroup[]).concat(...families.map(family => catalog.byFamily.get(family) ?? []));
+  return families.flatMap(family => catalog.byFamily.get(family) ?? []);
 }
 
 export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGroup | null {
@@ -81,40 +80,28 @@ function* building(items: readonly InventoryItem[]): Steps<ListCatalog> {
   const lines = new Set<string>();
   const listed = yield* listing(active);
   yield* forEachInSteps(listed, item => {
-    const parts = splitSKU(item.sku);
-    const group = groupAfter(groups.at(-1), item, parts);
+    const { core, line, assembled } = splitSKU(item.sku);
+    const group = { item, core, key: normalize(core), line, ...shapeOf(core), order: groups.length };
     groups.push(group);
     fileUnder(byCore, group.key, group);
     fileUnder(byFamily, group.family, group);
-    const whole = group.key + parts.line.toLowerCase() + (parts.assembled ? "x" : "");
-    fileUnder(byFull, whole, { group, assembled: parts.assembled, line: parts.line });
-    const twin = assembledTwin(item, active);
-    if (twin) fileUnder(byFull, `${whole}x`, { group, assembled: true, line: twin.line });
-    if (group.line !== "") lines.add(group.line);
+    const whole = group.key + line.toLowerCase() + (assembled ? "x" : "");
+    fileUnder(byFull, whole, { group, assembled });
+    if (line === "") return;
+    lines.add(line);
+    if (active.has(`${item.sku}x`)) fileUnder(byFull, `${whole}x`, { group, assembled: true });
   });
   const [search, names] = [new Prepared(indexing(listed)), new Prepared(readingNames(groups))];
   return { groups, byCore, byFull, byFamily, lines: [...lines].sort(localizedStandardCompare), search, names };
 }
 
 function* listing(active: ItemsBySKU): Steps<readonly InventoryItem[]> {
-  const isKnown = (sku: string) => active.has(sku) && trim(sku) !== "";
   const listed: InventoryItem[] = [];
   yield* forEachInSteps(active, ([sku, items]) => {
-    const isTwin = sku.endsWith("x") && isKnown(sku.slice(0, -1));
-    if (isKnown(sku) && !isTwin) listed.push(...items);
+    const isTwin = sku.endsWith("x") && active.has(sku.slice(0, -1));
+    if (trim(sku) !== "" && !isTwin) listed.push(...items);
   });
   return yield* sortedInSteps(listed, compareItems);
-}
-
-function groupAfter(before: CatalogGroup | undefined, item: InventoryItem, { core, line }: SKUParts): CatalogGroup {
-  // A cabinet's product lines follow each other, so its core is read once for all of them.
-  const { key, family, dims, tail } = before?.core === core ? before : { key: normalize(core), ...shapeOf(core) };
-  return { item, core, key, line, family, dims, tail, order: before ? before.order + 1 : 0 };
-}
-
-function assembledTwin({ sku }: InventoryItem, active: ItemsBySKU): SKUParts | null {
-  const twin = active.has(`${sku}x`) ? splitSKU(`${sku}x`) : null;
-  return twin?.assembled ? twin : null;
 }
 
 function* indexing(items: readonly InventoryItem[]): Steps<SearchIndex> {

@@ -17,16 +17,16 @@ export interface MatchOptions {
   readonly quoteSKUs?: readonly string[];
 }
 
-/** What holds for a whole list, decided before any of its parts is read. `parts` has the tokens of each. */
+/** What holds for a whole list, decided before any of its parts is read. `tokens` are those of all. */
 export function listDefaults(
   text: string,
-  parts: readonly (readonly string[])[],
+  tokens: readonly string[],
   catalog: ListCatalog,
   options: MatchOptions,
 ): { readonly assembled: boolean; readonly productLine: string | null } {
-  const named = parts.flatMap(tokens => fullSKUs(tokens, catalog));
+  const named = fullSKUs(tokens, catalog);
   return {
-    assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, parts.flat(), catalog) ?? false,
+    assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, tokens, catalog) ?? false,
     productLine: chooseLine(named, catalog, options),
   };
 }
@@ -36,7 +36,7 @@ function chooseLine(named: readonly FullSKU[], { lines }: ListCatalog, options: 
   const { productLine, quoteSKUs = [] } = options;
   return (
     lines.find(line => line === productLine) ??
-    commonest(named.flatMap(([first]) => first?.line || [])) ??
+    commonest(named.flatMap(([first]) => first?.group.line || [])) ??
     commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line))) ??
     theOnly(lines)
   );
@@ -49,25 +49,19 @@ function assembledBySKUs(named: readonly FullSKU[], tokens: readonly string[], c
 
 /** Whether a whole SKU is assembled. Null where it has no product line, or stands for both versions. */
 function versionOf([first, ...others]: FullSKU): boolean | null {
-  return first?.line && others.every(({ assembled }) => assembled === first.assembled) ? first.assembled : null;
+  return first?.group.line && others.every(({ assembled }) => assembled === first.assembled) ? first.assembled : null;
 }
 
 /** "b15x": a core with the assembled mark, but without a product line. */
 function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
-  if (!token.endsWith("x")) return false;
   const key = normalize(token);
-  return !byFull.has(key) && byCore.has(key.slice(0, -1));
+  return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
 function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullSKU[] {
-  const entriesOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
-  const named: FullSKU[] = [];
-  for (let start = 0; start < tokens.length; ) {
-    const window = windowsAt(tokens, start).find(entriesOf);
-    if (window) named.push(entriesOf(window) ?? []);
-    start += window?.length ?? 1;
-  }
-  return named;
+  const skuOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
+  const named = tokens.map((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean));
+  return named.filter(sku => sku !== undefined);
 }
 
 function commonest<Key>(keys: readonly Key[]): Key | null {

@@ -33,9 +33,8 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
 /** A height answers neither a size that the catalog lacks nor a quantity in doubt: those warnings have to stay. */
 function lacksOnlyHeight({ status, candidates, sizeMissing, quantityDoubt }: ListReading): boolean {
   const kinds = new Set(candidates.map(({ family, dims: [width] }) => `${family} ${width}`));
-  const isChoiceOfHeights =
-    status === "choose" && candidates.length >= 2 && kinds.size === 1 && candidates.every(isWall);
-  return isChoiceOfHeights && !sizeMissing && quantityDoubt === null;
+  const isChoice = status === "choose" && !sizeMissing && quantityDoubt === null;
+  return isChoice && candidates.length >= 2 && kinds.size === 1 && candidates.every(isWall);
 }
 
 function isWall({ family }: CatalogGroup): boolean {

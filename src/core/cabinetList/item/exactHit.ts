@@ -16,7 +16,7 @@ export function exactHit(text: string, catalog: ListCatalog): CatalogHit | null 
   const key = /^[a-z0-9]*$/.test(text) ? text : normalize(text); // a list asks this for every run of its tokens
   if (key === "") return null;
   const entries = catalog.byFull.get(key);
-  if (entries) return { groups: entries.map(entry => entry.group), line: entries[0]?.line || null };
+  if (entries) return { groups: entries.map(entry => entry.group), line: entries[0]?.group.line || null };
   const groups = catalog.byCore.get(key) ?? (key.endsWith("x") ? catalog.byCore.get(key.slice(0, -1)) : null);
   return groups ? { groups, line: null } : null;
 }

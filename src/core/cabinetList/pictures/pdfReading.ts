@@ -54,9 +54,8 @@ export function pdfLines({ pages }: ListPdfReading): readonly string[] {
 }
 
 /** Whether the person is told of it as a failure. Lines that were read before it count all the same. */
-export function hasFailed(reading: ListPdfReading): boolean {
-  const { interruption } = reading;
-  return interruption ? interruption.failure !== null : pdfLines(reading).length === 0;
+export function hasFailed({ pages, interruption }: ListPdfReading): boolean {
+  return interruption ? interruption.failure !== null : pages.every(({ lines }) => lines.length === 0);
 }
 
 /** The last page that is read, if nothing comes between. */

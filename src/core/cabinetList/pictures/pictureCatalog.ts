@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
-import { splitWhitespace } from "../../values/text";
+import { singleSpaced } from "../../language/patterns";
 import { listCatalogOf, preparingListCatalog } from "../catalog/listCatalog";
 
 const INTRODUCTION = `# Catalog SKUs
@@ -10,7 +10,7 @@ Quorvel's SKUs without their product line, only to help read unclear handwriting
 export function* listPictureCatalog(items: readonly InventoryItem[]): Steps<string> {
   yield* preparingListCatalog(items); // The lines that the AI reads are matched with it next.
   const cores = new Set<string>();
-  yield* forEachInSteps(listCatalogOf(items).groups, ({ core }) => cores.add(splitWhitespace(core).join(" ")));
+  yield* forEachInSteps(listCatalogOf(items).groups, ({ core }) => cores.add(singleSpaced(core)));
   cores.delete("");
   const sorted = yield* sortedInSteps([...cores], (left, right) => (left < right ? -1 : 1));
   return `${INTRODUCTION}\n${sorted.join(", ")}`;

@@ -1,7 +1,8 @@
+import { singleSpaced } from "../../language/patterns";
 import type { Assistant } from "../../plandrel/assistant";
 import { TessanError } from "../../values/errors";
-import { parseJSONObject } from "../../values/json";
-import { excerpt, joinPresent, splitWhitespace, trim } from "../../values/text";
+import { type JSONObject, parseJSONObject } from "../../values/json";
+import { excerpt, joinPresent } from "../../values/text";
 import type { ListPicture } from "./listPicture";
 import { listPictureProblem } from "./pictureCheck";
 import { listPictureRequest } from "./pictureRequest";
@@ -39,7 +40,7 @@ export async function transcribed(
   const problem = listPictureProblem(image);
   if (problem) throw TessanError.message(problem);
   const answer = await assistant.ask(listPictureRequest(image, catalog), signal);
-  const { lines, note } = parseJSONObject(withoutFence(answer));
+  const { lines, note } = answeredJSON(answer);
   if (!Array.isArray(lines)) throw TessanError.message(`${assistant.name}'s answer couldn't be read. Try again.`);
   return {
     lines: lines.map(oneLine).filter(line => line !== ""),
@@ -47,15 +48,13 @@ export async function transcribed(
   };
 }
 
-/** Some models wrap their JSON as if it were code in a text. */
-function withoutFence(answer: string): string {
-  return trim(answer)
-    .replace(/^```(?:json)?/, "")
-    .replace(/```$/, "");
+/** Some models write something around their JSON. Empty where there is none. */
+export function answeredJSON(answer: string): JSONObject {
+  return parseJSONObject(answer.slice(answer.indexOf("{"), answer.lastIndexOf("}") + 1));
 }
 
 function oneLine(value: unknown): string {
-  return typeof value === "string" ? splitWhitespace(value).join(" ") : "";
+  return typeof value === "string" ? singleSpaced(value) : "";
 }
 
 export function sentence(text: string): string {

@@ -50,20 +50,12 @@ export const ListReview = {
   /** Any active item of the catalog. A row that is left out stays so. */
   choose(review: CabinetListReview, index: number, itemID: string): CabinetListReview {
     const pick = pickOf(itemID, review.items);
-    return pick ? withRow(review, index, { pick, answer: null }) : review;
+    return pick ? ListReview.change(review, index, { pick, answer: null }) : review;
   },
 
-  setQuantity(review: CabinetListReview, index: number, typedQuantity: Decimal): CabinetListReview {
-    return withRow(review, index, { typedQuantity });
-  },
-
-  setIncluded(review: CabinetListReview, index: number, included: boolean): CabinetListReview {
-    return withRow(review, index, { included });
-  },
-
-  /** Null: nobody splits the row any more. */
-  setSplit(review: CabinetListReview, index: number, split: string | null): CabinetListReview {
-    return withRow(review, index, { split });
+  change(review: CabinetListReview, index: number, changes: Partial<ListReviewRow>): CabinetListReview {
+    const row = review.rows[index];
+    return row ? { ...review, rows: review.rows.with(index, { ...row, ...changes }) } : review;
   },
 
   /** The first row that somebody has begun to split, and not just looked at. */
@@ -136,11 +128,6 @@ export function pickOf(itemID: string, items: readonly InventoryItem[]): Invento
 export function movingAnswer(answer: LineAnswer, move: MovePick): LineAnswer | null {
   const item = answer.item && move(answer.item);
   return answer.item && !item ? null : { ...answer, item };
-}
-
-function withRow(review: CabinetListReview, index: number, changes: Partial<ListReviewRow>): CabinetListReview {
-  const row = review.rows[index];
-  return row ? { ...review, rows: review.rows.with(index, { ...row, ...changes }) } : review;
 }
 
 function linkedRows(text: string): ReadonlyMap<number, LinkedRow> {

@@ -3,26 +3,22 @@ import { skuCore } from "../../catalog/sku";
 import { groupedBy } from "../../values/lists";
 import { trim } from "../../values/text";
 import { inProductLine } from "../catalog/itemVersions";
+import type { MatchOptions } from "../catalog/listDefaults";
 import type { ListLine } from "../matchCabinetList";
-import { linesOf, replacingRows } from "../rows/listRows";
+import { linesOf, type PastedRow, replacingRows } from "../rows/listRows";
 import { type CabinetListReview, ListReview, type MovePick, movingAnswer, pickOf } from "./listReview";
 import { type ListReviewRow, ReviewRow } from "./reviewRow";
 
-/** Lines of a text, from the first to the last. */
-interface Span {
-  readonly first: number;
-  readonly last: number;
-}
-
-/** Where the old text and the new one differ. */
+/** The old text's lines from the first to `lastBefore` have become the new one's from the first to `lastAfter`. */
 interface Rewrite {
-  readonly before: Span;
-  readonly after: Span;
+  readonly first: number;
+  readonly lastBefore: number;
+  readonly lastAfter: number;
 }
 
 type Rows = readonly ListReviewRow[];
 
-const NO_REWRITE: Rewrite = { before: { first: 0, last: 0 }, after: { first: 0, last: 0 } };
+const NO_REWRITE: Rewrite = { first: 0, lastBefore: 0, lastAfter: 0 };
 
 /**
  * The ways in which a list under review is matched again. It keeps its assembly and its product line, and a line that
@@ -30,15 +26,13 @@ const NO_REWRITE: Rewrite = { before: { first: 0, last: 0 }, after: { first: 0, 
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
-    const fresh = matchedAgain(review, { items });
-    return movingPicks(carryingOver(review, fresh), pick => pickOf(pick.id, items));
+    return movingPicks(matchedAgain(review, { items }), pick => pickOf(pick.id, items));
   },
 
   inProductLine(review: CabinetListReview, productLine: string): CabinetListReview | null {
     const { items, match } = review;
     if (productLine === match.productLine || !match.productLines.includes(productLine)) return null;
-    const fresh = matchedAgain(review, { productLine });
-    return movingPicks(carryingOver(review, fresh), pick => inProductLine(pick, productLine, items));
+    return movingPicks(matchedAgain(review, { productLine }), pick => inProductLine(pick, productLine, items));
   },
 
   /** `fresh` is what its edited text gives now. Null: with less than half of the lines it is another list. */
@@ -49,39 +43,39 @@ export const Rematch = {
     if (written.filter(line => there.has(line)).length * 2 < written.length) return null;
     const edited = carryingOver(review, fresh, difference(before, after));
     const { rows } = movingPicks(edited, pick => pickOf(pick.id, fresh.items));
-    const hasOwnAssembly = review.assembled !== review.match.assembled;
-    const assembled = hasOwnAssembly ? review.assembled : fresh.assembled;
+    const { assembled } = review.assembled === review.match.assembled ? fresh : review;
     return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id })) };
   },
 
   /** The pieces take the place of the whole pasted row. */
   split(review: CabinetListReview, index: number, pieces: readonly string[]): CabinetListReview | null {
     const pasted = ListReview.pastedRow(review, index);
-    return pasted && rewriting(review, { first: pasted.row, last: pasted.last }, pieces);
+    return pasted && rewriting(review, pasted, pieces);
   },
 
   join(review: CabinetListReview, index: number): CabinetListReview | null {
     const pasted = ListReview.pastedRow(review, index);
     if (!pasted?.next) return null;
-    return rewriting(review, { first: pasted.row, last: pasted.next.last }, [`${pasted.text} ${pasted.next.text}`]);
+    return rewriting(review, { ...pasted, last: pasted.next.last }, [`${pasted.text} ${pasted.next.text}`]);
   },
 };
 
-function rewriting(review: CabinetListReview, before: Span, lines: readonly string[]): CabinetListReview | null {
-  const text = replacingRows(review.text, before.first, before.last, lines);
+function rewriting(review: CabinetListReview, rows: PastedRow, lines: readonly string[]): CabinetListReview | null {
+  const text = replacingRows(review.text, rows.row, rows.last, lines);
   if (text === null) return null;
-  const after = { first: before.first, last: before.last + linesOf(text).length - linesOf(review.text).length };
-  const rewritten = carryingOver(review, matchedAgain(review, { text }), { before, after });
-  return { ...rewritten, rows: inTheirPlace(rewritten.rows, after, review) };
+  const lastAfter = rows.last + linesOf(text).length - linesOf(review.text).length;
+  const rewrite = { first: rows.row, lastBefore: rows.last, lastAfter };
+  const rewritten = matchedAgain(review, { text }, rewrite);
+  return { ...rewritten, rows: inTheirPlace(rewritten.rows, rewrite, review) };
 }
 
 /** The first of the new rows is the one on which the person has split or joined, so that they find themselves there. */
-function inTheirPlace(rows: Rows, { first, last }: Span, before: CabinetListReview): Rows {
+function inTheirPlace(rows: Rows, { first, lastAfter }: Rewrite, before: CabinetListReview): Rows {
   const place = before.rows.findIndex(({ line }) => line.row >= first);
   const id = before.rows[place]?.id;
   const isFree = rows.every(row => row.id !== id);
   return rows.map((row, index) => {
-    if (row.line.row < first || row.line.row > last) return row;
+    if (row.line.row < first || row.line.row > lastAfter) return row;
     return { ...row, split: null, id: id !== undefined && isFree && index === place ? id : row.id };
   });
 }
@@ -93,28 +87,27 @@ function difference(before: readonly string[], after: readonly string[]): Rewrit
   while (head < most && before[head] === after[head]) head += 1;
   let tail = 0;
   while (tail < most - head && before.at(-1 - tail) === after.at(-1 - tail)) tail += 1;
-  const span = ({ length }: readonly string[]): Span => ({ first: head + 1, last: length - tail });
-  return { before: span(before), after: span(after) };
+  return { first: head + 1, lastBefore: before.length - tail, lastAfter: after.length - tail };
 }
 
 function matchedAgain(
-  { text, items, match, rowsMade }: CabinetListReview,
-  changes: Partial<Pick<CabinetListReview, "text" | "items">> & { readonly productLine?: string },
+  review: CabinetListReview,
+  changes: Partial<Pick<CabinetListReview, "text" | "items">> & Pick<MatchOptions, "productLine">,
+  rewrite = NO_REWRITE,
 ): CabinetListReview {
-  const { productLine = match.productLine, ...changed } = changes;
-  const now = { text, items, ...changed };
-  return ListReview.of(now.text, now.items, { productLine }, rowsMade);
+  const { text, items, rowsMade, productLine = review.match.productLine } = { ...review, ...changes };
+  return carryingOver(review, ListReview.of(text, items, { productLine }, rowsMade), rewrite);
 }
 
-function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite = NO_REWRITE): CabinetListReview {
-  const earlier = groupedBy(old.rows, ({ line }) => sourceOf(line, rewrite.before));
-  const later = groupedBy(fresh.rows, ({ line }) => sourceOf(line, rewrite.after));
+function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite: Rewrite): CabinetListReview {
+  const earlier = groupedBy(old.rows, ({ line }) => sourceOf(line, rewrite.first, rewrite.lastBefore));
+  const later = groupedBy(fresh.rows, ({ line }) => sourceOf(line, rewrite.first, rewrite.lastAfter));
   const carried = new Map(Array.from(later).flatMap(([source, rows]) => heirs(earlier.get(source) ?? [], rows)));
   return { ...fresh, assembled: old.assembled, rows: fresh.rows.map(row => carried.get(row) ?? row) };
 }
 
 /** What a line was read from. The rewritten lines count as one, so that those below them have the same number in both. */
-function sourceOf({ row, text }: ListLine, { first, last }: Span): string {
+function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
 }
 

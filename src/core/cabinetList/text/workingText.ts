@@ -10,20 +10,14 @@ type Rewrite = (text: string) => string;
 
 /** What people write in their own ways, made plain. */
 const PLAINER: readonly Rewrite[] = [
-  replacing(/\bw(?:\/ ?(?!o\b)| (?=\d [a-z]{3}))/g, "with "), // w/ 2 doors
+  replacing(/\bw\/ ?(?!o\b)/g, "with "), // w/ 2 doors
   text => text.replace(/(?<=\w ?) [i|]{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
-  replacing(/(?<=\b(?:[dsf]?b|w)\d[\dol]{0,3})o/g, "0"), //       w3o3o
-  replacing(/(?<=\b(?:[dsf]?b|w)[\do]{0,3})l(?=\d)/g, "1"), //    bl8
-  replacing(/(?<![\w/])(1[3-9]|[2-9]\d)\/([1-9]\d)(?![\w/"'])/g, "$1x$2"), // 30/36
-  replacing(/\b(?:szt|stk|pcs|pzas?)\.?:? (?=\d\d?$)/, "qty "), // szt. 2
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/(?<=\d)-in\b/g, " in"), //                          30-in W
   replacing(/\b35 in h x 23\.75 in d\b/g, ""), //                 a base's own
-  replacing(/(?<!glass )\bdoors?(?: and drawers?)? (?=(?:base|wall) )/g, ""), // door and drawer base cabinet
-  replacing(/\bfull depth\b/g, "24 deep"),
-  replacing(/\b(?:for )?up (?:of|on)(?: the)? (?=[a-z])/g, "over the "), // for up of refrigerator
-  replacing(/(?<!touch |pick )\b(?:of |for )?up(?= (?:cabinet|blind|corner|diagonal|normal|\d\d))/g, "upper"),
-  replacing(/\b(?:of |for )?down(?= (?:cabinet|blind|corner|normal|for sink|only|\d))/g, "lower"), // cabinet of down 30
+  replacing(/(?<!glass )\bdoor (?:and drawer )?(?=(?:base|wall) )/g, ""), // door and drawer base cabinet
+  replacing(/\bup(?= (?:cabinet|corner|\d\d))/g, "upper"), // cabinet up 30
+  replacing(/\bdown(?= (?:cabinet|corner|\d))/g, "lower"),
   replacing(/\bbe a (?=\d)/g, "is "), //                          not BEA12
   sizesInDigits, //                                              thirty-six wide → 36 wide
   withoutOtherNumbers, //                                        for apt 4, by 3/15
@@ -33,17 +27,16 @@ const PLAINER: readonly Rewrite[] = [
 ];
 
 /** Bounded, since it may begin after each of its own commas. */
-const AMOUNT = /\d[\d,]{0,24}(?:\.\d{1,24})?/;
+const AMOUNT = /\d[\d,.]{0,24}/;
 const CENTS = /\d+\.\d\d(?!\d)/;
-const EACH = / ?(?:\/ ?)?(?:each|ea|apiece)\b/;
+const EACH = / ?\/? ?(?:each|ea)\b/;
 /** In "2 $350" the sign belongs to the second number. */
 const CURRENCY_AFTER = /\$(?!\d)| \$(?! ?\d)| ?(?:usd|cad|dollars?)\b/;
 /** A smaller number may be a size or a count. */
 const LIKE_PRICE = pattern`\$|${THOUSANDS}|${CENTS}|\d{3}`;
 const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
-const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended)\b(?: ?[:=]|(?= ?${LIKE_PRICE}))|@`;
 /** "10 ea 8' toe kick" has no price, and "2 each 30x36" neither. */
-const BEFORE_PRICE = pattern`\b(?:each|ea|at|for|total)\b ?[:=]? ?(?=${LIKE_PRICE})`;
+const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended|each|ea|at|for|total)\b ?[:=]?(?= ?${LIKE_PRICE})|@`;
 /** "qty 2.25" and "2.25 pcs" are broken counts. Taken for prices, they would leave a sure quantity of 1. */
 const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 
@@ -51,31 +44,26 @@ const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 const WITHOUT_PRICES: readonly Rewrite[] = [
   // qty 2.0, 2.00 pcs: only below 10, as a larger one may be a price
   replacing(
-    everywhere`(?<=${COUNT_LABEL}\d{1,3}|${APART}0{0,2}\d(?=\.0{1,9} ?${UNIT}))\.0{1,9}(?!\d)|(?<=${COUNT_LABEL}\d{1,3}\.\d{0,8}[1-9])0{1,9}(?!\d)`,
+    everywhere`(?<=${COUNT_LABEL}\d{1,3}|${APART}\d(?=\.0+ ?${UNIT}))\.0+(?!\d)|(?<=${COUNT_LABEL}\d{1,3}\.\d)0+(?!\d)`,
     "",
   ),
   replacing(/(?<!\S)0?(\d)(?:\.0)?(?!\S)/g, "$1"),
   // 2 x 350 = 700 → 2x
-  replacing(
-    everywhere`${APART}(?<!\d-)(?:x ?)?(\d{1,3}) ?${TIMES} ?${AMOUNT}${EACH}?(?: ?= ?\$? ?${AMOUNT})?(?![\w.])`,
-    "$1x ",
-  ),
+  replacing(everywhere`${APART}(?:x ?)?(\d{1,3}) ?${TIMES} ?${AMOUNT}(?: ?= ?\$? ?${AMOUNT})?(?![\w.])`, "$1x "),
   // price: 350, @ 350
   replacing(
-    everywhere`(?:${PRICE_LABEL}|${BEFORE_PRICE}) ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})(?: dollars)?${EACH}?(?: ?= ?\$? ?${AMOUNT})?`,
+    everywhere`${PRICE_LABEL} ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})(?: dollars)?${EACH}?(?: ?= ?\$? ?${AMOUNT})?`,
     " ",
   ),
   // 289 ea, and the last of "DB18 2 318 636"
-  replacing(everywhere`${APART}\d{3}${EACH}|(?<=[a-z]\d{2,6}[a-z]? \d\d?(?: ea| pcs?)?)(?: \d{3,4}){1,2}$`, " "),
-  // usd 350, 350 dollars
-  replacing(everywhere`(?:\b(?:usd|cad)\b ?${AMOUNT}|${APART}${AMOUNT}${CURRENCY_AFTER})${EACH}?`, " "),
-  // $350
-  replacing(everywhere`\$ ?${AMOUNT}${EACH}?`, " "),
+  replacing(everywhere`${APART}\d{3}${EACH}|(?<=[a-z]\d{2,6} \d\d?)(?: \d{3}){1,2}$`, " "),
+  // $350, usd 350, 350 dollars
+  replacing(everywhere`(?:(?:\$|\b(?:usd|cad)\b) ?${AMOUNT}|${APART}${AMOUNT}${CURRENCY_AFTER})${EACH}?`, " "),
   // 1,200
-  replacing(everywhere`\b${THOUSANDS}(?:\.\d+)?(?:${EACH}|\b)`, " "),
+  replacing(everywhere`\b${THOUSANDS}(?:\.\d+)?${EACH}?`, " "),
   // 350.00
   replacing(everywhere`(?<![^\s(])(?!${BROKEN_COUNT})${CENTS}${EACH}?(?![^\s)])`, ""),
-  replacing(/(?<!(?<![\w.,])\d\d? (?:in )?)\b(?:usd|each|total)$/, ""),
+  replacing(/\btotal$/, ""),
   // 1 1/2 → 1.5
   replacing(/(?<![a-wyz\d.])(\d+)[ -]+1\/2\b/g, "$1.5"),
 ];
@@ -98,8 +86,7 @@ function folded(text: string): string {
 }
 
 function rewritten(text: string, rewrite: Rewrite): string {
-  const changed = rewrite(text);
-  return changed === text ? text : singleSpaced(changed);
+  return singleSpaced(rewrite(text));
 }
 
 function replacing(found: RegExp, by: string): Rewrite {
