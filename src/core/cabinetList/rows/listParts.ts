@@ -5,10 +5,10 @@ import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
-import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
+import { bodyUnderHeader, bodyWithoutHeader, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { withCellsAtSlashes } from "../text/slashes";
-import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
+import { type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows } from "./listRows";
@@ -52,7 +52,7 @@ export interface IgnoredRow {
 
 const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
 
@@ -98,9 +98,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   let merged: string | null = null;
   let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
-    const mayBeTitle = !row.isHeader && !isCounted(row) && !ABOUT_ABOVE.test(row.text);
-    const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
-    const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
+    const title = isCounted(row) ? null : titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "");
     const own =
       row.isHeader || title || beside[place]?.isCount
         ? []
@@ -137,7 +135,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
 
-  const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
+  const body = itemCounted(bodyOf(row, withoutSpeaker(text)), isSKU);
   const { columnQuantity } = body;
   const marked = withoutListMarks(body.text, habits);
   const written = marked.replaceAll("\t", " ");
@@ -161,11 +159,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
   const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
-  if (
-    skus.size === 0 ||
-    (body.columnQuantity === null && (skus.size < 2 || cells.some(cell => countOf(cell) !== null)))
-  )
-    return body;
+  if (skus.size === 0 || body.columnQuantity === null) return body;
   const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
   return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
 }
@@ -193,10 +187,9 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
 }
 
-/** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */
+/** "B30 -2" may take two off, unless most rows of the list have their count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
-  const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
-  return coded.length >= 2 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
+  return rows.length > 1 && rows.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > rows.length;
 }
 
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */

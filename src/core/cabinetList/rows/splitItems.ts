@@ -15,8 +15,8 @@ export interface Named {
   readonly sizes: readonly string[];
 }
 
-/** After each semicolon and comma, but not within "1,200", and after the plus of "B24+B18". */
-const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
+/** After each semicolon and comma, and after the plus of "B24+B18". */
+const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
 /** What follows "with" describes the item before, unless it is a counted code. */
 const AFTER_AND =
   /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
@@ -27,14 +27,7 @@ const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
 const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
-  "LS",
-  "BF",
-  "WF",
-  "ROLLOUT",
-  "BEP",
-  "WEP",
-  "TOUCHUPKIT",
-  "PAINT",
+  ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
 const SIZE = /\b\d\d(?!\d)/g;
 

@@ -1,7 +1,7 @@
 import { asciiFold } from "../../language/asciiFold";
 import { SPELLED_NUMBER } from "../../language/countWords";
 import { isPlain, phraseAmong } from "../../language/familyPhrases";
-import { pattern } from "../../language/patterns";
+import { everywhere, pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
 import { isTelling, wordsOf } from "../../language/words";
 import { withoutOtherNumbers } from "../count/otherNumbers";
@@ -18,15 +18,9 @@ const PLACE =
 const PAPER =
   /quote|quotation|estimate|order|po|job|invoice|packing slip|tracking|sheet|date|expires|issued|proj|project/;
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
-const NUMBERED = new RegExp(
-  [
-    pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
-    pattern`\b(?:${PAPER})\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\w/.-]+`,
-  ]
-    .map(({ source }) => source)
-    .join("|"),
-  "g",
-);
+const NUMBERED_PLACE = pattern`\b${PLACE}s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`;
+const NUMBERED_PAPER = pattern`\b${PAPER}\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\w/.-]+`;
+const NUMBERED = everywhere`${NUMBERED_PLACE}|${NUMBERED_PAPER}`;
 /** Nobody orders a cabinet by its height or depth alone. */
 export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
 /** `42" uppers` and "Wall cabinets - 36:" say how high the rows below are, where these are wall cabinets without a height. */
