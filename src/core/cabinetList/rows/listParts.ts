@@ -37,8 +37,6 @@ export interface ListPart extends RowBody {
 interface Habits {
   readonly numbering: Numbering | null;
   readonly isDashed: boolean;
-  /** "4W3030": so 2DB18 are two, and no base of two drawers. */
-  readonly isJoined: boolean;
   /** The codes that a drawing numbers: "B24-1, B24-2" */
   readonly numbered: ReadonlySet<string>;
   readonly tickDoubt: (row: ListRow) => string | null;
@@ -59,7 +57,6 @@ const BULLET = /^[-*•·▪◦‣>]+\s+/;
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;
 
-const JOINED_COUNT = /(?<![\w-])\d(?=(?!db)[a-z]{1,4}\d\d)/gi;
 const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
 
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
@@ -85,7 +82,6 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
-    isJoined: (text.match(JOINED_COUNT) ?? []).length > 1,
     numbered: numberedCodes(text),
     tickDoubt: tickDoubts(rows),
   };
@@ -135,7 +131,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
 
-  const body = itemCounted(bodyOf(row, withoutSpeaker(text)), isSKU);
+  const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
   const { columnQuantity } = body;
   const marked = withoutListMarks(body.text, habits);
   const written = marked.replaceAll("\t", " ");
@@ -183,8 +179,8 @@ function withoutOpening(text: string): string {
 /** Only a code with a digit counts: "shoe" and "paint" are words too. */
 function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   const tokens = tokensOf(workingText(text));
-  const isCode = (joined: string) => /\d/.test(joined) && isSKU(joined);
-  return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
+  const runs = tokens.flatMap((_, start) => runsAt(tokens, start)).map(run => run.join(""));
+  return runs.some(run => /\d/.test(run) && isSKU(run));
 }
 
 /** "B30 -2" may take two off, unless most rows of the list have their count behind a dash. */
@@ -200,17 +196,15 @@ function numberDoubt(text: string, { numbering }: Habits): string | null {
 
 function numberedCodes(text: string): ReadonlySet<string> {
   const codes = groupedBy([...text.matchAll(NUMBERED_CODE)], ([, code = ""]) => code);
-  const isRun = (marks: readonly RegExpExecArray[]) =>
-    marks.length > 1 && marks.every(([, , n], place) => Number(n) === place + 1);
+  const isRun = (marks: readonly RegExpExecArray[]) => marks.every(([, , n], place) => Number(n) === place + 1);
   return new Set([...codes].flatMap(([code, marks]) => (isRun(marks) ? [code] : [])));
 }
 
-function withoutListMarks(body: string, { numbering, isDashed, isJoined, numbered }: Habits): string {
+function withoutListMarks(body: string, { numbering, isDashed, numbered }: Habits): string {
   const unmarked = body
     .replace(BOX, "")
     .replace(BULLET, "")
-    .replace(NUMBERED_CODE, (mark, code) => (numbered.has(code) ? code : mark))
-    .replace(/(?<![\w-])\d(?=db\d)/gi, isJoined ? "$& " : "$&");
+    .replace(NUMBERED_CODE, (mark, code) => (numbered.has(code) ? code : mark));
   const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
   return numbering?.isSure ? asked.replace(numbering.mark, "") : asked;

@@ -10,9 +10,6 @@ import { workingText } from "../text/workingText";
 const COUNT_BEFORE = /(?<!\S)(\d\d?[x*]?|\(\d\d?\))-?(?=[a-z]+\d)/gi;
 const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 
-/** "3x30" */
-const SIZES = /^\d+x\d+$/;
-
 /** A count, or the words that spell one SKU. */
 interface Unit {
   readonly kind: "sku" | "count";
@@ -61,7 +58,7 @@ function spellsSKU(window: readonly string[], isSKU: IsSKU): boolean {
 
 function kindOf(token: string, isSKU: IsSKU): Unit["kind"] | null {
   if (COUNT_TOKEN.test(token)) return "count";
-  if (isSKU(token) || (SKU_TOKEN.test(token) && !SIZES.test(token))) return "sku";
+  if (isSKU(token) || SKU_TOKEN.test(token)) return "sku";
   return WORD_COUNT_TOKEN.test(token) ? "count" : null;
 }
 

@@ -17,9 +17,9 @@ export interface Named {
 
 /** After each semicolon and comma, and after the plus of "B24+B18". */
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
-/** What follows "with" describes the item before, unless it is a counted code. */
+/** What follows "with" describes the item before, unless it is a counted code. So does `and 18" drawer`. */
 const AFTER_AND =
-  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
+  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
 /** "5 crown 2 scribe", but not "1 door 1 drawer" */
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
@@ -40,8 +40,8 @@ export function splitItems(body: string): readonly string[] {
   if (pieces.length < 2 || isBareCount(pieces[0] ?? "")) return body === "" ? [] : [body];
   const items = [""];
   let current: Named | null = null;
-  for (const [place, piece] of pieces.entries()) {
-    const named = namedIn(piece, listsFeatures(pieces[place - 1] ?? ""));
+  for (const piece of pieces) {
+    const named = namedIn(piece);
     if (named && current && !isSameItem(named, current)) items.push(piece);
     else items[items.length - 1] += piece;
     current = named ?? current;
@@ -54,17 +54,11 @@ function isBareCount(piece: string): boolean {
   return COUNT_TOKEN.test(tokensOf(workingText(piece)).join(""));
 }
 
-/** What follows `base 30 with 2 doors and` is more that it comes with. */
-function listsFeatures(piece: string): boolean {
-  return /\bwith\b/i.test(piece) && /[^,;]$/.test(piece);
-}
-
-export function namedIn(piece: string, onlyByCode: boolean): Named | null {
+export function namedIn(piece: string): Named | null {
   const working = workingText(piece);
   const [code] = codesIn(working);
   if (code) return namedBy(shapeOf(code));
   if (/^\S+ \d\d\S* cab(?:inet)?s\b/.test(working)) return { isCode: false, families: [], sizes: [] };
-  if (onlyByCode) return null;
   const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);
   const phrase = phraseAmong(words);

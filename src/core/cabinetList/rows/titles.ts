@@ -7,12 +7,6 @@ import { isTelling, wordsOf } from "../../language/words";
 import { withoutOtherNumbers } from "../count/otherNumbers";
 import { codesIn } from "../text/tokens";
 
-/** A row that orders nothing, but says what the rows below it are about. */
-export interface Title {
-  /** Its text, where that names a kind of item. */
-  readonly kind: string | null;
-}
-
 const PLACE =
   /room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
 const PAPER =
@@ -46,13 +40,15 @@ const ORDERS = /\b(?:should|instead|make|change)\b/;
 /** "Unit 2 same as unit 1" */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
-/** Null where a row may order something. What only names a kind does, unless the row below shows that it is a title. */
-export function titleOf(text: string, below: string): Title | null {
+/**
+ * A row that only says what those below it are about, with its text where that names a kind of item. Null where it may order
+ * something, as what only names a kind does, unless the row below shows that it is a title.
+ */
+export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
   if (REPEATS.test(text)) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
-  if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded) || PERSON.test(text)) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));

@@ -62,7 +62,7 @@ function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
   return (
-    namedIn(working, false) ??
+    namedIn(working) ??
     (phrase && (isBesideCode || !isPlain(phrase)) ? { isCode: false, families: phrase.families, sizes: [] } : null)
   );
 }
