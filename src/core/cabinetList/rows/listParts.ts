@@ -91,7 +91,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
-  let merged: string | null = null;
+  let merged = "";
   let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
     const title = isCounted(row) ? null : titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "");
@@ -104,9 +104,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
-    merged = row.isHeader ? null : kind || merged;
-    const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
-    const context = { heading: isMerged ? merged : heading };
+    merged = row.isHeader ? "" : kind || merged;
+    const context = { heading: (kind === "" && merged) || heading };
     parts.push(
       own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? beside[place]?.doubt ?? null })),
     );

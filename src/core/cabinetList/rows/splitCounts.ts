@@ -40,26 +40,23 @@ function withoutLabel(units: readonly Unit[], words: readonly string[]): readonl
 
 /** All but the plain words. In "5 SHM8 shoe molding" the word is no other item, but names the code's. */
 function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
+  const spellsSKU = (window: readonly string[]) =>
+    [window, window.filter(token => token !== "x")].some(spelled => isSKU(spelled.join("")));
   const units: Unit[] = [];
   for (let start = 0; start < tokens.length; ) {
-    const spelled = windowsAt(tokens, start, isSKU).find(window => window.length > 1 && spellsSKU(window, isSKU));
+    const spelled = windowsAt(tokens, start, isSKU).find(window => window.length > 1 && spellsSKU(window));
     const token = tokens[start] ?? "";
-    const kind = spelled ? "sku" : kindOf(token, isSKU);
-    const isName = kind === "sku" && units.at(-1)?.kind === "sku" && /^[a-z]+$/.test(token);
-    if (kind && !isName) units.push({ kind, start });
+    const isName = units.at(-1)?.kind === "sku" && /^[a-z]+$/.test(token);
+    if (!spelled && isCount(token)) units.push({ kind: "count", start });
+    else if ((spelled || isSKU(token) || SKU_TOKEN.test(token)) && !isName) units.push({ kind: "sku", start });
     start += spelled?.length ?? 1;
   }
   return units;
 }
 
-function spellsSKU(window: readonly string[], isSKU: IsSKU): boolean {
-  return [window, window.filter(token => token !== "x")].some(spelled => isSKU(spelled.join("")));
+/** "2", "x2" and "two" */
+export function isCount(token: string): boolean {
+  return COUNT_TOKEN.test(token) || WORD_COUNT_TOKEN.test(token);
 }
 
-function kindOf(token: string, isSKU: IsSKU): Unit["kind"] | null {
-  if (COUNT_TOKEN.test(token)) return "count";
-  if (isSKU(token) || SKU_TOKEN.test(token)) return "sku";
-  return WORD_COUNT_TOKEN.test(token) ? "count" : null;
-}
-
-const tokenOf = onceForText((word: string) => tokensOf(workingText(word)).join(""));
+export const tokenOf = onceForText((word: string) => tokensOf(workingText(word)).join(""));

@@ -1,12 +1,12 @@
 import { ALIASES } from "../../language/aliases";
-import { WORD_COUNT_TOKEN } from "../../language/countWords";
 import { PIECE_FAMILIES } from "../../language/families";
 import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
 import { pattern } from "../../language/patterns";
 import { type Shape, shapeOf } from "../../language/skuShape";
 import { isTelling, wordsOf } from "../../language/words";
-import { COUNT_TOKEN, codesIn, tokensOf } from "../text/tokens";
+import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
+import { isCount, tokenOf } from "./splitCounts";
 
 /** What a piece of a row names, as far as that shows without the catalog. */
 export interface Named {
@@ -37,7 +37,8 @@ const SIZE = /\b\d\d(?!\d)/g;
  */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
-  if (pieces.length < 2 || isBareCount(pieces[0] ?? "")) return body === "" ? [] : [body];
+  // In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows.
+  if (pieces.length < 2 || isCount(tokenOf(pieces[0] ?? ""))) return body === "" ? [] : [body];
   const items = [""];
   let current: Named | null = null;
   for (const piece of pieces) {
@@ -47,11 +48,6 @@ export function splitItems(body: string): readonly string[] {
     current = named ?? current;
   }
   return items.length === 1 ? items : items.map(item => item.trim().replace(SEPARATOR_AT_END, "").trim());
-}
-
-/** In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows. */
-function isBareCount(piece: string): boolean {
-  return COUNT_TOKEN.test(tokensOf(workingText(piece)).join(""));
 }
 
 export function namedIn(piece: string): Named | null {
@@ -69,7 +65,6 @@ export function namedIn(piece: string): Named | null {
 
 /** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
-  const isCount = (word: string) => COUNT_TOKEN.test(word) || WORD_COUNT_TOKEN.test(word);
   const isExtra = (word: string) =>
     isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
   const isCounted = words.some(isCount);

@@ -52,8 +52,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded) || PERSON.test(text)) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
-  if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded))
-    return { kind: /^>|\?$/.test(folded) ? null : kind };
+  if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded)) return { kind };
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   const isTitle = /:$/.test(folded) || hasOnlySizes(below);
   return isTitle && below !== "" ? { kind } : null;
