@@ -195,8 +195,8 @@ function numberDoubt(text: string, { numbering }: Habits): string | null {
 
 function numberedCodes(text: string): ReadonlySet<string> {
   const codes = groupedBy([...text.matchAll(NUMBERED_CODE)], ([, code = ""]) => code);
-  const isRun = (marks: readonly RegExpExecArray[]) => marks.every(([, , n], place) => Number(n) === place + 1);
-  return new Set([...codes].flatMap(([code, marks]) => (isRun(marks) ? [code] : [])));
+  const runs = [...codes].filter(([, marks]) => marks.every(([, , n], place) => Number(n) === place + 1));
+  return new Set(runs.map(([code]) => code));
 }
 
 function withoutListMarks(body: string, { numbering, isDashed, numbered }: Habits): string {

@@ -2,7 +2,7 @@ import { ALIASES } from "../../language/aliases";
 import { PIECE_FAMILIES } from "../../language/families";
 import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
 import { pattern } from "../../language/patterns";
-import { type Shape, shapeOf } from "../../language/skuShape";
+import { shapeOf } from "../../language/skuShape";
 import { isTelling, wordsOf } from "../../language/words";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -53,7 +53,10 @@ export function splitItems(body: string): readonly string[] {
 export function namedIn(piece: string): Named | null {
   const working = workingText(piece);
   const [code] = codesIn(working);
-  if (code) return namedBy(shapeOf(code));
+  if (code) {
+    const { family, dims } = shapeOf(code);
+    return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
+  }
   if (/^\S+ \d\d\S* cab(?:inet)?s\b/.test(working)) return { isCode: false, families: [], sizes: [] };
   const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);
@@ -70,10 +73,6 @@ function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
   const isCounted = words.some(isCount);
   if (phrase.tail !== "") return isCounted;
   return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isExtra));
-}
-
-function namedBy({ family, dims }: Shape): Named {
-  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
 }
 
 /** A code and its description. */

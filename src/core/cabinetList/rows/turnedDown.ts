@@ -44,8 +44,6 @@ const CORRECTS =
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");
-/** A "no" alone may begin a refusal too. */
-const MORE_THAN_NO = /[a-z]{3}/;
 
 const NUMBER = everywhere`\d+|\b${NUMBER_WORD}`;
 const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
@@ -91,7 +89,7 @@ function kindOf(clause: string, correction: string, before: Kind, kept: readonly
     (/^ ?no /.test(clause) && !kept.some(isWritten)) ||
     (before === "refuses" && /^ and\b(?! \d)/.test(clause));
   const mayCorrect = !isRefused && (before === "corrects" || correction.includes("no"));
-  if (mayCorrect || MORE_THAN_NO.test(correction)) return "corrects";
+  if (mayCorrect || /[a-z]{3}/.test(correction)) return "corrects"; // a "no" alone may begin a refusal too
   // "B30, hinge: none" orders it.
   if (isUnwanted(clause)) return /\d.* [a-z]+:$/i.test(kept.join("")) ? "refuses" : "ends all";
   return isRefused ? "refuses" : "orders";
