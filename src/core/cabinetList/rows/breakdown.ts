@@ -42,9 +42,11 @@ function countedSizes(numbers: string): readonly (readonly [count: number | null
     const [, before, size = "", after = ""] = COUNTED_SIZE.exec(piece) ?? [];
     return [wholeCount(before ?? after), size] as const;
   });
-  const [[firstCount] = [null]] = sizes;
-  const isAlike = sizes.every(([count, size]) => size && (isLead || !count === !firstCount));
-  const isList = sizes.length > 2 || (sizes.length === 2 && (isLead || firstCount !== null || numbers.includes("&")));
+  const [[firstCount, firstSize] = [null, ""]] = sizes;
+  const isAlike = sizes.every(
+    ([count, size]) => size && size.length === firstSize.length && (isLead || !count === !firstCount),
+  );
+  const isList = sizes.length > 2 || (sizes.length === 2 && (isLead || firstCount !== null || /[&+]/.test(numbers)));
   const sum = sizes.reduce((sum, [count]) => sum + (count ?? 1), 0);
   return isAlike && isList && (total ?? sum) === sum ? sizes : null;
 }

@@ -5,10 +5,10 @@ import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
-import { bodyUnderHeader, bodyWithoutHeader, holdsCode, type RowBody } from "../table/tableCells";
+import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { withCellsAtSlashes } from "../text/slashes";
-import { type IsSKU, runsAt, tokensOf } from "../text/tokens";
+import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows } from "./listRows";
@@ -37,6 +37,8 @@ export interface ListPart extends RowBody {
 interface Habits {
   readonly numbering: Numbering | null;
   readonly isDashed: boolean;
+  /** "4W3030": so 2DB18 are two, and no base of two drawers. */
+  readonly isJoined: boolean;
   /** The codes that a drawing numbers: "B24-1, B24-2" */
   readonly numbered: ReadonlySet<string>;
   readonly tickDoubt: (row: ListRow) => string | null;
@@ -50,13 +52,14 @@ export interface IgnoredRow {
 
 const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
+const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^[-*•·▪◦‣>]+\s+/;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;
 
+const JOINED_COUNT = /(?<![\w-])\d(?=(?!db)[a-z]{1,4}\d\d)/gi;
 const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
 
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
@@ -82,6 +85,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const habits = {
     numbering: numberingOf(rows.map(({ text }) => text.replace(BOX, "").replace(BULLET, ""))),
     isDashed: countsBehindDashes(rows),
+    isJoined: (text.match(JOINED_COUNT) ?? []).length > 1,
     numbered: numberedCodes(text),
     tickDoubt: tickDoubts(rows),
   };
@@ -94,7 +98,9 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   let merged = "";
   let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
-    const title = isCounted(row) ? null : titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "");
+    const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
+    const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
+    const title = mayOrder ? null : titleOf(withoutSpeaker(row.text), below);
     const own =
       row.isHeader || title || beside[place]?.isCount
         ? []
@@ -154,7 +160,8 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
   const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
-  if (skus.size === 0 || body.columnQuantity === null) return body;
+  const isUncounted = body.columnQuantity === null && (skus.size < 2 || cells.some(cell => countOf(cell) !== null));
+  if (skus.size === 0 || isUncounted) return body;
   const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
   return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
 }
@@ -182,9 +189,10 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return runs.some(run => /\d/.test(run) && isSKU(run));
 }
 
-/** "B30 -2" may take two off, unless most rows of the list have their count behind a dash. */
+/** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
-  return rows.length > 1 && rows.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > rows.length;
+  const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
+  return coded.length > 1 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */
@@ -195,15 +203,17 @@ function numberDoubt(text: string, { numbering }: Habits): string | null {
 
 function numberedCodes(text: string): ReadonlySet<string> {
   const codes = groupedBy([...text.matchAll(NUMBERED_CODE)], ([, code = ""]) => code);
-  const runs = [...codes].filter(([, marks]) => marks.every(([, , n], place) => Number(n) === place + 1));
-  return new Set(runs.map(([code]) => code));
+  const isRun = (marks: readonly RegExpExecArray[]) =>
+    marks.length > 1 && marks.every(([, , n], place) => Number(n) === place + 1);
+  return new Set([...codes].flatMap(([code, marks]) => (isRun(marks) ? [code] : [])));
 }
 
-function withoutListMarks(body: string, { numbering, isDashed, numbered }: Habits): string {
+function withoutListMarks(body: string, { numbering, isDashed, isJoined, numbered }: Habits): string {
   const unmarked = body
     .replace(BOX, "")
     .replace(BULLET, "")
-    .replace(NUMBERED_CODE, (mark, code) => (numbered.has(code) ? code : mark));
+    .replace(NUMBERED_CODE, (mark, code) => (numbered.has(code) ? code : mark))
+    .replace(/(?<![\w-])\d(?=db\d)/gi, isJoined ? "$& " : "$&");
   const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
   return numbering?.isSure ? asked.replace(numbering.mark, "") : asked;

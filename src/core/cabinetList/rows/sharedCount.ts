@@ -8,7 +8,7 @@ import { splitCounts } from "./splitCounts";
 import { splitItems } from "./splitItems";
 
 const COUNT = pattern`\d\d?|${NUMBER_WORD}`;
-const EACH = /(?:each|ea|apiece|both|all|sets?)\b\.?/;
+const EACH = /(?:each|ea|apiece|both|all|sets?)\b\.?(?: of (?:these|them|the following))?/;
 /** "2 of each", "2 pcs apiece" and "both x2" */
 const SHARED = pattern`\(?(${COUNT})\)? ?(?:x|pcs|pieces)? ?(?:of )?${EACH}|${EACH} ?(?:x ?)?(${COUNT})`;
 /** "2 each: B30, B24" and "2x (B30 + B24)" */

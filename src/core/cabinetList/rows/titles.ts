@@ -49,6 +49,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
+  if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded) || PERSON.test(text)) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));

@@ -27,7 +27,7 @@ const COMPARED =
 const DROPPED = /(?:void|skip|omit(?:ted)?|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START = new RegExp(
-  pattern`(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|${COMPARED}|like|same as|to match|scratch that|make (?:it|that)|do|use|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= ${DROPPED}\W*$)`,
+  pattern`(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|${COMPARED}|like|same as|to match|scratch that|make (?:it|that)|do|use|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
   "i",
 );
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
