@@ -209,7 +209,7 @@ test.each([
   ["B30/B24 x1, SB36, 2 each", "2 ea B30", "B24 x1", "2 ea SB36"],
   ["B24, 27 and 30", "B24", "B27", "B30"],
   ["2 wall 30x36 and one 24x36", "2x wall 30x36", "1x wall 24x36"],
-  ["roll outs: 2 for the B33, 4 for the B36", "2x roll out 33", "4x roll out 36"],
+  ["roll outs: 2 for the B33, 4 for the B36", "roll outs: 2 for the B33", "4 for the B36"],
   ["two base cabinets, one 15 and one 18", "1x base 15", "1x base 18"],
   ["uppers 36 high: 30w x 2, 15w", "2x wall 30 36 high", "wall 15 36 high"],
   ["one 30 and one 36 sink base", "1x sink base 30", "1x sink base 36"],

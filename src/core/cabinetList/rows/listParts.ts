@@ -95,12 +95,12 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
-  let merged: string | null = null;
+  let merged = "";
   let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
-    const mayBeTitle = !row.isHeader && !isCounted(row) && !ABOUT_ABOVE.test(row.text);
-    const below = rows[place + 1]?.isHeader ? rows[place + 2] : rows[place + 1];
-    const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), below?.text ?? "") : null;
+    const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
+    const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
+    const title = mayOrder ? null : titleOf(withoutSpeaker(row.text), below);
     const own =
       row.isHeader || title || beside[place]?.isCount
         ? []
@@ -110,9 +110,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
-    merged = row.isHeader ? null : kind || merged;
-    const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
-    const context = { heading: isMerged ? merged : heading };
+    merged = row.isHeader ? "" : kind || merged;
+    const context = { heading: (kind === "" && merged) || heading };
     parts.push(
       own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? beside[place]?.doubt ?? null })),
     );
@@ -161,11 +160,8 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
   const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
-  if (
-    skus.size === 0 ||
-    (body.columnQuantity === null && (skus.size < 2 || cells.some(cell => countOf(cell) !== null)))
-  )
-    return body;
+  const isUncounted = body.columnQuantity === null && (skus.size < 2 || cells.some(cell => countOf(cell) !== null));
+  if (skus.size === 0 || isUncounted) return body;
   const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
   return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
 }
@@ -189,14 +185,14 @@ function withoutOpening(text: string): string {
 /** Only a code with a digit counts: "shoe" and "paint" are words too. */
 function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   const tokens = tokensOf(workingText(text));
-  const isCode = (joined: string) => /\d/.test(joined) && isSKU(joined);
-  return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
+  const runs = tokens.flatMap((_, start) => runsAt(tokens, start)).map(run => run.join(""));
+  return runs.some(run => /\d/.test(run) && isSKU(run));
 }
 
 /** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
   const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
-  return coded.length >= 2 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
+  return coded.length > 1 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */

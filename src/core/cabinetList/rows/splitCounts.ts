@@ -10,12 +10,9 @@ import { workingText } from "../text/workingText";
 const COUNT_BEFORE = /(?<!\S)(\d\d?[x*]?|\(\d\d?\))-?(?=[a-z]+\d)/gi;
 const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 
-/** "3x30" */
-const SIZES = /^\d+x\d+$/;
-
-/** A word, or the words that spell one SKU. */
+/** A count, or the words that spell one SKU. */
 interface Unit {
-  readonly kind: "sku" | "count" | "plain";
+  readonly kind: "sku" | "count";
   /** The place of its first word. */
   readonly start: number;
 }
@@ -23,60 +20,43 @@ interface Unit {
 /** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   const words = splitWhitespace(text.replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 "));
-  if (words.length < 3) return [text];
-  const all = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
-  const units = withoutNames(withoutLabel(all, words), words);
+  const units = withoutLabel(unitsOf(words.map(tokenOf), isSKU), words);
   const skus = units.filter(({ kind }) => kind === "sku");
   const isFirst = units[0]?.kind === "sku";
   // The count of "W1230 W1530 2" may be for both.
   if (skus.length < 2 || units.length < (isFirst ? 2 * skus.length : skus.length + 1)) return [text];
 
-  const starts = isFirst ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
+  const lastSKU = units.findLastIndex(({ kind }) => kind === "sku");
+  const counted = units.filter((_, place) => place <= lastSKU && units[place - 1]?.kind !== "count");
+  const starts = (isFirst ? skus.with(0, { kind: "sku", start: 0 }) : counted).map(({ start }) => start);
   return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));
 }
 
 /** The first number of "lot 14 - B30 (2) SB36 (1)" counts nothing. */
 function withoutLabel(units: readonly Unit[], words: readonly string[]): readonly Unit[] {
-  const [first] = units;
-  if (first?.kind !== "count") return units;
-  const lead = words.slice(0, first.start + 1).join(" ");
-  return /\d/.test(lead) && !/\d/.test(withoutOtherNumbers(asciiFold(lead))) ? units.slice(1) : units;
+  const lead = asciiFold(words.slice(0, (units[0]?.start ?? 0) + 1).join(" "));
+  return units[0]?.kind === "count" && withoutOtherNumbers(lead) !== lead ? units.slice(1) : units;
 }
 
-/** For each SKU the first unit since the SKU before: its count, or itself. */
-function countsBeforeSKUs(units: readonly Unit[]): readonly Unit[] {
-  const lastSKU = units.findLastIndex(({ kind }) => kind === "sku");
-  return units.filter((_, place) => place <= lastSKU && units[place - 1]?.kind !== "count");
-}
-
-/** In "5 SHM8 shoe molding" the word is no other item, but names the code's. */
-function withoutNames(units: readonly Unit[], words: readonly string[]): readonly Unit[] {
-  const isName = ({ start }: Unit) => /^[a-z]+$/i.test(words[start] ?? "");
-  return units.filter((unit, place) => !(isName(unit) && unit.kind === "sku" && units[place - 1]?.kind === "sku"));
-}
-
-function startsOf(units: readonly Unit[]): readonly number[] {
-  return units.map(({ start }) => start);
-}
-
+/** All but the plain words. In "5 SHM8 shoe molding" the word is no other item, but names the code's. */
 function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
+  const spellsSKU = (window: readonly string[]) =>
+    [window, window.filter(token => token !== "x")].some(spelled => isSKU(spelled.join("")));
   const units: Unit[] = [];
   for (let start = 0; start < tokens.length; ) {
-    const spelled = windowsAt(tokens, start, isSKU).find(window => window.length > 1 && spellsSKU(window, isSKU));
-    units.push({ kind: spelled ? "sku" : kindOf(tokens[start] ?? "", isSKU), start });
+    const spelled = windowsAt(tokens, start, isSKU).find(window => window.length > 1 && spellsSKU(window));
+    const token = tokens[start] ?? "";
+    const isName = units.at(-1)?.kind === "sku" && /^[a-z]+$/.test(token);
+    if (!spelled && isCount(token)) units.push({ kind: "count", start });
+    else if ((spelled || isSKU(token) || SKU_TOKEN.test(token)) && !isName) units.push({ kind: "sku", start });
     start += spelled?.length ?? 1;
   }
   return units;
 }
 
-function spellsSKU(window: readonly string[], isSKU: IsSKU): boolean {
-  return isSKU(window.join("")) || (window.includes("x") && isSKU(window.filter(token => token !== "x").join("")));
+/** "2", "x2" and "two" */
+export function isCount(token: string): boolean {
+  return COUNT_TOKEN.test(token) || WORD_COUNT_TOKEN.test(token);
 }
 
-function kindOf(token: string, isSKU: IsSKU): Unit["kind"] {
-  if (COUNT_TOKEN.test(token)) return "count";
-  if (isSKU(token) || (SKU_TOKEN.test(token) && !SIZES.test(token))) return "sku";
-  return WORD_COUNT_TOKEN.test(token) ? "count" : "plain";
-}
-
-const tokenOf = onceForText((word: string) => tokensOf(workingText(word)).join(""));
+export const tokenOf = onceForText((word: string) => tokensOf(workingText(word)).join(""));

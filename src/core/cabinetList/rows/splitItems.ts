@@ -1,12 +1,12 @@
 import { ALIASES } from "../../language/aliases";
-import { WORD_COUNT_TOKEN } from "../../language/countWords";
 import { PIECE_FAMILIES } from "../../language/families";
 import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
 import { pattern } from "../../language/patterns";
-import { type Shape, shapeOf } from "../../language/skuShape";
+import { shapeOf } from "../../language/skuShape";
 import { isTelling, wordsOf } from "../../language/words";
-import { COUNT_TOKEN, codesIn, tokensOf } from "../text/tokens";
+import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
+import { isCount, tokenOf } from "./splitCounts";
 
 /** What a piece of a row names, as far as that shows without the catalog. */
 export interface Named {
@@ -15,11 +15,11 @@ export interface Named {
   readonly sizes: readonly string[];
 }
 
-/** After each semicolon and comma, but not within "1,200", and after the plus of "B24+B18". */
-const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
-/** What follows "with" describes the item before, unless it is a counted code. */
+/** After each semicolon and comma, and after the plus of "B24+B18". */
+const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
+/** What follows "with" describes the item before, unless it is a counted code. So does `and 18" drawer`. */
 const AFTER_AND =
-  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
+  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
 /** "5 crown 2 scribe", but not "1 door 1 drawer" */
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
@@ -27,14 +27,7 @@ const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
 const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
-  "LS",
-  "BF",
-  "WF",
-  "ROLLOUT",
-  "BEP",
-  "WEP",
-  "TOUCHUPKIT",
-  "PAINT",
+  ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
 const SIZE = /\b\d\d(?!\d)/g;
 
@@ -44,11 +37,12 @@ const SIZE = /\b\d\d(?!\d)/g;
  */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
-  if (pieces.length < 2 || isBareCount(pieces[0] ?? "")) return body === "" ? [] : [body];
+  // In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows.
+  if (pieces.length < 2 || isCount(tokenOf(pieces[0] ?? ""))) return body === "" ? [] : [body];
   const items = [""];
   let current: Named | null = null;
-  for (const [place, piece] of pieces.entries()) {
-    const named = namedIn(piece, listsFeatures(pieces[place - 1] ?? ""));
+  for (const piece of pieces) {
+    const named = namedIn(piece);
     if (named && current && !isSameItem(named, current)) items.push(piece);
     else items[items.length - 1] += piece;
     current = named ?? current;
@@ -56,22 +50,14 @@ export function splitItems(body: string): readonly string[] {
   return items.length === 1 ? items : items.map(item => item.trim().replace(SEPARATOR_AT_END, "").trim());
 }
 
-/** In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows. */
-function isBareCount(piece: string): boolean {
-  return COUNT_TOKEN.test(tokensOf(workingText(piece)).join(""));
-}
-
-/** What follows `base 30 with 2 doors and` is more that it comes with. */
-function listsFeatures(piece: string): boolean {
-  return /\bwith\b/i.test(piece) && /[^,;]$/.test(piece);
-}
-
-export function namedIn(piece: string, onlyByCode: boolean): Named | null {
+export function namedIn(piece: string): Named | null {
   const working = workingText(piece);
   const [code] = codesIn(working);
-  if (code) return namedBy(shapeOf(code));
+  if (code) {
+    const { family, dims } = shapeOf(code);
+    return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
+  }
   if (/^\S+ \d\d\S* cab(?:inet)?s\b/.test(working)) return { isCode: false, families: [], sizes: [] };
-  if (onlyByCode) return null;
   const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);
   const phrase = phraseAmong(words);
@@ -82,16 +68,11 @@ export function namedIn(piece: string, onlyByCode: boolean): Named | null {
 
 /** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
-  const isCount = (word: string) => COUNT_TOKEN.test(word) || WORD_COUNT_TOKEN.test(word);
   const isExtra = (word: string) =>
     isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
   const isCounted = words.some(isCount);
   if (phrase.tail !== "") return isCounted;
   return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isExtra));
-}
-
-function namedBy({ family, dims }: Shape): Named {
-  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
 }
 
 /** A code and its description. */

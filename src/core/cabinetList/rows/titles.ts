@@ -1,32 +1,20 @@
 import { asciiFold } from "../../language/asciiFold";
 import { SPELLED_NUMBER } from "../../language/countWords";
 import { isPlain, phraseAmong } from "../../language/familyPhrases";
-import { pattern } from "../../language/patterns";
+import { everywhere, pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
 import { isTelling, wordsOf } from "../../language/words";
 import { withoutOtherNumbers } from "../count/otherNumbers";
 import { codesIn } from "../text/tokens";
-
-/** A row that orders nothing, but says what the rows below it are about. */
-export interface Title {
-  /** Its text, where that names a kind of item. */
-  readonly kind: string | null;
-}
 
 const PLACE =
   /room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
 const PAPER =
   /quote|quotation|estimate|order|po|job|invoice|packing slip|tracking|sheet|date|expires|issued|proj|project/;
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
-const NUMBERED = new RegExp(
-  [
-    pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
-    pattern`\b(?:${PAPER})\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\w/.-]+`,
-  ]
-    .map(({ source }) => source)
-    .join("|"),
-  "g",
-);
+const NUMBERED_PLACE = pattern`\b${PLACE}s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`;
+const NUMBERED_PAPER = pattern`\b${PAPER}\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\w/.-]+`;
+const NUMBERED = everywhere`${NUMBERED_PLACE}|${NUMBERED_PAPER}`;
 /** Nobody orders a cabinet by its height or depth alone. */
 export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
 /** `42" uppers` and "Wall cabinets - 36:" say how high the rows below are, where these are wall cabinets without a height. */
@@ -52,8 +40,11 @@ const ORDERS = /\b(?:should|instead|make|change)\b/;
 /** "Unit 2 same as unit 1" */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
-/** Null where a row may order something. What only names a kind does, unless the row below shows that it is a title. */
-export function titleOf(text: string, below: string): Title | null {
+/**
+ * A row that only says what those below it are about, with its text where that names a kind of item. Null where it may order
+ * something, as what only names a kind does, unless the row below shows that it is a title.
+ */
+export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
   if (REPEATS.test(text)) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
@@ -62,8 +53,7 @@ export function titleOf(text: string, below: string): Title | null {
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   if (VIEW.test(folded) || QUESTION.test(folded) || PERSON.test(text)) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
-  if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded))
-    return { kind: /^>|\?$/.test(folded) ? null : kind };
+  if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded)) return { kind };
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   const isTitle = /:$/.test(folded) || hasOnlySizes(below);
   return isTitle && below !== "" ? { kind } : null;

@@ -20,16 +20,21 @@ const ARROW = new RegExp(
   pattern` ?(?:[-=]{1,3}>|→|>(?<=[a-z]\d{1,6} ?>)(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
   "gi",
 );
-/** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
-const CLAUSE_START =
-  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down|changed) from|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?:void|skip|omit(?:ted)?|cancel|delete|remove)(?:[lt]?ed|d)?\W*$)/i;
-const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
+/** "SB33 instead of the SB36" */
+const COMPARED =
+  /instead of|rather than|in (?:place|lieu) of|replaces|replacing|previously|formerly|(?:up|down|changed) from/;
 /** "delete W3018" and "W3018 (deleted)" */
 const DROPPED = /(?:void|skip|omit(?:ted)?|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
+/** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
+const CLAUSE_START = new RegExp(
+  pattern`(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|${COMPARED}|like|same as|to match|scratch that|make (?:it|that)|do|use|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
+  "i",
+);
+const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
   /no (?!thanks|\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
-const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in (?:place|lieu) of|replaces|replacing|(?:up|down|changed) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
+const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:${COMPARED}|was|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
@@ -39,8 +44,6 @@ const CORRECTS =
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");
-/** A "no" alone may begin a refusal too. */
-const MORE_THAN_NO = /[a-z]{3}/;
 
 const NUMBER = everywhere`\d+|\b${NUMBER_WORD}`;
 const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
@@ -86,7 +89,7 @@ function kindOf(clause: string, correction: string, before: Kind, kept: readonly
     (/^ ?no /.test(clause) && !kept.some(isWritten)) ||
     (before === "refuses" && /^ and\b(?! \d)/.test(clause));
   const mayCorrect = !isRefused && (before === "corrects" || correction.includes("no"));
-  if (mayCorrect || MORE_THAN_NO.test(correction)) return "corrects";
+  if (mayCorrect || /[a-z]{3}/.test(correction)) return "corrects"; // a "no" alone may begin a refusal too
   // "B30, hinge: none" orders it.
   if (isUnwanted(clause)) return /\d.* [a-z]+:$/i.test(kept.join("")) ? "refuses" : "ends all";
   return isRefused ? "refuses" : "orders";

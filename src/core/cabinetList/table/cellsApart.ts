@@ -62,7 +62,7 @@ function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
   const isSaid = phrase && (isBesideCode || !isPlain(phrase));
-  const named = namedIn(working, false) ?? (isSaid ? { isCode: false, families: phrase.families, sizes: [] } : null);
+  const named = namedIn(working) ?? (isSaid ? { isCode: false, families: phrase.families, sizes: [] } : null);
   // "FRIDGE PANEL 3096" is a SKU.
   return named && { ...named, isCode: named.isCode || /\b\d{4}\b/.test(working) };
 }
