@@ -2,7 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
-import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
+import { aboveNote, belowNote } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -29,13 +29,12 @@ const ANY = "any";
 /** "Make the uppers 42 high" */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
 const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
-const REPLACES = /\b(?:should|change|swap|replace|instead)\b/;
-const ADDS = /\b(?:more|another|second(?! thought)|other)\b/;
+const ADDS = /\b(?:more|another|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
-const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
+const POINTS = /\bthe (\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
 /** "The 2436 is a 2736", "one of the 30 x 36 ones" */
-const SIZES = /(?<![\w.])(\d\d)(?: ?(?:x|by) ?)?(\d\d)(?=s?(?![\w.]))/g;
+const SIZES = /(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /**
  * Whatever leaves an item open that stands above too, or speaks of it, does so for both. A row that begins to correct
@@ -69,12 +68,12 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
  * What a row speaks of, the plainest first: items, then widths and the numbers of lines, then kinds. One that is only in doubt
  * has to name a code.
  */
-function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
+function namesOf({ said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(said));
   const speaks = textBesideCode(written);
   const codes = namedCodes(written);
-  if (part.correctedFrom === null && !(part.columnQuantity === null && SPEAKS.test(speaks) && !ADDS.test(speaks)))
-    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
+  if (!SPEAKS.test(speaks) || ADDS.test(speaks))
+    return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   return [
@@ -83,10 +82,9 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
       ...Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height),
     ],
     Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
-      line ? `line ${line}` : known.length === 0 || REPLACES.test(speaks) ? width : "",
+      line ? `line ${line}` : known.length === 0 ? width : "",
     ),
-    part.correctedFrom !== null || CHANGES.test(speaks) ? kindsIn(speaks) : [],
-    REPLACES.test(speaks) ? known.flatMap(({ candidates }) => candidates.map(({ family }) => family)) : [],
+    CHANGES.test(speaks) ? kindsIn(speaks) : [],
   ];
 }
 

@@ -17,15 +17,15 @@ import { asDescribed } from "./besideCode";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { withoutHosts } from "./itemText";
-import { leftOver, otherKind } from "./leftOver";
+import { leftOver, looseNumber } from "./leftOver";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
-/** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*(?:[a-z]+ ){1,3}\d\d?\W*$|^(?:[a-z]+ )?\d\d? (?:[a-z]+ )?[a-z]{3,}s\b`;
+/** "A countertop", "kids bath: same as master bath" and "no, make that four" */
+const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
   /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
@@ -82,7 +82,10 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
   if (named) return { readings: counted, doubt: null };
-  if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context) };
+  if (part.columnQuantity !== null) {
+    const loose = readings.every(isSure) ? looseNumber(withoutHosts(working), counted) : null;
+    return { readings: counted, doubt: loose ? looseNote(loose) : null };
+  }
   const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
   const doubt =
     taken.doubt ?? (foreign && leftNote(foreign)) ?? shared ?? priceDoubt(part.text, taken.quantity !== null);
@@ -104,7 +107,7 @@ function readText(
   if (described) return [asHeaded(described, heading, context)];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
-  if (!THING.test(text) && NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
+  if (!THING.test(text) && NOT_SOLD.test(text)) return [];
   return hasSKU || THING.test(text) || isCounted || sizes.length > 0 || ORDERS.test(text)
     ? [notFound(text, context, null, null)]
     : [];
@@ -118,8 +121,7 @@ function countsSomething(text: string): boolean {
 
 /** Under "uppers, 42 high:" a W30 is W3042. */
 function asHeaded(reading: ListReading, heading: string | null, context: ListContext): ListReading {
-  const isOpen = heading !== null && reading.candidates.length > 1;
-  return isOpen ? asDescribed(reading, [], dimsBesideCodes(workingText(heading)), context) : reading;
+  return heading === null ? reading : asDescribed(reading, [], dimsBesideCodes(workingText(heading)), context);
 }
 
 /** And a row there needs no more than a width. */

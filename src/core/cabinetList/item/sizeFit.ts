@@ -63,7 +63,6 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   for (const { value, role: statedRole, isMarked } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
     const role = open.find(each => measures(group, each, value));
-    if (!role && group.dims.join() === value && !open.includes("width")) continue; // said twice
     if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
     if (!isMarked && dims.length < 3 && ownSize(group, role) === null) return null; // "base 30, 24" may be two
     isInOrder &&= role === open[0];
