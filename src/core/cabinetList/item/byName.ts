@@ -33,9 +33,8 @@ function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly 
 /** Those with equally many words that nobody asked for, the fewest first. */
 function byExtraWords(names: readonly ItemName[], wanted: readonly string[]): readonly Groups[] {
   const byCount = new Map<number, CatalogGroup[]>();
-  for (const { group, words, repeats } of names) {
-    const repeated = repeats.length > 0 ? repeats.filter(word => wanted.includes(word)).length : 0;
-    fileUnder(byCount, words.length - wanted.length - repeated, group);
+  for (const { group, words } of names) {
+    fileUnder(byCount, words.filter(word => !wanted.includes(word)).length, group);
   }
   return [...byCount].sort(([left], [right]) => left - right).map(([, groups]) => groups);
 }

@@ -20,7 +20,7 @@ export interface ReadPart {
   readonly named: readonly ListReading[];
 }
 
-/** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left" and "one more B24". */
+/** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left". */
 const SPEAKS =
   /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
 /** "The last two lines are wrong" */
@@ -29,7 +29,6 @@ const ANY = "any";
 /** "Make the uppers 42 high" */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
 const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
-const ADDS = /\b(?:more|another|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
 const POINTS = /\bthe (\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
@@ -71,9 +70,8 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
 function namesOf({ said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(said));
   const speaks = textBesideCode(written);
-  const codes = namedCodes(written);
-  if (!SPEAKS.test(speaks) || ADDS.test(speaks))
-    return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
+  const codes = codesIn(workingText(written)).map(code => code.replace(/s$/, "")); // B30s
+  if (!SPEAKS.test(speaks)) return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   return [
@@ -94,7 +92,7 @@ function kindsIn(text: string): readonly string[] {
   return kinds.flatMap(kind => (!isPlain(kind) ? kind.words : ALL_OF.test(text) ? kind.families : []));
 }
 
-function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
+function keysOf({ readings }: ReadPart, line: number): readonly string[] {
   const items = readings.flatMap(({ candidates: [first] }) =>
     first
       ? [
@@ -106,10 +104,5 @@ function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
         ]
       : [],
   );
-  return [...new Set([...items, ...namedCodes(part.text), `line ${line}`, ANY])];
-}
-
-/** "B30s" are B30. */
-function namedCodes(text: string): readonly string[] {
-  return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
+  return [...new Set([...items, `line ${line}`, ANY])];
 }

@@ -15,7 +15,6 @@ import { shapeOf } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
-import { TURNED_DOWN } from "../rows/turnedDown";
 import { saysNothing } from "../text/saysNothing";
 import { codesIn } from "../text/tokens";
 import { ADDITIONS } from "./besideCode";
@@ -41,8 +40,8 @@ const WHEREABOUTS = new RegExp(
     /\b(?:left|right|sides?|ends?) of (?:the )?[a-z]*/,
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
-    pattern`^(?!(?:${TURNED_DOWN}|.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before))\b.{0,30}:)[a-z][a-z'.& -]{0,30}:`,
-    /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b|\bfor (?:the|my|our) [a-z]+/,
+    /^(?!.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before)\b.{0,30}:)[a-z][a-z'.& -]{0,30}:/,
+    /^[a-z]+ (?:wants|needs|says|asked)\b/,
     /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) (?:hinges?|open(?:ing)?)\b|\bhinges?:? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /\btoo\b(?=\W*$)|(?<=(?<![\w.])\d\d?(?:\.\d)? ?-?(?:"|''|inch(?:es)?|in\.?)? ?)(?:wide|tall|high|deep)\b|\b(?:wide|tall|high|deep)(?= \d)/,
@@ -53,7 +52,7 @@ const WHEREABOUTS = new RegExp(
 );
 
 /** Not the three drawers of "3db18". */
-const NUMBER = everywhere`(?:${APART}|(?<=\dx))(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|(?<=\b3)db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+const NUMBER = everywhere`(?:${APART}|(?<=\dx))(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|(?<=\b3)db\d)(?:[./]\d+)?|${SPELLED_NUMBER})`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
@@ -61,7 +60,7 @@ const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|dee
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 /** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
 const SEVERAL_OF =
-  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** A drawer base has three, so "two drawer base" may be two. */
 const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
 /** "A 24 base cabinet with two trays" */
@@ -138,9 +137,7 @@ function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
 
 /** Beside a count or a description with its size, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
-  return (
-    CHANGES.has(word.replace(/s$/, "")) || !/^[a-z]+$/.test(word) || wordsOf(word).some(each => KIND_WORDS.has(each))
-  );
+  return CHANGES.has(word.replace(/s$/, "")) || wordsOf(word).some(each => KIND_WORDS.has(each));
 }
 
 function wordsIn(text: string): readonly string[] {
@@ -177,9 +174,7 @@ function numbersIn(text: string): readonly Mention[] {
   return [...text.matchAll(NUMBER)].flatMap(({ 0: stretch, 1: written = "", index }) => {
     const after = text.slice(index + stretch.length, index + stretch.length + CONTEXT);
     const before = text.slice(Math.max(index - 4, 0), index + stretch.length - written.length);
-    const isJoined =
-      (Number(written) >= LEAST_SECOND_SIZE && /\d["']* ?x ?$/.test(before)) || /^["']* ?x ?\d/.test(after);
-    const isSize = isJoined || OWN_SIZE.test(after);
+    const isSize = /\d["']* ?x ?$/.test(before) || OWN_SIZE.test(after);
     const value = wholeCount(written);
     const isOther = value === null || value >= LEAST_PRICE || (!isSize && ELSEWHERE.test(after));
     return isOther ? [] : [{ written, value: `${value}`, isSize }];

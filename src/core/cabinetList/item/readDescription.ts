@@ -30,11 +30,14 @@ export function readDescription(text: string, context: ListContext, stated: bool
   const cleaned = singleSpaced(withoutFronts(text));
   const placeless = withoutPlace(cleaned);
   const item = phraseAmong(wordsOf(placeless)) ? placeless : overAsWall(cleaned);
-  const described = describedFamilies(item, context);
   const own = dimsBesideCodes(item);
   const dims = own.length > 0 ? own : dimsOf(cleaned); // roll out tray for b24
-  if (!described) return byName(cleaned, dims, context);
-  const description = { ...described, dims: inInches(dims, described.families), isCounted: stated };
+  const words = wordsOf(item);
+  const phrase = phraseAmong(words);
+  const pool = phrase ? inFamilies(context.catalog, phrase.families).filter(group => hasTailOf(phrase, group)) : [];
+  if (!phrase || pool.length === 0) return byName(cleaned, dims, context);
+  const { families } = phrase;
+  const description = { families, pool, dims: inInches(dims, families), words, isCounted: stated };
   return (
     bySizes(description, context) ?? // base cabinet 15 inch
     withLoneCount(description, context) ?? // lazy susan 2
@@ -52,17 +55,6 @@ function inInches(dims: readonly StatedDimension[], families: readonly string[])
 /** What hangs over something is a wall cabinet: "over the stove 30 wide". */
 function overAsWall(text: string): string {
   return /\d/.test(text) ? text.replace(/\b(?:over|above) (?:(?:the|a|my) )?[a-z]+/g, " wall ") : text;
-}
-
-function describedFamilies(
-  item: string,
-  { catalog }: ListContext,
-): Pick<Description, "families" | "pool" | "words"> | null {
-  const words = wordsOf(item);
-  const phrase = phraseAmong(words);
-  if (!phrase) return null;
-  const pool = inFamilies(catalog, phrase.families).filter(group => hasTailOf(phrase, group));
-  return pool.length === 0 ? null : { families: phrase.families, pool, words };
 }
 
 /** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */

@@ -2,7 +2,6 @@ import { isAccessory } from "../../catalog/sku";
 import { NUMBER_WORD, SIZE_UNIT } from "../../language/countWords";
 import { isCabinetSize } from "../../language/families";
 import { pattern } from "../../language/patterns";
-import { theOnly } from "../../values/lists";
 import { joinPresent } from "../../values/text";
 import { priceDoubt } from "../count/priceDoubt";
 import { leftNote, looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "../count/quantityNotes";
@@ -14,7 +13,7 @@ import { withoutPlaceNumbers } from "../rows/titles";
 import { tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { asDescribed } from "./besideCode";
-import { catalogTest, exactHit, fromHit } from "./exactHit";
+import { catalogTest } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { withoutHosts } from "./itemText";
 import { leftOver, looseNumber } from "./leftOver";
@@ -67,21 +66,11 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const taken = takeQuantity(working, hasSKU, isSKU);
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
-  // Beside a column's count, a SKU is nothing else: "10PC".
-  const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
-  const readings = named
-    ? [fromHit(named, context)]
-    : readText(
-        text,
-        hasSKU || foreign !== null || (!part.isCorrection && countsSomething(part.text)),
-        stated !== null,
-        part.heading,
-        context,
-      );
+  const mayOrder = hasSKU || foreign !== null || (!part.isCorrection && countsSomething(part.text));
+  const readings = readText(text, mayOrder, stated !== null, part.heading, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
-  if (named) return { readings: counted, doubt: null };
   if (part.columnQuantity !== null) {
     const loose = readings.every(isSure) ? looseNumber(withoutHosts(working), counted) : null;
     return { readings: counted, doubt: loose ? looseNote(loose) : null };
@@ -94,22 +83,24 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
 
 function readText(
   text: string,
-  hasSKU: boolean,
+  mayOrder: boolean,
   isCounted: boolean,
   heading: string | null,
   context: ListContext,
 ): readonly ListReading[] {
   const skus = readSKUs(text, context);
-  const only = theOnly(skus);
-  if (only) return [inPieces(asHeaded(only, heading, context), dimsOf(text), isCounted)];
-  if (skus.length > 0) return skus;
-  const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
-  if (described) return [asHeaded(described, heading, context)];
+  if (skus.length > 1) return skus;
+  const found = skus[0]
+    ? inPieces(skus[0], dimsOf(text), isCounted)
+    : (readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context));
+  // Under "uppers, 42 high:" a W30 is W3042.
+  const sizes = heading === null ? [] : dimsBesideCodes(workingText(heading));
+  if (found) return [sizes.length > 0 ? asDescribed(found, [], sizes, context) : found];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
-  const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
+  const own = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (!THING.test(text) && NOT_SOLD.test(text)) return [];
-  return hasSKU || THING.test(text) || isCounted || sizes.length > 0 || ORDERS.test(text)
-    ? [notFound(text, context, null, null)]
+  return mayOrder || THING.test(text) || isCounted || own.length > 0 || ORDERS.test(text)
+    ? [notFound(text, context)]
     : [];
 }
 
@@ -119,12 +110,7 @@ function countsSomething(text: string): boolean {
   return LOOSE_NUMBER.test(withoutPlaceNumbers(workingText(others)));
 }
 
-/** Under "uppers, 42 high:" a W30 is W3042. */
-function asHeaded(reading: ListReading, heading: string | null, context: ListContext): ListReading {
-  return heading === null ? reading : asDescribed(reading, [], dimsBesideCodes(workingText(heading)), context);
-}
-
-/** And a row there needs no more than a width. */
+/** A row under "Base cabinets:" needs no more than a width. */
 function underHeading(
   text: string,
   heading: string | null,

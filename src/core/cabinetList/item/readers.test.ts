@@ -17,7 +17,7 @@ import { dimsOf } from "./statedSizes";
 function read(text: string, items = COMPANY_ITEMS, productLine: string | null = "WS"): readonly ListReading[] {
   const context = { catalog: listCatalogOf(items), productLine };
   const named = readSKUs(text, context);
-  return named.length > 0 ? named : [readDescription(text, context, false) ?? notFound(text, context, null)];
+  return named.length > 0 ? named : [readDescription(text, context, false) ?? notFound(text, context)];
 }
 
 /** "likely 3 × TK8: the note". The company's own product line is left out. */

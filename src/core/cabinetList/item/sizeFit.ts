@@ -60,11 +60,10 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   const roles = [...new Set([...rolesOf(group.family), ...IMPLIED_ROLES])];
   let open = roles.filter(role => isUnclaimed(role) && isMeasured(group, role));
   let isInOrder = true;
-  for (const { value, role: statedRole, isMarked } of dims) {
+  for (const { value, role: statedRole } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
     const role = open.find(each => measures(group, each, value));
     if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
-    if (!isMarked && dims.length < 3 && ownSize(group, role) === null) return null; // "base 30, 24" may be two
     isInOrder &&= role === open[0];
     open = open.filter(each => each !== role);
   }
