@@ -97,8 +97,7 @@ function keysOf({ readings }: ReadPart, line: number): readonly string[] {
     first
       ? [
           first.core.toLowerCase(),
-          first.dims[0] ?? "",
-          first.dims.slice(0, 2).join(""),
+          ...first.dims.map((_, place) => first.dims.slice(0, place + 1).join("")), // 24, 2436
           first.family,
           ...familyWords(first),
         ]

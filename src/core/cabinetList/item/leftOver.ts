@@ -2,6 +2,7 @@ import { ALIASES } from "../../language/aliases";
 import { APART, EXTRA, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import {
   IMPLIED,
+  isCabinetSize,
   isMeasured,
   isWallFamily,
   LEAST_SECOND_SIZE,
@@ -61,8 +62,8 @@ const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA
 /** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
 const SEVERAL_OF =
   /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
-/** A drawer base has three, so "two drawer base" may be two. */
-const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
+/** A drawer base has three, so "two drawer base" may be two, and "B36-3D" may be one. */
+const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=\b(?!v?db)[a-z]{1,4}\d{2,4}-)[3-9]d\b/;
 /** "A 24 base cabinet with two trays" */
 const WITH_ADDITION = /\b(?:base|wall|cabinet|vanity|pantry)\b.* with(?= )/;
 /** Only trim is ordered by its length. */
@@ -161,11 +162,13 @@ function sizeAsCount(
   text: string,
   rest: string,
 ): number | undefined {
+  const isTrim = items.every(({ family }) => PIECE_FAMILIES.has(family));
   return counts.find(count => {
-    const isJoined = new RegExp(`(?<!\\d)${count} ?x ?\\d|\\d"? ?x ?${count}(?!\\d)`).test(text);
-    const mayBeDepth = isJoined && count > LEAST_SECOND_SIZE && impliedSizes(items).has(`${count}`);
-    const isOwn = mayBeDepth || items.some(({ dims }) => dims.includes(`${count}`));
-    return isOwn && (isJoined || count >= NARROWEST_CABINET) && !new RegExp(`(?<!\\d)${count}(?!\\d)`).test(rest);
+    const isSecond = new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
+    if (isSecond && count > LEAST_SECOND_SIZE) return isCabinetSize(count) && !isTrim;
+    const mayBeWidth = count >= NARROWEST_CABINET || new RegExp(`(?<!\\d)${count} ?x ?\\d`).test(text);
+    const isOwn = items.some(({ dims }) => dims.includes(`${count}`));
+    return mayBeWidth && isOwn && !new RegExp(`(?<!\\d)${count}(?!\\d)`).test(rest);
   });
 }
 
@@ -176,8 +179,9 @@ function numbersIn(text: string): readonly Mention[] {
     const before = text.slice(Math.max(index - 4, 0), index + stretch.length - written.length);
     const isSize = /\d["']* ?x ?$/.test(before) || OWN_SIZE.test(after);
     const value = wholeCount(written);
-    const isOther = value === null || value >= LEAST_PRICE || (!isSize && ELSEWHERE.test(after));
-    return isOther ? [] : [{ written, value: `${value}`, isSize }];
+    const isOther =
+      (value === null && !written.includes("/")) || Number(value) >= LEAST_PRICE || (!isSize && ELSEWHERE.test(after));
+    return isOther ? [] : [{ written, value: `${value ?? written}`, isSize }];
   });
 }
 

@@ -11,7 +11,7 @@ import { bestFitting, dimsFit } from "./sizeFit";
 const PLAIN_TAIL = /^(?:[LRBDSN]{1,2}|[LR]H|BUTT|FHD?[LR]?|\dD|DP)$/;
 const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
 /** "w30x36", "w30h36d12" */
-const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
+const BETWEEN_SIZES = /(?<=\d)[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
 /** Two digits would be a size: "w3612-24dp". */
 const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;

@@ -46,7 +46,6 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Each size by itself, which is quick, and rules out nearly all of a family. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
-  if (role === "width" && isPieceLength(value, group.family)) return true;
   if (role !== null) return measures(group, role, value);
   return (
     group.dims.includes(value) ||

@@ -1,3 +1,4 @@
+import { NARROWEST_CABINET } from "../../language/families";
 import { everywhere, pattern } from "../../language/patterns";
 import { chunks, cleanNumber } from "../../language/skuShape";
 import { Decimal } from "../../values/decimal";
@@ -54,7 +55,8 @@ function sizesIn(measure: string, word: string | undefined, isJoined: boolean): 
   const [number = ""] = /^[\d.]+/.exec(measure) ?? [];
   const unit = measure.slice(number.length).trim();
   if (FEET.test(unit) && !INCHES.test(unit)) return lengthOf(cleanNumber(number));
-  const role = ROLES[word?.charAt(0) ?? ""] ?? null;
+  const stated = ROLES[word?.charAt(0) ?? ""] ?? null;
+  const role = stated === "height" && Number(number) < NARROWEST_CABINET ? null : stated; // "2 tall fillers" are two
   const isMarked = isJoined || role !== null || unit !== "";
   const values = unit === "" && RUN_TOGETHER.test(number) ? chunks(number) : [cleanNumber(number)];
   return values.map(value => ({ value, role, feet: null, isMarked: isMarked || values.length > 1 }));
