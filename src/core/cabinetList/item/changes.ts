@@ -30,7 +30,7 @@ const ANY = "any";
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
 const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
-const POINTS = /\bthe (\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
+const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
 /** "The 2436 is a 2736", "one of the 30 x 36 ones" */
 const SIZES = /(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
@@ -67,11 +67,12 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
  * What a row speaks of, the plainest first: items, then widths and the numbers of lines, then kinds. One that is only in doubt
  * has to name a code.
  */
-function namesOf({ said, named, readings }: ReadPart): readonly (readonly string[])[] {
+function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(said));
   const speaks = textBesideCode(written);
   const codes = codesIn(workingText(written)).map(code => code.replace(/s$/, "")); // B30s
-  if (!SPEAKS.test(speaks)) return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
+  if (part.correctedFrom === null && !SPEAKS.test(speaks))
+    return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   return [

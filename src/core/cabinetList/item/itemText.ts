@@ -7,7 +7,7 @@ const ARTICLES = /(?: (?:a|an|the|my|our|new|each|every|existing))*/;
 const HELD = /(?:sink|microwave|oven|drawer|trash|garbage|bin|can|rack|bottle|jar)s?(?: of)?/;
 /** "base for sink" is a sink base: that says what it is for, and not where it goes. */
 const PURPOSE = pattern`(?= (?:the )?(?:corner )?(?:diagonal|blind)\b)|(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
-const BESIDE = /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along/;
+const BESIDE = /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|off the/;
 const PLACE = everywhere`\b(?:by|on|in|at) the (?!left|right)(?:\d+ ft )?[a-z]+|\b(?:for(?!${PURPOSE})|${BESIDE}|fits?|because|since|bc|cuz)\b(?:(?! (?:and|another|then|also|but|plus|same|there|we|i) )[^,;()])*`;
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;

@@ -33,6 +33,7 @@ const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
 const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT}))`;
 /** In letters of which nothing is left in a working text. */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
+
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
   const { readings, doubt } = readItems(part, context);
