@@ -59,9 +59,9 @@ const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
-/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
+/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three; "toe kick 8" is as long, or as many. */
 const SEVERAL_OF =
-  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<=\b(?:kick|rail|mou?lding) )\d$|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** A drawer base has three, so "two drawer base" may be two, and "B36-3D" may be one. */
 const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=\b(?!v?db)[a-z]{1,4}\d{2,4}-)[3-9]d\b/;
 /** "A 24 base cabinet with two trays" */
@@ -86,7 +86,8 @@ export function leftOver(
   const isAsked = !readings.every(isSure) && !items.every(({ family }) => isWallFamily(family));
   if (items.length === 0 || isAsked) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
-  const odd = looseNumber(rest, readings) ?? sizeAsCount(counts, items, text, rest);
+  const unsaid = text !== rest ? [] : counts.length > 0 ? counts : [1];
+  const odd = looseNumber(rest, items, unsaid) ?? sizeAsCount(counts, items, text, rest);
   if (odd) return looseNote(`${odd}`);
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
   const heads = rest.split(" base").slice(0, -1);
@@ -104,17 +105,18 @@ export function leftOver(
   return word ? leftNote(word) : null;
 }
 
-/** One that is neither a size of the items nor among their counts. */
-export function looseNumber(text: string, readings: readonly ListReading[]): string | undefined {
-  const items = readings.flatMap(({ candidates }) => candidates);
-  const counts = readings.flatMap(({ quantity }) => quantity ?? []);
-  const used = new Set([...(counts.length > 0 ? counts : [1]).map(String), ...items.flatMap(sizesOf)]);
-  const implied = impliedSizes(items);
+/** One that is neither a size of the items nor one of these counts. */
+export function looseNumber(
+  text: string,
+  items: readonly CatalogGroup[],
+  counts: readonly number[],
+): string | undefined {
+  const used = new Set([...counts.map(String), ...items.flatMap(sizesOf)]);
+  const implied = new Set(items.flatMap(({ family }) => Object.values(IMPLIED.get(family) ?? {})));
   const numbers = numbersIn(text);
   // In "a 15 and a 12" the second isn't how deep the first is.
-  const isUsed = ({ value, isSize }: Mention) =>
-    used.has(value) || (implied.has(value) && (isSize || numbers.length > 2));
-  return numbers.find(number => !isUsed(number))?.written ?? misfit(text, items);
+  const isImplied = ({ value, isSize }: Mention) => implied.has(value) && (isSize || numbers.length > 2);
+  return numbers.find(each => !used.has(each.value) && !isImplied(each))?.written ?? misfit(text, items);
 }
 
 /** "W3036, 36 wide" */
@@ -138,7 +140,7 @@ function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
 
 /** Beside a count or a description with its size, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
-  return CHANGES.has(word.replace(/s$/, "")) || wordsOf(word).some(each => KIND_WORDS.has(each));
+  return word.endsWith("?") || CHANGES.has(word.replace(/s$/, "")) || wordsOf(word).some(each => KIND_WORDS.has(each));
 }
 
 function wordsIn(text: string): readonly string[] {
@@ -187,8 +189,4 @@ function numbersIn(text: string): readonly Mention[] {
 
 function sizesOf({ dims, family }: CatalogGroup): readonly string[] {
   return PIECE_FAMILIES.has(family) ? [...dims, "8", "96"] : dims;
-}
-
-function impliedSizes(items: readonly CatalogGroup[]): ReadonlySet<string> {
-  return new Set(items.flatMap(({ family }) => Object.values(IMPLIED.get(family) ?? {})));
 }

@@ -73,7 +73,9 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
   if (part.columnQuantity !== null) {
-    const loose = readings.every(isSure) ? looseNumber(withoutHosts(working), counted) : null;
+    const items = readings.flatMap(({ candidates }) => candidates);
+    const counts = counted.flatMap(({ quantity }) => quantity ?? []);
+    const loose = readings.every(isSure) ? looseNumber(withoutHosts(working), items, counts) : null;
     return { readings: counted, doubt: loose ? looseNote(loose) : null };
   }
   const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
