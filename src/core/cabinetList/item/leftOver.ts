@@ -92,6 +92,7 @@ export function leftOver(
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
   const heads = rest.split(" base").slice(0, -1);
   const beforeBase = new Set(heads.map(head => head.slice(head.lastIndexOf(" ") + 1))); // sinc base
+  const described = readings.length > 1 ? rest : textBesideCode(rest);
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
@@ -99,7 +100,7 @@ export function leftOver(
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => isStrange(code, items)) ??
-    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
+    (described.replace(WHEREABOUTS, " ").match(WORD) ?? []).find(
       word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || beforeBase.has(word)),
     );
   return word ? leftNote(word) : null;
@@ -141,10 +142,6 @@ function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
 /** Beside a count or a description with its size, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
   return word.endsWith("?") || CHANGES.has(word.replace(/s$/, "")) || wordsOf(word).some(each => KIND_WORDS.has(each));
-}
-
-function wordsIn(text: string): readonly string[] {
-  return text.replace(WHEREABOUTS, " ").match(WORD) ?? [];
 }
 
 function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names } }: ListContext): boolean {
