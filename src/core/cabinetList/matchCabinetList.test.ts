@@ -15,7 +15,7 @@ import {
   signedNote,
   ZERO_NOTE,
 } from "./count/quantityNotes";
-import { ADDITION_NOTE } from "./item/additions";
+import { ADDITION_NOTE } from "./item/besideCode";
 import { type ListLine, matchCabinetList } from "./matchCabinetList";
 
 const WALLS_30 = "W3036 W3030 W3042 W3012 W3015 W3018";
@@ -50,7 +50,7 @@ test.each([
   ["CM4 32 lf", "likely 4 × CM4: 32 ft is 4 pieces of 8 ft."],
   ["B30 on the 12 ft wall", "exact 1 × B30"],
   ["lsb36x2", "likely 2 × LS36: Read “LSB36” as LS36."],
-  ["2 B18 trash", "likely 2 × B18GC: The code is B18, and the words describe B18GC."],
+  ["2 B18 trash", "choose 2 × B18GC B18: The code is B18, but the words describe B18GC. Pick one."],
   ["same as the last one", "unmatched 1 ×: Not in the catalog. Search for the item."],
   ["b15 zz15", "exact 1 × B15", "unmatched 1 ×: “ZZ15” isn't in the catalog. Search for the item."],
   ["widget 77", "unmatched 1 ×: Not in the catalog. Search for the item."],
@@ -151,7 +151,7 @@ test.each([
   ["two drawer base 18", `choose 1 × DB18: ${leftNote("two")} ${DESCRIBED}`],
   ["bath 2 V2421", `choose 1 × V2421: ${looseNote("2")}`],
   ["B15 unit 4", `choose 1 × B15: ${looseNote("4")}`],
-  ["18 drawer bases", `choose 1 × DB18: ${looseNote("18")} ${DESCRIBED}`],
+  ["18 drawer bases", `choose 1 × DB18: ${leftNote("bases")} ${DESCRIBED}`],
   ["#\tsku\n1\tB15\n2\tB18", "exact 1 × B15", `choose 2 × B18: ${looseNote("2")}`],
 
   // A quantity column

@@ -27,7 +27,7 @@ function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly 
   const [rarest = []] = wanted
     .map(word => names.result.byWord.get(word) ?? [])
     .sort((left, right) => left.length - right.length);
-  return wanted.length === 1 ? rarest : rarest.filter(name => wanted.every(word => name.words.includes(word)));
+  return rarest.filter(name => wanted.every(word => name.words.includes(word)));
 }
 
 /** Those with equally many words that nobody asked for, the fewest first. */

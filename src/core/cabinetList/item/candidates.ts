@@ -39,9 +39,7 @@ export function preferLine(groups: Groups, line: string | null): Groups {
 
 /** A deep wall cabinet is meant only where a depth was given. */
 export function standardDepth(groups: Groups, depthStated: boolean): Groups {
-  return depthStated
-    ? groups
-    : preferring(groups, ({ dims, family }) => dims.length < 3 || dims[2] === "12" || !WALL_FAMILIES.has(family));
+  return depthStated ? groups : preferring(groups, ({ dims, family }) => dims.length < 3 || !WALL_FAMILIES.has(family));
 }
 
 /** Where the catalog has only the deep cabinet of a size, who gave no depth may want another size instead. */
@@ -65,16 +63,13 @@ function handed(groups: Groups, words: readonly string[]): Groups {
 
 /** The order in which candidates are offered. */
 export function rank(groups: Groups, { productLine }: ListContext): Groups {
-  return groups
-    .map(group => ({ group, height: wallHeightRank(group) }))
-    .sort(
-      (left, right) =>
-        Number(right.group.line === productLine) - Number(left.group.line === productLine) ||
-        left.height - right.height ||
-        Number(isUsualCrown(right.group)) - Number(isUsualCrown(left.group)) ||
-        left.group.order - right.group.order,
-    )
-    .map(({ group }) => group);
+  return [...groups].sort(
+    (left, right) =>
+      Number(right.line === productLine) - Number(left.line === productLine) ||
+      wallHeightRank(left) - wallHeightRank(right) ||
+      Number(isUsualCrown(right)) - Number(isUsualCrown(left)) ||
+      left.order - right.order,
+  );
 }
 
 function wallHeightRank(group: CatalogGroup): number {

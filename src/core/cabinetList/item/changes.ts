@@ -2,7 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
-import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
+import { aboveNote, belowNote } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -20,7 +20,7 @@ export interface ReadPart {
   readonly named: readonly ListReading[];
 }
 
-/** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left" and "one more B24". */
+/** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left". */
 const SPEAKS =
   /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
 /** "The last two lines are wrong" */
@@ -29,13 +29,11 @@ const ANY = "any";
 /** "Make the uppers 42 high" */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
 const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
-const REPLACES = /\b(?:should|change|swap|replace|instead)\b/;
-const ADDS = /\b(?:more|another|second(?! thought)|other)\b/;
 /** "Scratch the 21", "one of the 12 wide ones", "line 4 same thing" */
 const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
 /** "The 2436 is a 2736", "one of the 30 x 36 ones" */
-const SIZES = /(?<![\w.])(\d\d)(?: ?(?:x|by) ?)?(\d\d)(?=s?(?![\w.]))/g;
+const SIZES = /(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /**
  * Whatever leaves an item open that stands above too, or speaks of it, does so for both. A row that begins to correct
@@ -72,9 +70,9 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
 function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(said));
   const speaks = textBesideCode(written);
-  const codes = namedCodes(written);
-  if (part.correctedFrom === null && !(part.columnQuantity === null && SPEAKS.test(speaks) && !ADDS.test(speaks)))
-    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
+  const codes = codesIn(workingText(written)).map(code => code.replace(/s$/, "")); // B30s
+  if (part.correctedFrom === null && !SPEAKS.test(speaks))
+    return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   return [
@@ -83,10 +81,9 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
       ...Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height),
     ],
     Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
-      line ? `line ${line}` : known.length === 0 || REPLACES.test(speaks) ? width : "",
+      line ? `line ${line}` : known.length === 0 ? width : "",
     ),
-    part.correctedFrom !== null || CHANGES.test(speaks) ? kindsIn(speaks) : [],
-    REPLACES.test(speaks) ? known.flatMap(({ candidates }) => candidates.map(({ family }) => family)) : [],
+    CHANGES.test(speaks) ? kindsIn(speaks) : [],
   ];
 }
 
@@ -96,22 +93,16 @@ function kindsIn(text: string): readonly string[] {
   return kinds.flatMap(kind => (!isPlain(kind) ? kind.words : ALL_OF.test(text) ? kind.families : []));
 }
 
-function keysOf({ part, readings }: ReadPart, line: number): readonly string[] {
+function keysOf({ readings }: ReadPart, line: number): readonly string[] {
   const items = readings.flatMap(({ candidates: [first] }) =>
     first
       ? [
           first.core.toLowerCase(),
-          first.dims[0] ?? "",
-          first.dims.slice(0, 2).join(""),
+          ...first.dims.map((_, place) => first.dims.slice(0, place + 1).join("")), // 24, 2436
           first.family,
           ...familyWords(first),
         ]
       : [],
   );
-  return [...new Set([...items, ...namedCodes(part.text), `line ${line}`, ANY])];
-}
-
-/** "B30s" are B30. */
-function namedCodes(text: string): readonly string[] {
-  return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
+  return [...new Set([...items, `line ${line}`, ANY])];
 }

@@ -6,30 +6,28 @@ import { wordsOf } from "../../language/words";
 const ARTICLES = /(?: (?:a|an|the|my|our|new|each|every|existing))*/;
 const HELD = /(?:sink|microwave|oven|drawer|trash|garbage|bin|can|rack|bottle|jar)s?(?: of)?/;
 /** "base for sink" is a sink base: that says what it is for, and not where it goes. */
-const PURPOSE = pattern`(?= (?:the )?(?:corner )?(?:diagonal|blind)\b)|(?! (?:the )?(?:glass|trays?|pots|pans)\b)(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
-const BESIDE =
-  /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|(?<!for (?:the )?)side of|off the(?! [a-z]+\d)/;
-const PLACE = everywhere`\b(?:by|on|in|at) the (?!left|right)(?:\d+ ft )?[a-z]+|\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?|because|since|bc|cuz)\b(?:(?! (?:and|another|then|also|but|plus|same|there|we|i) )[^,;()])*`;
+const PURPOSE = pattern`(?= (?:the )?(?:corner )?(?:diagonal|blind)\b)|(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
+const BESIDE = /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|off the/;
+const PLACE = everywhere`\b(?:by|on|in|at) the (?!left|right)(?:\d+ ft )?[a-z]+|\b(?:for(?!${PURPOSE})|${BESIDE}|fits?|because|since|bc|cuz)\b(?:(?! (?:and|another|then|also|but|plus|same|there|we|i) )[^,;()])*`;
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */
-const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ves))\b(?! (?:of|for)\b)|\b[12](?: ?drs?|d)\b`;
+const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ves))\b|\b[12](?: ?drs?|d)\b`;
 const DRAWER = /d(?:ra?)?we?r|drw/;
-const DRAWERS = everywhere`${FEW}(?:equal )?(?:${DRAWER})s?\b|\b[3-5] ?drs?\b`;
+const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b`;
 /** With doors below it, it makes no drawer base. */
 const TOP_DRAWER = everywhere`\b(?:1|one) *-?(?:${DRAWER})\b`;
 const WITH_TOP_DRAWER = everywhere`\b(?:with|and) (?:a|1|one) (?:${DRAWER})\b(?! base)|\b(?:${DRAWER}) over doors?\b`;
 
 const CODE = /[a-z-]+\d[^\s,;()]*/;
-const BESIDE_HOST =
-  /for|in|(?<=(?:sides?|ends?|left|right) )of|f\/|fits?|to fit|between|beside|next to|against|inside|(?:over|above|under|below) (?:the|my|our)/;
+const BESIDE_HOST = /for|in|(?<=(?:sides?|ends?|left|right) )of|f\/|fits?|to fit|between|beside|next to|against|inside/;
 /** "For A2 and B24" may order the B24, unlike "for the B30 and the B24". */
 const HOSTS = pattern`between${ARTICLES} ${CODE} (?:and|&)${ARTICLES} ${CODE}|${BESIDE_HOST}${ARTICLES} ${CODE}(?: (?:and|&) (?:the|my|our) ${CODE})?`;
-export const HOST = everywhere`(?<!(?:same|swapped|traded|exchanged) )\b${HOSTS}`;
+export const HOST = everywhere`\b${HOSTS}`;
 
 /** What describes the item of a code: neither where it goes, nor what it isn't, nor the one drawer that most cabinets have. */
 export function textBesideCode(text: string): string {
-  return withoutPlace(withoutFronts(text.replace(TOP_DRAWER, " ")));
+  return withoutPlace(withoutFronts(text));
 }
 
 export function withoutPlace(text: string): string {

@@ -1,7 +1,8 @@
 import { ALIASES } from "../../language/aliases";
-import { APART, EXTRA, SEVERAL, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
+import { APART, EXTRA, SPELLED_NUMBER, wholeCount } from "../../language/countWords";
 import {
   IMPLIED,
+  isCabinetSize,
   isMeasured,
   isWallFamily,
   LEAST_SECOND_SIZE,
@@ -9,26 +10,24 @@ import {
   NARROWEST_CABINET,
   PIECE_FAMILIES,
 } from "../../language/families";
-import { familyWords, KIND_WORDS, phraseAmong } from "../../language/familyPhrases";
+import { familyWords, KIND_WORDS } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
-import { chunks, shapeOf } from "../../language/skuShape";
+import { shapeOf } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
-import { groupedBy, theOnly } from "../../values/lists";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { leftNote, looseNote } from "../count/quantityNotes";
-import { TURNED_DOWN } from "../rows/turnedDown";
 import { saysNothing } from "../text/saysNothing";
 import { codesIn } from "../text/tokens";
-import { ADDITIONS } from "./additions";
-import { HOST, textBesideCode, withoutHosts } from "./itemText";
+import { ADDITIONS } from "./besideCode";
+import { HOST, textBesideCode } from "./itemText";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
 
 interface Mention {
   readonly written: string;
   readonly value: string;
-  /** What follows shows that it is a size, or else that it may count something: "18 drawer bases". */
-  readonly role: "size" | "count" | null;
+  /** What stands beside it shows that. */
+  readonly isSize: boolean;
 }
 
 const CHANGES: ReadonlySet<string> = new Set(
@@ -42,8 +41,8 @@ const WHEREABOUTS = new RegExp(
     /\b(?:left|right|sides?|ends?) of (?:the )?[a-z]*/,
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
     /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
-    pattern`^(?!(?:${TURNED_DOWN}|.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before))\b.{0,30}:)[a-z][a-z'.& -]{0,30}:`,
-    /^[a-z]+(?:'s [a-z]+)?(?: also| again)? (?:wants|needs|says|asked)\b|\bfor (?:the|my|our) [a-z]+/,
+    /^(?!.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before)\b.{0,30}:)[a-z][a-z'.& -]{0,30}:/,
+    /^[a-z]+ (?:wants|needs|says|asked)\b/,
     /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) (?:hinges?|open(?:ing)?)\b|\bhinges?:? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /\btoo\b(?=\W*$)|(?<=(?<![\w.])\d\d?(?:\.\d)? ?-?(?:"|''|inch(?:es)?|in\.?)? ?)(?:wide|tall|high|deep)\b|\b(?:wide|tall|high|deep)(?= \d)/,
@@ -54,24 +53,22 @@ const WHEREABOUTS = new RegExp(
 );
 
 /** Not the three drawers of "3db18". */
-const NUMBER = everywhere`${APART}(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|(?<=\b3)db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+const NUMBER = everywhere`(?:${APART}|(?<=\dx))(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|(?<=\b3)db\d)(?:[./]\d+)?|${SPELLED_NUMBER})`;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
-/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three. */
+/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three; "toe kick 8" is as long, or as many. */
 const SEVERAL_OF =
-  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<!\b(?:for|the) )\b(?:each(?=\W*$)|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
-/** A drawer base has three, so "two drawer base" may be two. */
-const UNCLEAR = /^(?:2|two)(?= drawer base\b)/;
+  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<=\b(?:kick|rail|mou?lding) )\d$|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+/** A drawer base has three, so "two drawer base" may be two, and "B36-3D" may be one. */
+const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=\b(?!v?db)[a-z]{1,4}\d{2,4}-)[3-9]d\b/;
 /** "A 24 base cabinet with two trays" */
 const WITH_ADDITION = /\b(?:base|wall|cabinet|vanity|pantry)\b.* with(?= )/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
-const ROLES = ["width", "height", "depth"] as const;
 const LEAST_PRICE = 100;
-const PRICE = /(?<![\w.])\d{3}(?!\w)/g;
 const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
 
 /**
@@ -86,68 +83,48 @@ export function leftOver(
 ): string | null {
   const items = readings.flatMap(({ candidates }) => candidates);
   // What is open is asked about anyway, unless the rest of the list settles its height.
-  const isLow = ({ sizeMissing, candidates }: ListReading) =>
-    !sizeMissing && candidates.every(({ family }) => isWallFamily(family));
-  if (items.length === 0 || !(readings.every(isSure) || readings.every(isLow))) return null;
+  const isAsked = !readings.every(isSure) && !items.every(({ family }) => isWallFamily(family));
+  if (items.length === 0 || isAsked) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
-  const used = new Set([
-    ...(text !== rest ? [] : counts.length > 0 ? counts.map(String) : ["1"]),
-    ...items.flatMap(sizesOf),
-  ]);
-  const numbers = numbersIn(rest);
-  const implied = new Set(items.flatMap(impliedSizes));
-  // In "a 15 and a 12" the second isn't how deep the first is.
-  const isUsed = ({ value, role }: Mention) =>
-    used.has(value) || (implied.has(value) && (role === "size" || numbers.length > 2));
-  const odd =
-    numbers.find(number => !isUsed(number))?.written ??
-    (counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items)) ??
-    misfit(rest, items);
-  if (odd) return looseNote(odd);
+  const unsaid = text !== rest ? [] : counts.length > 0 ? counts : [1];
+  const odd = looseNumber(rest, items, unsaid) ?? sizeAsCount(counts, items, text, rest);
+  if (odd) return looseNote(`${odd}`);
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
   const heads = rest.split(" base").slice(0, -1);
   const beforeBase = new Set(heads.map(head => head.slice(head.lastIndexOf(" ") + 1))); // sinc base
+  const described = readings.length > 1 ? rest : textBesideCode(rest);
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
     (items.every(({ family }) => ADDITIONS.has(family)) ? rest.match(WITH_ADDITION)?.[0] : null) ??
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
-    codesIn(rest).find(
-      code => isStrange(code, items) || sizesIn(code).some(size => !used.has(size) && !implied.has(size)),
-    ) ??
-    wordsIn(readings.length > 1 ? rest : textBesideCode(rest)).find(
+    codesIn(rest).find(code => isStrange(code, items)) ??
+    (described.replace(WHEREABOUTS, " ").match(WORD) ?? []).find(
       word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || beforeBase.has(word)),
     );
   return word ? leftNote(word) : null;
 }
 
-/** The remarks and colors in a table's other columns order nothing, unless they name another kind of item. */
-export function otherKind(text: string, readings: readonly ListReading[], context: ListContext): string | null {
-  if (!readings.every(isSure)) return null;
-  const items = readings.flatMap(({ candidates }) => candidates);
-  const words = wordsIn(textBesideCode(withoutHosts(text))).filter(word => !isOwn(word, items, context));
-  const telling = words.flatMap(wordsOf).filter(word => word !== "wall" && word !== "base"); // "3 inches off the wall"
-  const used = new Set(["1", ...readings.map(({ quantity }) => `${quantity}`), ...items.flatMap(allSizesOf)]);
-  const number =
-    numbersIn(withoutHosts(text)).find(({ value, role }) => !used.has(value) && role !== "size" && /^\d+$/.test(value))
-      ?.written ?? misfit(text, items);
-  const other = phraseAmong(telling)?.words.join(" ") ?? codesIn(text).find(code => isStrange(code, items));
-  return other ? leftNote(other) : number ? looseNote(number) : null;
+/** One that is neither a size of the items nor one of these counts. */
+export function looseNumber(
+  text: string,
+  items: readonly CatalogGroup[],
+  counts: readonly number[],
+): string | undefined {
+  const used = new Set([...counts.map(String), ...items.flatMap(sizesOf)]);
+  const implied = new Set(items.flatMap(({ family }) => Object.values(IMPLIED.get(family) ?? {})));
+  const numbers = numbersIn(text);
+  // In "a 15 and a 12" the second isn't how deep the first is.
+  const isImplied = ({ value, isSize }: Mention) => implied.has(value) && (isSize || numbers.length > 2);
+  return numbers.find(each => !used.has(each.value) && !isImplied(each))?.written ?? misfit(text, items);
 }
 
-/** A size that none of the items has, or not as often: "W3030 and 2430", "a 30 base and a 30x30 over it" */
+/** "W3036, 36 wide" */
 function misfit(text: string, items: readonly CatalogGroup[]): string | undefined {
-  const dims = dimsBesideCodes(text.replace(PRICE, " ")).filter(({ value }) => Number(value) >= NARROWEST_CABINET);
-  const loose = groupedBy(
-    dims.filter(({ role, isMarked }) => role === null && isMarked),
-    ({ value }) => value,
-  );
-  const lacks = (item: CatalogGroup, { value, role, isMarked }: StatedDimension) => {
-    if (role !== null) return role !== "length" && isMeasured(item, role) && !measures(item, role, value);
-    const most = Math.max(1, ROLES.filter(each => measures(item, each, value)).length);
-    return isMarked && (!allSizesOf(item).includes(value) || (loose.get(value)?.length ?? 0) > most);
-  };
+  const lacks = (item: CatalogGroup, { value, role }: StatedDimension) =>
+    role !== null && role !== "length" && isMeasured(item, role) && !measures(item, role, value);
+  const dims = dimsBesideCodes(text).filter(({ value }) => Number(value) >= NARROWEST_CABINET);
   return dims.find(size => items.every(item => lacks(item, size)))?.value;
 }
 
@@ -164,58 +141,34 @@ function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
 
 /** Beside a count or a description with its size, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
-  return (
-    CHANGES.has(word.replace(/s$/, "")) || !/^[a-z]+$/.test(word) || wordsOf(word).some(each => KIND_WORDS.has(each))
-  );
-}
-
-function wordsIn(text: string): readonly string[] {
-  return text.replace(WHEREABOUTS, " ").match(WORD) ?? [];
+  return word.endsWith("?") || CHANGES.has(word.replace(/s$/, "")) || wordsOf(word).some(each => KIND_WORDS.has(each));
 }
 
 function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names } }: ListContext): boolean {
   if (word.includes("?")) return false;
-  const letters = ALIASES.get(word.toUpperCase())?.families ?? [];
   const isOf = (item: CatalogGroup, each: string) =>
     familyWords(item).has(each) || (names.result.all[item.order]?.words.includes(each) ?? false);
   return (
-    items.some(({ family, key }) => key.includes(word) || letters.includes(family)) ||
+    items.some(({ key }) => key.includes(word)) ||
     wordsOf(word).every(each => saysNothing(each) || items.some(item => isOf(item, each)))
   );
 }
 
-/**
- * In "18 trash pull out", which is 18 wide, the number may be the size, and so may that of "3 x 30 filler". In "B18 x 24" it may
- * be how deep that is, while "W3036 x 14" is a count: sizes go in steps of three inches.
- */
+/** In "18 trash pull out" and "3 x 30 filler" the number may be a size, and in "B18 x 24" it may be how deep that is. */
 function sizeAsCount(
   counts: readonly number[],
   items: readonly CatalogGroup[],
   text: string,
   rest: string,
-): string | null {
-  const mayBeSize = (count: number) => {
-    const isOwn = hasSize(items, `${count}`);
-    const isFirst = new RegExp(`(?<!\\d)${count} ?x ?\\d`);
-    if (isFirst.test(text) && !isFirst.test(rest)) return isOwn;
-    const isJoined = count > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
-    if (isJoined) return count % 3 === 0 && !items.every(({ family }) => PIECE_FAMILIES.has(family));
-    return count >= NARROWEST_CABINET && isOwn && !rest.includes(`${count}`);
-  };
-  return counts.find(mayBeSize)?.toString() ?? null;
-}
-
-/** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */
-function countAsSize(numbers: readonly Mention[], items: readonly CatalogGroup[]): string | null {
-  const number = theOnly(numbers);
-  if (!number || number.role === "size") return null;
-  const isOwn =
-    number.value === "1" || (hasSize(items, number.value) && !items.every(({ family }) => PIECE_FAMILIES.has(family)));
-  return isOwn && number.role === null ? null : number.written;
-}
-
-function hasSize(items: readonly CatalogGroup[], size: string): boolean {
-  return items.some(({ dims }) => dims.includes(size));
+): number | undefined {
+  const isTrim = items.every(({ family }) => PIECE_FAMILIES.has(family));
+  return counts.find(count => {
+    const isSecond = new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);
+    if (isSecond && count > LEAST_SECOND_SIZE) return isCabinetSize(count) && !isTrim;
+    const mayBeWidth = count >= NARROWEST_CABINET || new RegExp(`(?<!\\d)${count} ?x ?\\d`).test(text);
+    const isOwn = items.some(({ dims }) => dims.includes(`${count}`));
+    return mayBeWidth && isOwn && !new RegExp(`(?<!\\d)${count}(?!\\d)`).test(rest);
+  });
 }
 
 /** Those that may be a size or a count of the item, and no price. */
@@ -223,28 +176,14 @@ function numbersIn(text: string): readonly Mention[] {
   return [...text.matchAll(NUMBER)].flatMap(({ 0: stretch, 1: written = "", index }) => {
     const after = text.slice(index + stretch.length, index + stretch.length + CONTEXT);
     const before = text.slice(Math.max(index - 4, 0), index + stretch.length - written.length);
-    const isJoined =
-      (Number(written) >= LEAST_SECOND_SIZE && /\d["']* ?x ?$/.test(before)) || /^["']* ?x ?\d/.test(after);
-    const role = isJoined || OWN_SIZE.test(after) ? "size" : SEVERAL.test(after) ? "count" : null;
-    const isOther = Number(written) >= LEAST_PRICE || (role !== "size" && ELSEWHERE.test(after));
-    return isOther ? [] : [{ written, value: String(wholeCount(written) ?? written), role }];
+    const isSize = /\d["']* ?x ?$/.test(before) || OWN_SIZE.test(after);
+    const value = wholeCount(written);
+    const isOther =
+      (value === null && !written.includes("/")) || Number(value) >= LEAST_PRICE || (!isSize && ELSEWHERE.test(after));
+    return isOther ? [] : [{ written, value: `${value ?? written}`, isSize }];
   });
-}
-
-/** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. "3db18" and "db18-3" have three drawers, "w3036-2d" two doors. */
-function sizesIn(code: string): readonly string[] {
-  const { dims, tail } = shapeOf(code.replace(/^\d(?=[a-z])|-[12]d$|(?<=^db\d\d)-\dd?$/, ""));
-  return [...dims, ...(tail.match(/\d+/g) ?? []).flatMap(chunks)];
 }
 
 function sizesOf({ dims, family }: CatalogGroup): readonly string[] {
   return PIECE_FAMILIES.has(family) ? [...dims, "8", "96"] : dims;
-}
-
-function allSizesOf(item: CatalogGroup): readonly string[] {
-  return [...sizesOf(item), ...impliedSizes(item)];
-}
-
-function impliedSizes({ family }: CatalogGroup): readonly string[] {
-  return Object.values(IMPLIED.get(family) ?? {});
 }

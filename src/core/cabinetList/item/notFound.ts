@@ -9,16 +9,11 @@ const SEARCHES_FOR_A_LIST = 300;
 const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST }));
 
 /** Suggests what a search finds. `code` is a stray code beside something that was read. */
-export function notFound(
-  text: string,
-  context: ListContext,
-  quantity: number | null,
-  code: string | null = null,
-): ListReading {
+export function notFound(text: string, context: ListContext, code: string | null = null): ListReading {
   const suggested = searchesOf(context).left-- > 0 ? suggestions(text, context) : [];
   const fact = code === null ? "Not in the catalog." : `“${code.toUpperCase()}” isn't in the catalog.`;
   const advice = suggested.length > 0 ? "Pick the closest item, or search." : "Search for the item.";
-  return { ...listReading("unmatched", suggested, `${fact} ${advice}`), quantity };
+  return listReading("unmatched", suggested, `${fact} ${advice}`);
 }
 
 function suggestions(text: string, { catalog }: ListContext): Groups {

@@ -11,12 +11,12 @@ import { bestFitting, dimsFit } from "./sizeFit";
 const PLAIN_TAIL = /^(?:[LRBDSN]{1,2}|[LR]H|BUTT|FHD?[LR]?|\dD|DP)$/;
 const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
 /** "w30x36", "w30h36d12" */
-const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
+const BETWEEN_SIZES = /(?<=\d)[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
 /** Two digits would be a size: "w3612-24dp". */
 const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;
 /** It counts doors or drawers, not cabinets: "3db18", "vdb18-3". */
-const FRONTS = /^\d(?=[a-z])|(?<=^(?:v?db|bd)\d{2,4})-\d$/;
+const FRONTS = /^\d(?=[a-z])|-\d$/;
 
 /** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
 export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
@@ -32,8 +32,7 @@ export function readCode(token: string, context: ListContext, words: readonly st
 }
 
 function withJoinedSizes(token: string, context: ListContext): ListReading | null {
-  const joined = token.replace(BETWEEN_SIZES, "");
-  const hit = joined === token ? null : exactHit(joined, context.catalog);
+  const hit = exactHit(token.replace(BETWEEN_SIZES, ""), context.catalog);
   return hit && fromHit(hit, context);
 }
 
@@ -56,8 +55,7 @@ function within(pattern: RegExp, token: string, context: ListContext): ListReadi
 function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {
   const { family, dims, tail } = shapeOf(token.replace(FRONTS, "").replace(BETWEEN_SIZES, "-"));
   const [width] = dims;
-  if (family === "") return null;
-  const meant = context.catalog.byFamily.has(family) ? target(family) : (ALIASES.get(family) ?? target(family));
+  const meant = ALIASES.get(family) ?? target(family);
   const pool = inFamilies(context.catalog, meant.families).filter(group => !meant.tail || group.tail === meant.tail);
   const fitting = bestFitting(pool, group => dimsFit(dims, group));
   const optioned = withOption(fitting, tail, meant);

@@ -1,9 +1,9 @@
 import { LARGEST_BARE_COUNT } from "../../language/countWords";
 import { NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "../../language/families";
 import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
+import { singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
-import { splitWhitespace } from "../../values/text";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
 import { byName } from "./byName";
 import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
@@ -20,25 +20,24 @@ interface Description {
   /** The entries that it may mean, in any size. */
   readonly pool: Groups;
   readonly dims: readonly StatedDimension[];
-  /** Those besides the ones that name the families. */
   readonly words: readonly string[];
   /** Its part had a count. */
   readonly isCounted: boolean;
 }
 
-const LETTERS_OF_CODE = /\b[a-z-]+(?=\d)/g;
-const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
-
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
-  const cleaned = splitWhitespace(withoutFronts(text).replace(ASSEMBLY_WORD, " ")).join(" ");
+  const cleaned = singleSpaced(withoutFronts(text));
   const placeless = withoutPlace(cleaned);
   const item = phraseAmong(wordsOf(placeless)) ? placeless : overAsWall(cleaned);
-  const described = describedFamilies(item, context);
   const own = dimsBesideCodes(item);
-  const dims = own.length > 0 ? own : dimsOf(cleaned.replace(LETTERS_OF_CODE, " ")); // roll out tray for b24
-  if (!described) return byName(cleaned, dims, context);
-  const description = { ...described, dims: inInches(dims, described.families), isCounted: stated };
+  const dims = own.length > 0 ? own : dimsOf(cleaned); // roll out tray for b24
+  const words = wordsOf(item);
+  const phrase = phraseAmong(words);
+  const pool = phrase ? inFamilies(context.catalog, phrase.families).filter(group => hasTailOf(phrase, group)) : [];
+  if (!phrase || pool.length === 0) return byName(cleaned, dims, context);
+  const { families } = phrase;
+  const description = { families, pool, dims: inInches(dims, families), words, isCounted: stated };
   return (
     bySizes(description, context) ?? // base cabinet 15 inch
     withLoneCount(description, context) ?? // lazy susan 2
@@ -56,19 +55,6 @@ function inInches(dims: readonly StatedDimension[], families: readonly string[])
 /** What hangs over something is a wall cabinet: "over the stove 30 wide". */
 function overAsWall(text: string): string {
   return /\d/.test(text) ? text.replace(/\b(?:over|above) (?:(?:the|a|my) )?[a-z]+/g, " wall ") : text;
-}
-
-function describedFamilies(
-  item: string,
-  { catalog }: ListContext,
-): Pick<Description, "families" | "pool" | "words"> | null {
-  const words = wordsOf(item);
-  const phrase = phraseAmong(words);
-  if (!phrase) return null;
-  const pool = inFamilies(catalog, phrase.families).filter(group => hasTailOf(phrase, group));
-  return pool.length === 0
-    ? null
-    : { families: phrase.families, pool, words: words.filter(word => !phrase.words.includes(word)) };
 }
 
 /** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
@@ -99,7 +85,7 @@ function mayBeCount(number: number, families: readonly string[]): boolean {
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;
   const marked = dims.filter(size => size.isMarked);
-  if (marked.length > 0) return marked.length < dims.length ? bySizes({ ...description, dims: marked }, context) : null;
+  if (marked.length > 0) return bySizes({ ...description, dims: marked }, context);
   const fitting = pool.filter(group => dims.some(size => describedFit([size], group) !== null));
   return fitting.length === 0 ? null : describedReading(fitting, description, context);
 }

@@ -2,7 +2,6 @@ import { isAccessory } from "../../catalog/sku";
 import { NUMBER_WORD, SIZE_UNIT } from "../../language/countWords";
 import { isCabinetSize } from "../../language/families";
 import { pattern } from "../../language/patterns";
-import { theOnly } from "../../values/lists";
 import { joinPresent } from "../../values/text";
 import { priceDoubt } from "../count/priceDoubt";
 import { leftNote, looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "../count/quantityNotes";
@@ -14,18 +13,18 @@ import { withoutPlaceNumbers } from "../rows/titles";
 import { tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { asDescribed } from "./besideCode";
-import { catalogTest, exactHit, fromHit } from "./exactHit";
+import { catalogTest } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { withoutHosts } from "./itemText";
-import { leftOver, otherKind } from "./leftOver";
+import { leftOver, looseNumber } from "./leftOver";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
-/** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\beverything by \d|\b(?:\d|${NUMBER_WORD}) \d\d(?!\w)|\b\d\d(?:"| ?-?inch)? ones?\b|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})|^\W*(?:[a-z]+ ){1,3}\d\d?\W*$|^(?:[a-z]+ )?\d\d? (?:[a-z]+ )?[a-z]{3,}s\b`;
+/** "A countertop", "kids bath: same as master bath" and "no, make that four" */
+const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
   /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)\b(?! (?:trim|mou?ld|filler))|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
@@ -34,6 +33,7 @@ const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
 const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT}))`;
 /** In letters of which nothing is left in a working text. */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
+
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
   const { readings, doubt } = readItems(part, context);
@@ -67,22 +67,17 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const taken = takeQuantity(working, hasSKU, isSKU);
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
-  // Beside a column's count, a SKU is nothing else: "10PC".
-  const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
-  const readings = named
-    ? [fromHit(named, context)]
-    : readText(
-        text,
-        hasSKU || foreign !== null || (!part.isCorrection && countsSomething(part.text)),
-        stated !== null,
-        part.heading,
-        context,
-      );
+  const mayOrder = hasSKU || foreign !== null || (!part.isCorrection && countsSomething(part.text));
+  const readings = readText(text, mayOrder, stated !== null, part.heading, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
-  if (named) return { readings: counted, doubt: null };
-  if (part.columnQuantity !== null) return { readings: counted, doubt: otherKind(working, counted, context) };
+  if (part.columnQuantity !== null) {
+    const items = readings.flatMap(({ candidates }) => candidates);
+    const counts = counted.flatMap(({ quantity }) => quantity ?? []);
+    const loose = readings.every(isSure) ? looseNumber(withoutHosts(working), items, counts) : null;
+    return { readings: counted, doubt: loose ? looseNote(loose) : null };
+  }
   const shared = readings.length > 1 && stated !== null && stated > 1 ? looseNote(`${stated}`) : null;
   const doubt =
     taken.doubt ?? (foreign && leftNote(foreign)) ?? shared ?? priceDoubt(part.text, taken.quantity !== null);
@@ -91,22 +86,24 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
 
 function readText(
   text: string,
-  hasSKU: boolean,
+  mayOrder: boolean,
   isCounted: boolean,
   heading: string | null,
   context: ListContext,
 ): readonly ListReading[] {
   const skus = readSKUs(text, context);
-  const only = theOnly(skus);
-  if (only) return [inPieces(asHeaded(only, heading, context), dimsOf(text), isCounted)];
-  if (skus.length > 0) return skus;
-  const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
-  if (described) return [asHeaded(described, heading, context)];
+  if (skus.length > 1) return skus;
+  const found = skus[0]
+    ? inPieces(skus[0], dimsOf(text), isCounted)
+    : (readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context));
+  // Under "uppers, 42 high:" a W30 is W3042.
+  const sizes = heading === null ? [] : dimsBesideCodes(workingText(heading));
+  if (found) return [sizes.length > 0 ? asDescribed(found, [], sizes, context) : found];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
-  const sizes = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
-  if (!THING.test(text) && NOT_SOLD.test(text) && !/\d\dx\d\d/.test(text)) return [];
-  return hasSKU || THING.test(text) || isCounted || sizes.length > 0 || ORDERS.test(text)
-    ? [notFound(text, context, null, null)]
+  const own = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
+  if (!THING.test(text) && NOT_SOLD.test(text)) return [];
+  return mayOrder || THING.test(text) || isCounted || own.length > 0 || ORDERS.test(text)
+    ? [notFound(text, context)]
     : [];
 }
 
@@ -116,13 +113,7 @@ function countsSomething(text: string): boolean {
   return LOOSE_NUMBER.test(withoutPlaceNumbers(workingText(others)));
 }
 
-/** Under "uppers, 42 high:" a W30 is W3042. */
-function asHeaded(reading: ListReading, heading: string | null, context: ListContext): ListReading {
-  const isOpen = heading !== null && reading.candidates.length > 1;
-  return isOpen ? asDescribed(reading, [], dimsBesideCodes(workingText(heading)), context) : reading;
-}
-
-/** And a row there needs no more than a width. */
+/** A row under "Base cabinets:" needs no more than a width. */
 function underHeading(
   text: string,
   heading: string | null,

@@ -69,21 +69,15 @@ function takeEach(tokens: string[], readAt: (place: number) => Found | null): re
 
 function exactWindowAt(windows: readonly (readonly string[])[], context: ListContext): Found | null {
   for (const window of windows) {
-    const reading = asWritten(window, context) ?? withoutX(window, context);
-    if (reading) return { reading, length: window.length };
+    const hit = exactHit(window.join(""), context.catalog);
+    if (hit) return { reading: fromHit(hit, context), length: window.length };
+    const sizes = exactHit(window.filter(token => token !== "x").join(""), context.catalog); // w 30 x 36
+    if (sizes) {
+      const note = readAsNote(window.join(" "), sizes.groups);
+      return { reading: fromHit(sizes, context, note), length: window.length };
+    }
   }
   return null;
-}
-
-function asWritten(window: readonly string[], context: ListContext): ListReading | null {
-  const hit = exactHit(window.join(""), context.catalog);
-  return hit && fromHit(hit, context);
-}
-
-/** "w 30 x 36" */
-function withoutX(window: readonly string[], context: ListContext): ListReading | null {
-  const hit = window.includes("x") ? exactHit(window.filter(token => token !== "x").join(""), context.catalog) : null;
-  return hit && fromHit(hit, context, readAsNote(window.join(" "), hit.groups));
 }
 
 /** Reads each code of a part once, since that may go through a whole family of the catalog. */
@@ -128,5 +122,5 @@ function withoutRepeats(readings: readonly ListReading[]): readonly ListReading[
 function strayCodes(tokens: readonly string[], context: ListContext): readonly ListReading[] {
   return codesIn(tokens.join(" "))
     .filter(token => !/^\d+x\d/.test(token))
-    .map(token => notFound(token, context, null, token));
+    .map(token => notFound(token, context, token));
 }

@@ -46,7 +46,6 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Each size by itself, which is quick, and rules out nearly all of a family. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
-  if (role === "width" && isPieceLength(value, group.family)) return true;
   if (role !== null) return measures(group, role, value);
   return (
     group.dims.includes(value) ||
@@ -60,12 +59,10 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   const roles = [...new Set([...rolesOf(group.family), ...IMPLIED_ROLES])];
   let open = roles.filter(role => isUnclaimed(role) && isMeasured(group, role));
   let isInOrder = true;
-  for (const { value, role: statedRole, isMarked } of dims) {
+  for (const { value, role: statedRole } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
     const role = open.find(each => measures(group, each, value));
-    if (!role && group.dims.join() === value && !open.includes("width")) continue; // said twice
     if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
-    if (!isMarked && dims.length < 3 && ownSize(group, role) === null) return null; // "base 30, 24" may be two
     isInOrder &&= role === open[0];
     open = open.filter(each => each !== role);
   }

@@ -23,15 +23,13 @@ const INCHES = /"|''|-? ?inch(?:es)?\b|in\b/;
 const FEET = /'|(?:(?:lin\.? ?|linear )?(?:ft|feet|foot)|lf)\b/;
 const MEASURE = pattern`\d+(?:\.\d+)?(?: *(?:${INCHES}|${FEET}))?`;
 const ROLE_WORD = /(?:w|wide|width|h|hi|high|tall|height|d|dp|deep|depth)\b/;
-/** "wide 30", unless the word after the number belongs to it: in "tall 24 wide" it does, in "high 36 wide 30" it doesn't. */
-const OWN_ROLE = pattern`(?: *${INCHES})? *(?:of )?${ROLE_WORD}(?! ?\d)`;
-const AFTER_ROLE = pattern`\b(${ROLE_WORD}) ?(${MEASURE})(?!\.?\d|${OWN_ROLE})`;
+const AFTER_ROLE = pattern`\b(${ROLE_WORD}) ?(${MEASURE})`;
 const SIZE = everywhere`${AFTER_ROLE}|(${MEASURE})(?: *(?:of )?(${ROLE_WORD}))?`;
 const JOINT = /^ ?(?:x|by) ?$/;
 /** The thickness of a panel or a filler, and the inches of 8'-0". */
 const NO_SIZE = /(?<![\d.])\d{1,2}\/(?:2|4|8|16)\b"?|(?<=\d')[- ]?0(?:"|'')/g;
 /** "wall 3036", "filler 342" */
-const RUN_TOGETHER = /^(?:0?[369]|[1-9]\d)(?:[1-8]\d|9[06])(?:12|24)?$/;
+const RUN_TOGETHER = /^(?:0?[369]|[1-9]\d)(?:[1-8]\d|9[06])$/;
 
 /** Not the second size in `30"x36"`. */
 const CODE_WORD = /\b(?!(?<=["'])x\d)[a-z]+\d[a-z\d]*/g;
