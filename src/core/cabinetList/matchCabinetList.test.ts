@@ -50,7 +50,7 @@ test.each([
   ["CM4 32 lf", "likely 4 × CM4: 32 ft is 4 pieces of 8 ft."],
   ["B30 on the 12 ft wall", "exact 1 × B30"],
   ["lsb36x2", "likely 2 × LS36: Read “LSB36” as LS36."],
-  ["2 B18 trash", "choose 2 × B18GC B18: The code is B18, but the words describe B18GC. Pick one."],
+  ["2 B18 trash", "likely 2 × B18GC: The code is B18, and the words describe B18GC."],
   ["same as the last one", "unmatched 1 ×: Not in the catalog. Search for the item."],
   ["b15 zz15", "exact 1 × B15", "unmatched 1 ×: “ZZ15” isn't in the catalog. Search for the item."],
   ["widget 77", "unmatched 1 ×: Not in the catalog. Search for the item."],
@@ -313,7 +313,7 @@ test.each([
   ["B24\nW3030\nSB36\n2\n3\n1", "2 B24, 3 W3030, 1 SB36"],
   ['My cart (5 items)\nSink Base 36"\nSKU: SB36\nQty\n2\nRemove\nB24\nQty\n3\nRemove', "2 SB36, 3 B24"],
   ["A = W3030\nB = B24\nQuantities\nA - 4\nB - 2", "4 W3030, 2 B24"],
-  ["FRIDGE PANEL 3096\nFridge Panel 30x96\n2", "FRIDGE PANEL 3096?"],
+  ["FRIDGE PANEL 3096\nFridge Panel 30x96\n2", "2 FRIDGE PANEL 3096"],
   ['Sink Base 36"\nSB36', "1 SB36"],
   // Elsewhere it asks at what it may be about
   ["B24\n2\nW3030", "B24?, W3030?"],

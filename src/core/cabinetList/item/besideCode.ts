@@ -12,8 +12,8 @@ export const ADDITION_NOTE = "What it comes with may be an item of its own. Pick
 const SIZES_NOTE = "Matched by its code and the sizes beside it.";
 
 /**
- * The item of a code, as the text around it completes it: "W30, 36 high" is W3036. Where that describes another item, as in
- * "B36 sink base", the person chooses.
+ * The item of a code, as the text around it completes it: "B18 trash" is B18GC, and "W30, 36 high" is W3036. Where that
+ * describes another item, as in "B36 sink base", the person chooses.
  */
 export function asDescribed(
   reading: ListReading,
@@ -40,10 +40,10 @@ function otherKind(coded: CatalogGroup, words: readonly string[], context: ListC
   if (phrase.words.every(word => name.includes(word))) return null;
   const described = preferLine(inFamilies(context.catalog, phrase.families), context.productLine);
   const other = described.find(group => group.tail === phrase.tail && dimsFit(coded.dims, group) === 0);
-  if (other) {
-    const note = `The code is ${coded.core}, but the words describe ${other.core}. Pick one.`;
-    return listReading("choose", [other, coded], note);
-  }
+  const said = `The code is ${coded.core},`;
+  if (other && phrase.tail !== "")
+    return listReading("likely", [other], `${said} and the words describe ${other.core}.`);
+  if (other) return listReading("choose", [other, coded], `${said} but the words describe ${other.core}. Pick one.`);
   const isAddition = phrase.families.every(family => ADDITIONS.has(family));
   const isWanted = isAddition && ["with", "glass"].some(word => words.includes(word)); // not "W3642 to crown"
   return isWanted ? listReading("choose", [coded, ...described], ADDITION_NOTE) : null;

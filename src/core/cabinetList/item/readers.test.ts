@@ -148,7 +148,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["vanaty 30x21", `likely V3021: ${DESCRIBED}`],
 
   // A code, and what the text beside it says
-  ["b18 trash", "choose B18GC B18: The code is B18, but the words describe B18GC. Pick one."],
+  ["b18 trash", "likely B18GC: The code is B18, and the words describe B18GC."],
   ["b36 sink base", "choose SB36 B36: The code is B36, but the words describe SB36. Pick one."],
   ["w30 cabinet, 36 high", "likely W3036: Matched by its code and the sizes beside it."],
   ["b24 or b27", "choose B24 B27: The list leaves open which one. Pick the item."],
