@@ -1,7 +1,6 @@
 import { groupedBy } from "../../values/lists";
 import { isCSVHeader, type ListRow } from "../rows/listRows";
 import { withCards } from "./cards";
-import { printedCells, printedHeader } from "./printedTable";
 import { countOf, holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
 import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHeader";
@@ -16,8 +15,8 @@ export interface TableRow extends ListRow {
 /** What the latest header says of the rows below it. */
 interface Table {
   readonly columns: Columns;
-  /** How its rows are cut: at tabs and gaps, at commas, or by the numbers at their ends. */
-  readonly form: "gaps" | "commas" | "printed";
+  /** How its rows are cut: at tabs and gaps or at commas. */
+  readonly form: "gaps" | "commas";
 }
 
 const NO_COLUMNS: Columns = [];
@@ -62,8 +61,6 @@ function isExplained(row: TableRow): boolean {
 }
 
 function tableBegunBy(row: ListRow): Table | null {
-  const printed = hasSeveral(row.cells) ? null : printedHeader(row.text);
-  if (printed) return { columns: columnsOf(printed), form: "printed" };
   if (isCSVHeader(row)) return { columns: columnsOf(row.commas), form: "commas" };
   const cells = [narrowCells(row), row.cells].find(isHeaderRow);
   return cells ? { columns: columnsOf(cells), form: "gaps" } : null;
@@ -88,7 +85,7 @@ function cellsIn({ columns, form }: Table, row: ListRow): readonly string[] {
   const narrow = narrowCells(row);
   if (row.cells.length !== columns.length && narrow.length === columns.length) return narrow;
   if (row.cells.length >= 2 || form === "gaps") return row.cells;
-  return form === "commas" ? row.commas : (printedCells(row.text, columns) ?? row.cells);
+  return row.commas;
 }
 
 /** In a row whose gaps are as narrow as two spaces, which may also stand within a sentence. */
