@@ -41,7 +41,7 @@ function firstCount(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuanti
 
 function doubtOn(count: string): string | null {
   if (count.startsWith("-")) return signedNote(count);
-  if (wholeCount(count) === null && /[./]|half|quarter/.test(count)) return fractionNote(count);
+  if (wholeCount(count) === null && /[./]/.test(count)) return fractionNote(count);
   return null;
 }
 

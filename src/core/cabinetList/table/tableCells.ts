@@ -54,7 +54,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
 
 /** What a cell adds to the item's text. */
 function itemText(cell: string, column: Column, isCounted: boolean): string {
-  if (NO_VALUE.test(cell) && column !== "quantity") return "";
+  if (NO_VALUE.test(cell)) return "";
   switch (column) {
     case "aside":
     case "price":
@@ -93,12 +93,9 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-/** Null for a cell that holds no count. Other programs print one as "2.00" or "2 of 2". */
+/** Null for a cell that holds no count. Other programs print one as "2.00". */
 export function countOf(cell: string): number | null {
-  return (
-    countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)| of (?<=^(\d+) of )\1$/, ""), COUNT_CELL) ??
-    countIn(cell, NUMBER_WORD_CELL)
-  );
+  return countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */

@@ -17,7 +17,7 @@ const ROLES = ["width", "height", "depth"] as const;
 export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns): Columns {
   // One that names the quantity in a wrong place is wrong about the other columns too.
   const header = latest.includes("quantity") ? [] : latest;
-  const filled = withoutRemarks(belowHeader(rows));
+  const filled = withoutRemarks(rows);
   if (filled.length < LEAST_ROWS) return [];
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
@@ -61,14 +61,6 @@ function shownBy(column: readonly string[], mayNumber: boolean): Column {
   if (mayNumber && countsUp(column)) return "aside";
   if (holdsCounts(column)) return "quantity";
   return holdsPrices(column) ? "aside" : "text";
-}
-
-/** A header in words of its own has no numbers, and may be repeated on each page. */
-function belowHeader(rows: readonly (readonly string[])[]): readonly (readonly string[])[] {
-  const [top = []] = rows;
-  const header = top.join();
-  const isItem = top.some(cell => NUMBER_CELL.test(cell) || countOf(cell) !== null);
-  return isItem ? rows : rows.filter(cells => cells.join() !== header);
 }
 
 /** Most are less than any cabinet's width, so they are no sizes. */

@@ -20,8 +20,10 @@ export type Columns = readonly (Column | null)[];
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
   headings("price", "on have stock available avail old min"),
-  headings("quantity", "required"),
-  headings("quantity", "qty quantity qnty count pcs pieces units ord ordered many to need needed requested reorder"),
+  headings(
+    "quantity",
+    "qty quantity qnty count pcs pieces units ord ordered many to need needed required requested reorder",
+  ),
   headings("price", "price rate list each cost msrp net amount ext extended subtotal unit uom u/m um"),
   headings("total", "total"),
   headings("numbering", "# no number"),
