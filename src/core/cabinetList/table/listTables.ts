@@ -50,17 +50,13 @@ function headerIn(row: ListRow): readonly string[] | undefined {
 function placedUnder(columns: Columns, row: ListRow): Pick<TableRow, "cells" | "columns"> {
   const narrow = narrowCells(row);
   const read = narrow.length === columns.length ? narrow : cellsOf(row);
-  // Between spaces the empty quantity of an order form leaves no trace.
+  // Between spaces an empty cell leaves no trace. In an order form that is the quantity.
   const isLone = read.length === 1 && read.some(holdsCode);
   const cells = isLone ? columns.map((_, place) => read[place] ?? "") : read;
-  const isPlaced = cells.length >= 2 && cells.length <= columns.length && !mayLackCells(columns, row, cells);
-  return isPlaced ? { cells, columns } : { cells: row.cells, columns: [] };
-}
-
-/** Between spaces an empty cell leaves no trace. If it is before the quantity, a price may seem to be that. */
-function mayLackCells(columns: Columns, { text }: ListRow, cells: readonly string[]): boolean {
-  if (/[\t|]/.test(text) || cells.includes("") || cells.length === columns.length) return false;
-  return columns.slice(0, columns.indexOf("quantity")).some(column => column !== "numbering" && column !== "aside");
+  // If it is before the quantity, a price may seem to be that.
+  const mayLackCells = !/[\t|]/.test(row.text) && !cells.includes("") && columns.indexOf("quantity") > 0;
+  const isPlaced = cells.length === columns.length || (cells.length < columns.length && !mayLackCells);
+  return isPlaced && cells.length >= 2 ? { cells, columns } : { cells: row.cells, columns: [] };
 }
 
 function cellsOf({ cells, commas }: ListRow): readonly string[] {

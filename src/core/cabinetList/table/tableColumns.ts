@@ -3,7 +3,7 @@ import { type Shape, shapeOf } from "../../language/skuShape";
 import { dimsOf } from "../item/statedSizes";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
-import { countOf, holdsCode, MONEY, NUMBER_CELL, SIZE_CELL } from "./tableCells";
+import { countOf, holdsCode, MONEY, SIZE_CELL } from "./tableCells";
 import type { Column, Columns } from "./tableHeader";
 
 /** Fewer rows show nothing. */
@@ -60,7 +60,7 @@ function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | 
 function shownBy(column: readonly string[], mayNumber: boolean): Column {
   if (mayNumber && countsUp(column)) return "aside";
   if (holdsCounts(column)) return "quantity";
-  return holdsPrices(column) ? "aside" : "text";
+  return column.every(cell => cell === "" || MONEY.test(cell)) ? "aside" : "text";
 }
 
 /** Most are less than any cabinet's width, so they are no sizes. */
@@ -72,11 +72,6 @@ function holdsCounts(column: readonly string[]): boolean {
 
 function isCountOrEmpty(cell: string): boolean {
   return /^-?$/.test(cell) || (countOf(cell) !== null && !MONEY.test(cell));
-}
-
-function holdsPrices(column: readonly string[]): boolean {
-  const cells = column.filter(cell => cell !== "");
-  return cells.some(cell => MONEY.test(cell)) && cells.every(cell => NUMBER_CELL.test(cell));
 }
 
 /** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03". Of many some may be missing. */

@@ -45,7 +45,7 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 /** "1st floor, 2nd floor, Total" are headings too. */
-const ITEM = /^\W*\d+\W*$|^[a-z]{1,5}\d\d/i;
+const ITEM = /^[a-z]{1,5}\d\d/i;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
 /** Where a column is named after what it counts, the others may have any name: "Moulding, Feet". */
@@ -65,7 +65,7 @@ export function columnsOf(header: readonly string[]): Columns {
   if (isOneName && repeatedAfter(columns) !== null) return columns;
   const last = columns.lastIndexOf("quantity");
   // "Qty per unit, Units" leaves the total to the reader.
-  const isRated = names.some(name => /\bper\b/i.test(name)) && !/total/i.test(names.at(-1) ?? "");
+  const isRated = names.some(name => /\bper\b/i.test(name));
   const other = isOneName || isRated ? "share" : "text";
   const hasRate = last >= 0 && header.some(name => /^per\b/i.test(name));
   return columns.map((column, place) => {
