@@ -110,7 +110,7 @@ test.each([
   ["B30 150 ea", "exact 1 × B30"],
   ["DB18 2 318 636", "exact 2 × DB18"],
   ["2 FSB36 1,249.00 ea", "exact 2 × FSB36"],
-  ["TK8, 12", `choose 1 × TK8: ${looseNote("12")}`],
+  ["TK8, 12", "exact 12 × TK8"],
   ["one W1830 on each side of the hood", "exact 2 × W1830"],
   ["two dozen light rail", `likely 24 × LRM8: ${DESCRIBED}`],
   ["12 wall cabinets 30x30", `likely 12 × W3030: ${DESCRIBED}`],

@@ -143,7 +143,7 @@ function isFirstDimension(found: FoundCount): boolean {
 function countsCodeAfter(found: FoundCount): boolean {
   const { before, stretch, after, isSKU } = found;
   const isInPlace = LEAD_IN.test(before) || (isBelow(NARROWEST_CABINET, found) && /\w $/.test(stretch));
-  return isInPlace && hasSKUAt(tokensOf(after), 0, isSKU);
+  return isInPlace && !completesCode(found) && hasSKUAt(tokensOf(after), 0, isSKU);
 }
 
 /** "12 24" base" and "12 wall cabinets 30 x 30" are twelve, and "there are two wall cabinets" too. */
@@ -156,8 +156,10 @@ function countsDescriptionAfter(found: FoundCount): boolean {
   return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d/.test(after)));
 }
 
-/** "B30 2", "lazy susan 36 2" and "crown - 4", but not the sizes in "B30 24", "filler 3" and "crown 4". */
+/** "B30 2", "TK8, 12", "lazy susan 36 2" and "crown - 4", but not the sizes in "B30 24", "filler 3" and "crown 4". */
 function followsWholeItem(found: FoundCount): boolean {
-  const { before, stretch, hasSKU } = found;
-  return isBelow(NARROWEST_CABINET, found) && (hasSKU || /\d/.test(before) || !/^ \d/.test(stretch));
+  const { before, count, stretch, hasSKU, isSKU } = found;
+  const isApart = !/^ \d/.test(stretch);
+  if (isBelow(NARROWEST_CABINET, found)) return hasSKU || /\d/.test(before) || isApart;
+  return isApart && Number(count) <= LARGEST_BARE_COUNT && isSKU(tokensOf(before).at(-1) ?? "");
 }

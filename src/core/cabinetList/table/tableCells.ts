@@ -54,7 +54,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
 
 /** What a cell adds to the item's text. */
 function itemText(cell: string, column: Column, isCounted: boolean): string {
-  if (NO_VALUE.test(cell)) return "";
+  if (NO_VALUE.test(cell) && column !== "quantity") return "";
   switch (column) {
     case "aside":
     case "price":

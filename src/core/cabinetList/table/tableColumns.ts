@@ -3,7 +3,7 @@ import { type Shape, shapeOf } from "../../language/skuShape";
 import { dimsOf } from "../item/statedSizes";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
-import { countOf, holdsCode, MONEY, SIZE_CELL } from "./tableCells";
+import { countOf, holdsCode, MONEY, NUMBER_CELL, SIZE_CELL } from "./tableCells";
 import type { Column, Columns } from "./tableHeader";
 
 /** Fewer rows show nothing. */
@@ -60,7 +60,8 @@ function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | 
 function shownBy(column: readonly string[], mayNumber: boolean): Column {
   if (mayNumber && countsUp(column)) return "aside";
   if (holdsCounts(column)) return "quantity";
-  return column.every(cell => cell === "" || MONEY.test(cell)) ? "aside" : "text";
+  const isPrice = column.some(cell => MONEY.test(cell)) && column.every(cell => cell === "" || NUMBER_CELL.test(cell));
+  return isPrice ? "aside" : "text";
 }
 
 /** Most are less than any cabinet's width, so they are no sizes. */
