@@ -59,8 +59,9 @@ function placedUnder(columns: Columns, row: ListRow): Pick<TableRow, "cells" | "
   return isPlaced && cells.length >= 2 ? { cells, columns } : { cells: row.cells, columns: [] };
 }
 
-function cellsOf({ cells, commas }: ListRow): readonly string[] {
-  return cells.length < 2 ? commas : cells;
+/** What its widest breaks cut it into. */
+function cellsOf(row: ListRow): readonly string[] {
+  return [row.cells, narrowCells(row)].find(cells => cells.length > 1) ?? row.commas;
 }
 
 /** In a row whose gaps are as narrow as two spaces, which may also stand within a sentence. */
