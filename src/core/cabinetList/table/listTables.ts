@@ -54,7 +54,7 @@ function placedUnder(columns: Columns, row: ListRow): Pick<TableRow, "cells" | "
   const isLone = read.length === 1 && read.some(holdsCode);
   const cells = isLone ? columns.map((_, place) => read[place] ?? "") : read;
   // If it is before the quantity, a price may seem to be that.
-  const mayLackCells = !/[\t|]/.test(row.text) && !cells.includes("") && columns.indexOf("quantity") > 0;
+  const mayLackCells = !/[\t|]/.test(row.text) && !cells.includes("") && columns[0] !== "quantity";
   const isPlaced = cells.length === columns.length || (cells.length < columns.length && !mayLackCells);
   return isPlaced && cells.length >= 2 ? { cells, columns } : { cells: row.cells, columns: [] };
 }
