@@ -14,11 +14,12 @@ export interface TableRow extends ListRow {
 
 export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
   let columns: Columns = [];
+  let isCSV = false;
   const placed = withCards(rows).map(row => {
     if ("columns" in row) return { ...row, isHeader: false };
     const header = headerIn(row);
-    if (header) columns = columnsOf(header);
-    return { ...row, ...placedUnder(columns, row), isHeader: header !== undefined };
+    if (header) [columns, isCSV] = [columnsOf(header), header === row.commas];
+    return { ...row, ...placedUnder(columns, isCSV, row), isHeader: header !== undefined };
   });
   return withShownColumns(placed);
 }
@@ -47,14 +48,14 @@ function headerIn(row: ListRow): readonly string[] | undefined {
   return isCSVHeader(row) ? row.commas : [narrowCells(row), row.cells].find(isHeaderRow);
 }
 
-function placedUnder(columns: Columns, row: ListRow): Pick<TableRow, "cells" | "columns"> {
+function placedUnder(columns: Columns, isCSV: boolean, row: ListRow): Pick<TableRow, "cells" | "columns"> {
   const narrow = narrowCells(row);
   const read = narrow.length === columns.length ? narrow : cellsOf(row);
   // Between spaces an empty cell leaves no trace. In an order form that is the quantity.
-  const isLone = read.length === 1 && read.some(holdsCode);
+  const isLone = !isCSV && read.length === 1 && read.some(holdsCode);
   const cells = isLone ? columns.map((_, place) => read[place] ?? "") : read;
   // If it is before the quantity, a price may seem to be that.
-  const mayLackCells = !/[\t|]/.test(row.text) && !cells.includes("") && columns[0] !== "quantity";
+  const mayLackCells = !isCSV && !/[\t|]/.test(row.text) && !cells.includes("") && columns[0] !== "quantity";
   const isPlaced = cells.length === columns.length || (cells.length < columns.length && !mayLackCells);
   return isPlaced && cells.length >= 2 ? { cells, columns } : { cells: row.cells, columns: [] };
 }
