@@ -13,7 +13,7 @@ import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "../../language/families";
 import { everywhere, pattern } from "../../language/patterns";
 import { type IsSKU, tokensOf } from "../text/tokens";
 import { PLACE } from "./otherNumbers";
-import { beginsWithSKU, completesSKU, endsInSKU } from "./skuMentions";
+import { completesSKU, hasSKUAt } from "./skuMentions";
 
 /** A way to write a count in a working text. */
 export interface CountForm {
@@ -65,11 +65,9 @@ export const COUNT_FORMS: readonly CountForm[] = [
   },
   // 2 x B30
   {
-    stretch: everywhere`${APART}(?<!/|x )(${COUNT}) ?(?:x(?![a-z]+\b|\d)|\*)`,
+    stretch: everywhere`${APART}(?<!/|x )(${COUNT}) ?[x*](?!\d)`,
     isCount: found => !isFirstDimension(found),
   },
-  // 2 per unit = 12
-  { stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d)(?![\w./])`, isCount: found => !isSize(found) },
   // 2B30, but not the drawers of 3DB18. 2DB18 may have two.
   {
     stretch: everywhere`${APART}(?<!-)(\d\d?)\/?(?!(?<!\d[2-4])(?<=[2-4])db)(?=[a-z]{1,5}\d)`,
@@ -131,9 +129,9 @@ function isSizeBeforeEach(found: FoundCount): boolean {
 
 /** The 42 of "wall 30 x 42" and of "w30 x 42" and the 9 of "2 x 9 base", but not the 12 of "B30 x 12" or "lsb36 x12". */
 function isNextDimension(found: FoundCount): boolean {
-  const { before, after, isSKU } = found;
+  const { before, after } = found;
   if (isBelow(LEAST_SECOND_SIZE, found)) return /^ [a-z]/.test(after) && /^\W*\d+ $/.test(before);
-  return completesCode(found) || (!endsInSKU(tokensOf(before), isSKU) && LAST_SIZE.test(before));
+  return completesCode(found) || LAST_SIZE.test(before);
 }
 
 /** The 30 of "wall 30 x 42" and the 3 of "filler 3 x 30", but not the 2 of "2 x 30 base" or of "base 30 2x". */
@@ -145,21 +143,17 @@ function isFirstDimension(found: FoundCount): boolean {
 function countsCodeAfter(found: FoundCount): boolean {
   const { before, stretch, after, isSKU } = found;
   const isInPlace = LEAD_IN.test(before) || (isBelow(NARROWEST_CABINET, found) && /\w $/.test(stretch));
-  return isInPlace && !completesCode(found) && beginsWithSKU(tokensOf(after), isSKU);
+  return isInPlace && !completesCode(found) && hasSKUAt(tokensOf(after), 0, isSKU);
 }
 
-/**
- * "12 24" base" are twelve, and "there are two wall cabinets" too. Widths go in steps of three inches: "10 base 15" are ten,
- * while "18 wall 30" begins with a size.
- */
+/** "12 24" base" and "12 wall cabinets 30 x 30" are twelve, and "there are two wall cabinets" too. */
 function countsDescriptionAfter(found: FoundCount): boolean {
   const { before, count, after, hasSKU } = found;
-  if (/[./]/.test(count) || isSize(found) || FEATURE.test(after)) return false;
+  if (isSize(found) || FEATURE.test(after)) return false;
   const leads = LEAD_IN.test(before);
   const [isMeasured, isPlural] = [MEASURED.test(after), SEVERAL.test(after)];
   if (isBelow(NARROWEST_CABINET, found)) return leads || (!hasSKU && (isMeasured || isPlural));
-  const isOddWidth = isPlural || Number(count) % 3 !== 0;
-  return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isOddWidth && /^\D+\d/.test(after)));
+  return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d/.test(after)));
 }
 
 /** "B30 2", "TK8, 12", "lazy susan 36 2" and "crown - 4", but not the sizes in "B30 24", "filler 3" and "crown 4". */
@@ -167,5 +161,5 @@ function followsWholeItem(found: FoundCount): boolean {
   const { before, count, stretch, hasSKU, isSKU } = found;
   const isApart = !/^ \d/.test(stretch);
   if (isBelow(NARROWEST_CABINET, found)) return hasSKU || /\d/.test(before) || isApart;
-  return isApart && Number(count) <= LARGEST_BARE_COUNT && endsInSKU(tokensOf(before), isSKU);
+  return isApart && Number(count) <= LARGEST_BARE_COUNT && isSKU(tokensOf(before).at(-1) ?? "");
 }

@@ -21,11 +21,15 @@ export function priceDoubt(text: string, isCounted: boolean): string | null {
   const folded = singleSpaced(asciiFold(text));
   const marked = folded.match(MARKED_AS_COUNT)?.find(number => Number(number.replaceAll(",", "")) >= 10);
   const number =
-    marked ?? (isCounted ? null : (LARGE_IN_PLACE.exec(folded)?.[0] ?? folded.match(SMALL_AMOUNT)?.find(isFew)));
+    marked ??
+    (isCounted
+      ? null
+      : (LARGE_IN_PLACE.exec(folded)?.[0] ?? folded.match(SMALL_AMOUNT)?.find(number => isOtherCount(number, 1))));
   return number ? priceNote(number) : null;
 }
 
-/** More than one, and less than anything costs. */
-export function isFew(number: string): boolean {
-  return Number.isInteger(Number(number)) && Number(number) > 1 && Number(number) <= LARGEST_BARE_COUNT;
+/** Less than anything costs. */
+export function isOtherCount(number: string, count: number): boolean {
+  const other = Number(number);
+  return Number.isInteger(other) && other > 0 && other <= LARGEST_BARE_COUNT && other !== count;
 }

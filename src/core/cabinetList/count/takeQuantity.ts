@@ -19,7 +19,7 @@ const CONTEXT = 48;
 export function takeQuantity(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuantity {
   const taken = firstCount(working, hasSKU, isSKU);
   const again = taken.quantity === null ? null : firstCount(taken.rest, hasSKU, isSKU);
-  return again?.quantity === taken.quantity && again.doubt === null ? { ...taken, rest: again.rest } : taken;
+  return again?.quantity === taken.quantity ? { ...taken, rest: again.rest } : taken;
 }
 
 function firstCount(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuantity {
@@ -41,7 +41,7 @@ function firstCount(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuanti
 
 function doubtOn(count: string): string | null {
   if (count.startsWith("-")) return signedNote(count);
-  if (wholeCount(count) === null && /[./]|half|quarter/.test(count)) return fractionNote(count);
+  if (wholeCount(count) === null && /[./]/.test(count)) return fractionNote(count);
   return null;
 }
 

@@ -4,7 +4,7 @@ import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { joinPresent } from "../../values/text";
-import { isFew } from "../count/priceDoubt";
+import { isOtherCount } from "../count/priceDoubt";
 import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
 import { hasContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
@@ -17,13 +17,6 @@ export interface RowBody {
   readonly text: string;
   readonly columnQuantity: number | null;
   readonly doubt: string | null;
-}
-
-interface ItemCells {
-  /** Those that make the item's text. */
-  readonly cells: readonly string[];
-  /** A number that was left out, and may be the quantity as well as a price. */
-  readonly unsure: string | null;
 }
 
 const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
@@ -100,44 +93,30 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-/** Null for a cell that holds no count. Other programs print one as "2.00" or "2 of 2". */
+/** Null for a cell that holds no count. Other programs print one as "2.00". */
 export function countOf(cell: string): number | null {
-  return (
-    countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)| of (?<=^(\d+) of )\1$/, ""), COUNT_CELL) ??
-    countIn(cell, NUMBER_WORD_CELL)
-  );
-}
-
-export function bodyWithoutHeader(row: readonly string[]): RowBody {
-  const { cells, unsure } = itemCells(row.filter(cell => cell !== "" && !hasContactDetails(cell)));
-  return { text: cells.join("\t"), columnQuantity: null, doubt: unsure && priceNote(unsure) };
+  return countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
-function itemCells(cells: readonly string[]): ItemCells {
+export function bodyWithoutHeader(row: readonly string[]): RowBody {
+  const cells = row.filter(cell => cell !== "" && !hasContactDetails(cell));
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
   const numbers = cells.slice(leading.length);
-  if (!leading.some(holdsCode)) return sure(cells);
-  if (BARE_NUMBER.test(cells[0] ?? "")) {
-    const [number = ""] = numbers;
-    const isPlain = numbers.length < 2 && !(isFew(number) && !leading.some(cell => cell.includes(number)));
-    return isPlain ? sure(cells) : withoutPrices(leading, numbers);
+  const number = numbers.find(number => !MONEY.test(number)) ?? numbers[0];
+  if (number === undefined || !leading.some(holdsCode)) return uncounted(cells);
+  const [first = ""] = cells;
+  if (BARE_NUMBER.test(first)) {
+    if (isOtherCount(number, Number(first))) return uncounted(leading, priceNote(number));
+    return uncounted(numbers.length < 2 ? cells : leading); // "2 | W30 | 36" has a size behind its code
   }
-
-  const count = numbers.find(number => !MONEY.test(number));
-  if (count === undefined) return withoutPrices(leading, numbers);
-  return BARE_NUMBER.test(count) && Number(count) < 10 ? sure([...leading, count]) : { cells: leading, unsure: count };
+  if (/^0*\d$/.test(number)) return uncounted([...leading, number]);
+  const isPrice = MONEY.test(number) && !isOtherCount(number, 1);
+  return uncounted(leading, isPrice ? null : priceNote(number));
 }
 
-/** The first of them may be the count after all: one printed as "2.00", or one in a row that begins with its number. */
-function withoutPrices(cells: readonly string[], [first = ""]: readonly string[]): ItemCells {
-  const count = BARE_NUMBER.test(cells[0] ?? "") ? Number(cells[0]) : 1;
-  const mayBeCount = (Number(first) === 1 || isFew(first)) && Number(first) !== count;
-  return { cells, unsure: mayBeCount ? first : null };
-}
-
-function sure(cells: readonly string[]): ItemCells {
-  return { cells, unsure: null };
+function uncounted(cells: readonly string[], doubt: string | null = null): RowBody {
+  return { text: cells.join("\t"), columnQuantity: null, doubt };
 }
 
 export function holdsCode(cell: string): boolean {

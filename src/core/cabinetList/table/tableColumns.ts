@@ -14,8 +14,10 @@ const ROLES = ["width", "height", "depth"] as const;
  * What the columns of a table hold that its header leaves open, as all rows show together: one that counts up numbers them,
  * and one of small whole numbers is the quantity. Empty where none is.
  */
-export function columnsShownBy(rows: readonly (readonly string[])[], header: Columns): Columns {
-  const filled = withoutRemarks(belowHeader(rows));
+export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns): Columns {
+  // One that names the quantity in a wrong place is wrong about the other columns too.
+  const header = latest.includes("quantity") ? [] : latest;
+  const filled = withoutRemarks(rows);
   if (filled.length < LEAST_ROWS) return [];
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
@@ -58,15 +60,8 @@ function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | 
 function shownBy(column: readonly string[], mayNumber: boolean): Column {
   if (mayNumber && countsUp(column)) return "aside";
   if (holdsCounts(column)) return "quantity";
-  return holdsPrices(column) ? "aside" : "text";
-}
-
-/** A header in words of its own has no numbers, and may be repeated on each page. */
-function belowHeader(rows: readonly (readonly string[])[]): readonly (readonly string[])[] {
-  const [top = []] = rows;
-  const header = top.join();
-  const isItem = top.some(cell => NUMBER_CELL.test(cell) || countOf(cell) !== null);
-  return isItem ? rows : rows.filter(cells => cells.join() !== header);
+  const isPrice = column.some(cell => MONEY.test(cell)) && column.every(cell => cell === "" || NUMBER_CELL.test(cell));
+  return isPrice ? "aside" : "text";
 }
 
 /** Most are less than any cabinet's width, so they are no sizes. */
@@ -78,11 +73,6 @@ function holdsCounts(column: readonly string[]): boolean {
 
 function isCountOrEmpty(cell: string): boolean {
   return /^-?$/.test(cell) || (countOf(cell) !== null && !MONEY.test(cell));
-}
-
-function holdsPrices(column: readonly string[]): boolean {
-  const cells = column.filter(cell => cell !== "");
-  return cells.some(cell => MONEY.test(cell)) && cells.every(cell => NUMBER_CELL.test(cell));
 }
 
 /** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03". Of many some may be missing. */

@@ -20,8 +20,10 @@ export type Columns = readonly (Column | null)[];
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
   headings("price", "on have stock available avail old min"),
-  headings("quantity", "required"),
-  headings("quantity", "qty quantity qnty count pcs pieces units ord ordered many to need needed requested reorder"),
+  headings(
+    "quantity",
+    "qty quantity qnty count pcs pieces units ord ordered many to need needed required requested reorder",
+  ),
   headings("price", "price rate list each cost msrp net amount ext extended subtotal unit uom u/m um"),
   headings("total", "total"),
   headings("numbering", "# no number"),
@@ -43,7 +45,7 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 /** "1st floor, 2nd floor, Total" are headings too. */
-const ITEM = /^\W*\d+\W*$|^[a-z]{1,5}\d\d/i;
+const ITEM = /^[a-z]{1,5}\d\d/i;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
 /** Where a column is named after what it counts, the others may have any name: "Moulding, Feet". */
@@ -63,7 +65,7 @@ export function columnsOf(header: readonly string[]): Columns {
   if (isOneName && repeatedAfter(columns) !== null) return columns;
   const last = columns.lastIndexOf("quantity");
   // "Qty per unit, Units" leaves the total to the reader.
-  const isRated = names.some(name => /\bper\b/i.test(name)) && !/total/i.test(names.at(-1) ?? "");
+  const isRated = names.some(name => /\bper\b/i.test(name));
   const other = isOneName || isRated ? "share" : "text";
   const hasRate = last >= 0 && header.some(name => /^per\b/i.test(name));
   return columns.map((column, place) => {
