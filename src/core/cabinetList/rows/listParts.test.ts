@@ -98,14 +98,10 @@ test.each([
     ignored: [1],
   },
   {
-    what: "a printed table has lost its columns",
+    what: "a printed table is read from its ends",
     text: "Ln Item Description Qty Unit Price Ext Price\n1 B30 Base 2 Door 2 $214.50 $429.00\n2 LS36 Susan 1 359.00 359.00",
-    parts: [
-      "Ln Item Description Qty Unit Price Ext Price",
-      "1 B30 Base 2 Door 2 $214.50 $429.00",
-      "2 LS36 Susan 1 359.00 359.00",
-    ],
-    ignored: [],
+    parts: ["2 × B30 Base 2 Door", "1 × LS36 Susan"],
+    ignored: [1],
   },
   {
     what: "a chat's times and names order nothing",
@@ -158,8 +154,8 @@ test.each([
   {
     what: "a printed price without cents is no quantity",
     text: "Item Qty Price\nB30 2 310",
-    parts: ["Item Qty Price", "B30 2 310"],
-    ignored: [],
+    parts: ["B30 2 310"],
+    ignored: [1],
   },
   {
     what: "what an order form leaves blank isn't ordered",

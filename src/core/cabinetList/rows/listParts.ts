@@ -54,7 +54,8 @@ const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
 const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
-const BULLET = /^[-*•·▪◦‣>]+\s+/;
+/** "A = W3030" has the letter of a drawing. */
+const BULLET = /^(?:[-*•·▪◦‣>]+|[a-z] ?=)\s+/i;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;

@@ -1,6 +1,7 @@
 import { groupedBy } from "../../values/lists";
 import { isCSVHeader, type ListRow } from "../rows/listRows";
 import { withCards } from "./cards";
+import { printedCells, printedHeader } from "./printedTable";
 import { countOf, holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
 import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHeader";
@@ -14,12 +15,15 @@ export interface TableRow extends ListRow {
 
 export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
   let columns: Columns = [];
-  let isCSV = false;
+  let form: "gaps" | "commas" | "printed" = "gaps";
   const placed = withCards(rows).map(row => {
     if ("columns" in row) return { ...row, isHeader: false };
-    const header = headerIn(row);
-    if (header) [columns, isCSV] = [columnsOf(header), header === row.commas];
-    return { ...row, ...placedUnder(columns, isCSV, row), isHeader: header !== undefined };
+    const printed = hasSeveral(row.cells) ? null : printedHeader(row.text);
+    const header = printed ?? headerIn(row);
+    if (header) [columns, form] = [columnsOf(header), printed ? "printed" : header === row.commas ? "commas" : "gaps"];
+    const hasLostGaps = form === "printed" && narrowCells(row).length === 1;
+    const placed = hasLostGaps ? printedUnder(columns, row) : placedUnder(columns, form === "commas", row);
+    return { ...row, ...placed, isHeader: header !== undefined };
   });
   return withShownColumns(placed);
 }
@@ -46,6 +50,11 @@ function isExplained(row: TableRow): boolean {
 
 function headerIn(row: ListRow): readonly string[] | undefined {
   return isCSVHeader(row) ? row.commas : [narrowCells(row), row.cells].find(isHeaderRow);
+}
+
+function printedUnder(columns: Columns, row: ListRow): Pick<TableRow, "cells" | "columns"> {
+  const cells = printedCells(row.text, columns);
+  return cells ? { cells, columns } : { cells: row.cells, columns: [] };
 }
 
 function placedUnder(columns: Columns, isCSV: boolean, row: ListRow): Pick<TableRow, "cells" | "columns"> {

@@ -1,0 +1,34 @@
+import { BARE_NUMBER, MONEY, NUMBER_CELL } from "./tableCells";
+import { type Columns, headingOf } from "./tableHeader";
+
+const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)|\S+/gi;
+
+/** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
+export function printedHeader(text: string): readonly string[] | null {
+  const headings = /\d/.test(text) ? [] : (text.match(HEADING) ?? []);
+  const columns = headings.map(headingOf);
+  return headings.length >= 3 && columns.includes("quantity") && !columns.includes(null) ? headings : null;
+}
+
+/** The cells of a row below such a header, by the numbers at its two ends. Null where they don't show the quantity. */
+export function printedCells(text: string, columns: Columns): readonly string[] | null {
+  const words = text.replace(/\$ /g, "$").split(" ");
+  const cells = columns.map(() => "");
+  const take = (place: number, word: string | undefined) => {
+    cells[place] = word ?? "";
+  };
+  const first = columns.findIndex(column => column !== "numbering" && column !== "quantity");
+  const counted = columns.slice(0, first).findIndex((_, place) => !BARE_NUMBER.test(words[place] ?? ""));
+  const leading = counted < 0 ? first : counted;
+  for (let place = 0; place < leading; place += 1) take(place, words.shift());
+  for (let place = columns.length - 1; place > leading; place -= 1) {
+    const word = words.at(-1) ?? "";
+    const isPrice = columns[place] === "price" || columns[place] === "total";
+    if (!isPrice && columns[place] !== "quantity") break;
+    const isFound = isPrice ? MONEY.test(word) && NUMBER_CELL.test(word) : BARE_NUMBER.test(word);
+    if (!isFound && BARE_NUMBER.test(word)) return null; // a price without cents, or the count
+    if (isFound) take(place, words.pop());
+  }
+  take(leading, words.join(" "));
+  return cells[columns.indexOf("quantity")] ? cells : null;
+}
