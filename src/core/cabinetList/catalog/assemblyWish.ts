@@ -17,7 +17,7 @@ const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own|\w+ (?:assembles?|builds?))\b|\bby (?:(?:the|my|our) )?(?:others|owner|us|me|installers?|contractors?)\b/;
 
 /** "[X] Assembled [ ] RTA" */
-const EMPTY_BOX = /(?:\[ ?\]|[☐□]) ?[a-z-]+/g;
+const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+/g;
 /** "Assembled: no", but not "put together, I don't have a guy". */
 const NEAR = 7;
 

@@ -123,7 +123,7 @@ function completesCode({ before, count, isSKU }: FoundCount): boolean {
 
 /** A table's column of units leaves "sink base 36 ea" and "wf3 30 ea". */
 function isSizeBeforeEach(found: FoundCount): boolean {
-  if (!/ea(?:ch)?\.?$/.test(found.stretch) || LEAD_IN.test(found.before)) return false;
+  if (!/ea(?:ch)?\.?$/.test(found.stretch) || LEAD_IN.test(found.before) || /[-:] ?$/.test(found.before)) return false;
   return found.hasSKU ? completesCode(found) : !isBelow(NARROWEST_CABINET, found);
 }
 

@@ -52,7 +52,7 @@ export const loneCount = onceForText((text: string): LoneCount | null => {
   if (numbers.length === 0 || codesIn(working).length > 0 || phraseAmong(wordsOf(working))) return null;
   if (SIZED.test(working) || /\btotals\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral)) return null;
   const words = (LABELLED.test(folded) ? "" : working).replace(NUMBER, " ").match(/[a-z]+/g) ?? [];
-  const isPlain = words.every(word => word === "too" || OF_ALL.test(word) || saysNothing(word));
+  const isPlain = words.every(word => /^(?:as|too)$/.test(word) || OF_ALL.test(word) || saysNothing(word));
   const isCount = numbers.length === 1 || numbers.every(number => !/\d\d/.test(number));
   if (!countsSeveral && !(isPlain && isCount)) return null;
   const pointsAbove = /\b(?:those|these|them|that one)\b(?!.*:)/.test(working);

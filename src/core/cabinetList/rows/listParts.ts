@@ -54,8 +54,8 @@ const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
 const NO_ITEM = pattern`^(?:\d+ +)*(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from|(?:from|sent|to|cc|date)(?=:))\b|^>.*\?$|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
-/** "A = W3030" has the letter of a drawing. */
-const BULLET = /^(?:[-*•·▪◦‣>]+|[a-z] ?=)\s+/i;
+/** "A = W3030" and "B1 = B27" have the mark of a drawing. */
+const BULLET = /^(?:[-*•·▪◦‣>]+\s+|[a-z]\d? ?= ?(?=[a-z]+ ?\d\d))/i;
 
 /** "B30 -2" */
 const DASHED_COUNT = / -(?=\d\d?$)/;

@@ -10,7 +10,7 @@ export const TURNED_DOWN =
   /(?:(?:not|no longer) (?:need(?:ed)?|want(?:ed)?|required)|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit(?:ted)?|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
 
 /** "Cancelled by client" */
-const ONLY_TURNED_DOWN = pattern`^\W*(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
+export const ONLY_TURNED_DOWN = pattern`^\W*(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
 
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
@@ -40,7 +40,7 @@ const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothing?|n/a)\b`;
 const CORRECTS =
-  /oops|edit|update|(?:hang|hold) on|sorry|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
+  /oops|edit|update|(?:hang|hold) on|sorr?y|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");

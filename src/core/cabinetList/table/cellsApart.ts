@@ -115,12 +115,15 @@ function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (read
       if (sign === "c") return { text, column: shown[cell] ?? (items.length === 1 ? "quantity" : "text") };
       // A cart has "Remove" below each item.
       const isNote = headingOf(own) === null && rows.filter(({ text }) => text === own).length === 1;
-      return { text: own, column: sign ? ("text" as const) : isNote ? ("notes" as const) : ("aside" as const) };
+      return { text: sign || isNote ? own : "", column: sign ? ("text" as const) : ("notes" as const) };
     });
     const [top, last] = [rows[first], rows[isWhole ? end : first]];
     if (!top || !last) return [];
     const texts = fields.map(({ text }) => text);
     const columns = fields.map(({ column }) => column);
+    // "2", "can you do white?", "touch up kit"
+    if (items.length === 1 && cells[0]?.sign === "c" && fields.some(({ text, column }) => text && column === "notes"))
+      return [];
     const card = { ...top, last: last.last, text: texts.join("\t"), cells: texts, columns };
     return inside.map(place => [place, place === first ? [card] : []] as const);
   });

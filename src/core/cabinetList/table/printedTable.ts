@@ -1,7 +1,10 @@
 import { BARE_NUMBER, MONEY, NUMBER_CELL } from "./tableCells";
 import { type Columns, headingOf } from "./tableHeader";
 
-const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)|\S+/gi;
+const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)\.?|\S+/gi;
+
+/** In a column beside the price */
+const UNIT = /^(?:ea|each|pcs?|ft|lf)$/i;
 
 /** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
 export function printedHeader(text: string): readonly string[] | null {
@@ -25,7 +28,7 @@ export function printedCells(text: string, columns: Columns): readonly string[] 
     const word = words.at(-1) ?? "";
     const isPrice = columns[place] === "price" || columns[place] === "total";
     if (!isPrice && columns[place] !== "quantity") break;
-    const isFound = isPrice ? MONEY.test(word) && NUMBER_CELL.test(word) : BARE_NUMBER.test(word);
+    const isFound = isPrice ? UNIT.test(word) || (MONEY.test(word) && NUMBER_CELL.test(word)) : BARE_NUMBER.test(word);
     if (!isFound && BARE_NUMBER.test(word)) return null; // a price without cents, or the count
     if (isFound) take(place, words.pop());
   }

@@ -6,6 +6,7 @@ import { wordsOf } from "../../language/words";
 import { joinPresent } from "../../values/text";
 import { isOtherCount } from "../count/priceDoubt";
 import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
+import { ONLY_TURNED_DOWN } from "../rows/turnedDown";
 import { hasContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -57,6 +58,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
   if (NO_VALUE.test(cell) && column !== "quantity") return "";
   switch (column) {
     case "aside":
+      return ONLY_TURNED_DOWN.test(asciiFold(cell)) ? cell : "";
     case "price":
     case "total":
     case "otherCount":
