@@ -2730,4 +2730,181 @@ wall filler 3x36 → 2 WF3 36
 better give me 2 → -
 washer n dryer are there already → -
 pickup sat if u can → -
+
+# Remodeler who selected the whole cart page of an RTA web shop and pasted it
+Your Cart (6 items) → -
+Shaker White 3 Drawer Base 18" → -
+SW-DB18 → 2 DB18
+Remove → -
+2 → -
+$518.00 → -
+Shaker White Sink Base 36" → -
+SW-SB36 → 1 SB36
+Remove → -
+1 → -
+$287.00 → -
+Shaker White Wall Cabinet 30"W x 36"H → -
+SW-W3036 → 3 W3036
+Remove → -
+3 → -
+$642.00 → -
+Subtotal → -
+$1,447.00 → -
+
+# Homeowner, PDF quote of another dealer, copied cell by cell
+Item → -
+Description → -
+Qty → -
+Unit Price → -
+W2442 → 2 W2442
+Wall Cabinet 24x42 → -
+2 → -
+$231.00 → -
+W3642 → 1 W3642
+Wall Cabinet 36x42 → -
+1 → -
+$305.00 → -
+B24 → 3 B24
+Base Cabinet 24 → -
+3 → -
+$219.00 → -
+LS36 → 1 LS36
+Lazy Susan Base 36 → -
+1 → -
+$398.00 → -
+FRIDGE PANEL 3096 → 2 FRIDGE PANEL 3096
+Fridge Panel 30x96 → -
+2 → -
+$142.00 → -
+
+# motel owner's letter
+To whom it may concern, → -
+Guest room bathrooms (x4) → -
+V3021 → ? 4 V3021
+VSD1221 → ? 4 VSD1221
+BF3 → ? 4 BF3
+Lobby restrooms (x2) → -
+V3621 → ? 2 V3621
+VSD1821 → ? 2 VSD1821
+We have our own plumber and tops. → -
+Sincerely, R. Patel, Sunset Motor Lodge → -
+
+# house flipper's e-mail, sizes under headings
+Next one is 77 Dunmore. Same deal as last time → -
+Uppers (all 42" high) → -
+30" - 2 → 2 W3042
+24" - 1 → 1 W2442
+15" - 2 → 2 W1542
+Bases → -
+36" sink - 1 → 1 SB36
+24" - 2 → 2 B24
+12" - 1 → 1 B12
+18" drawers - 1 → 1 DB18
+Trim → -
+crown - 4 → ? 4 CM2
+toe kick - 4 → 4 TK8
+Close on the 14th so no rush → -
+
+# Designer with letters on the drawing and the counts listed below
+Hendricks residence, plan rev 3 → -
+A = W3030 → 4 W3030
+B = W1530 → 2 W1530
+C = W3015 above micro → 1 W3015
+D = B30 → 3 B30
+E = DB15 → 1 DB15
+F = SB33 → 1 SB33
+G = BBC42 → 1 BBC42-18
+Quantities → -
+A - 4 → -
+B - 2 → -
+C - 1 → -
+D - 3 → -
+E - 1 → -
+F - 1 → -
+G - 1 → -
+
+# homeowner, wish list from a shop with her own remarks
+My Wishlist → -
+W1236 Wall Cabinet → 2 W1236
+^ need 2 of those → -
+W3636 Wall Cabinet → 1 W3636
+B30 Base Cabinet → 2 B30
+two of these as well → -
+SB33 Sink Base → 1 SB33
+LS33 Lazy Susan Base → 1 LS33
+W3012 Wall Cabinet → 1 W3012
+that one goes over the fridge → -
+Do you have a showroom? → -
+
+# purchasing clerk, purchase order pasted from a PDF
+PURCHASE ORDER 7731 → -
+Ship To: Kessler Homes, Lot 14, 880 Quarry Rd → -
+Line Part No. Description Qty UOM Price Amount → -
+10 B24 BASE CABINET 24 2 EA 205.00 410.00 → 2 B24
+20 DB12 DRAWER BASE 12 1 EA 219.00 219.00 → 1 DB12
+30 SB36 SINK BASE 36 1 EA 248.00 248.00 → 1 SB36
+40 W2442 WALL CABINET 24X42 3 EA 189.00 567.00 → 3 W2442
+50 WDC244212 DIAG CORNER WALL 1 EA 277.00 277.00 → 1 WDC244212
+60 TK8 TOE KICK 8 FT 3 EA 14.00 42.00 → 3 TK8
+70 BF3 BASE FILLER 3 2 EA 22.00 44.00 → 2 BF3
+Total USD 1,807.00 → -
+Terms: Net 30 → -
+Authorized by R. Kessler → -
+
+# homeowner with a Google sheet in plain words
+what⇥how many⇥where → -
+36 inch sink base⇥1⇥under window → 1 SB36
+lazy susan⇥1⇥corner → ? 1 LS36
+trash can cabinet 18"⇥1⇥next to sink → 1 B18GC
+drawer cabinet 24"⇥2⇥island → 2 DB24
+base cabnet 30"⇥1⇥island → 1 B30
+skinny spice pullout 9"⇥1⇥by the stove → 1 B09POUT
+upper cabinets 30 wide 42 tall⇥3⇥stove wall → 3 W3042
+upper 15 wide 42 tall⇥2⇥each side of window → 2 W1542
+granite countertop⇥1⇥everywhere → ?
+crown molding⇥4⇥all around → ?
+floating shelf 36"⇥2⇥coffee bar → ?
+fridge⇥1⇥already have → -
+
+# homeowner texting, counts sent as an extra text after the item
+hey its Marcus from yesterday → -
+ok so i need the 30 inch base → 2 B30
+x2 → -
+36 sink base → 1 SB36
+just 1 → -
+18 inch drawer base → 1 DB18
+and the wall ones 30 wide 42 tall → 3 W3042
+3 of those → -
+15 wide 42 tall → 2 W1542
+2 → -
+can u do white shaker → -
+touch up kit → 1 TOUCHUP KIT
+thx → -
+
+# dealer, fills in a printed order form
+Dealer: Halvorsen Kitchens    Date: 2/11 → -
+Door: Shaker White → -
+[  ] RTA   [X] Assembled → assembled
+B12  ____ → -
+B15  _1_ → 1 B15
+B18  ____ → -
+B24  _2_ → 2 B24
+SB36  _1_ → 1 SB36
+W2430  _2_ → 2 W2430
+W3030  _3_ → 3 W3030
+W3330  ____ → -
+Crown molding  _4_ → ? 4 CM2
+Toe kick 8'  _3_ → 3 TK8
+Signed: K. Halvorsen → -
+
+# estimator, take-off with dimensions and totals
+CASEWORK TAKE-OFF, all quantities are job totals → -
+36"W x 34.5"H x 24"D sink base - 12 EA → 12 SB36
+24"W x 34.5"H x 24"D base - 24 EA → 24 B24
+15"W x 34.5"H x 24"D drawer base - 12 EA → 12 DB15
+30"W x 30"H x 12"D wall - 24 EA → 24 W3030
+30"W x 15"H x 12"D wall - 12 EA → 12 W3015
+toe kick - 240 LF → 30 TK8
+cabinet pulls, brushed nickel - 144 EA → ?
+Bid due 4/18 2:00 PM → -
 `;
