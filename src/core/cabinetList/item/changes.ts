@@ -2,7 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
-import { aboveNote, belowNote } from "../count/quantityNotes";
+import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -72,7 +72,7 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
   const speaks = textBesideCode(written);
   const codes = codesIn(workingText(written)).map(code => code.replace(/s$/, "")); // B30s
   if (part.correctedFrom === null && !SPEAKS.test(speaks))
-    return readings.some(({ quantityDoubt }) => quantityDoubt !== null) ? [codes] : [];
+    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   return [

@@ -13,7 +13,7 @@ import { withoutPlaceNumbers } from "../rows/titles";
 import { tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { asDescribed } from "./besideCode";
-import { catalogTest } from "./exactHit";
+import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { withoutHosts } from "./itemText";
 import { leftOver, looseNumber } from "./leftOver";
@@ -61,6 +61,9 @@ export function outOfLine(reading: ListReading, { productLine }: ListContext): L
 
 function readItems(part: ListPart, context: ListContext): { readings: readonly ListReading[]; doubt: string | null } {
   const isSKU = catalogTest(context.catalog);
+  // Beside a column's count, a SKU is nothing else: "10PC".
+  const named = part.columnQuantity ? exactHit(part.text, context.catalog) : null;
+  if (named) return { readings: [{ ...fromHit(named, context), quantity: part.columnQuantity }], doubt: null };
   const working = workingText(part.text);
   const [foreign = null] = FOREIGN_WORD.exec(part.text) ?? [];
   const hasSKU = mentionsSKU(tokensOf(working), isSKU);
