@@ -56,7 +56,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   // 2 pcs
   {
     stretch: everywhere`${APART}(?<!/)(?:x ?)?(${COUNT}) ?(?:${UNIT}|qty\b|@|(?:in )?total\b|of (?:(?:th|')?em|those|these|the|your)\b)\.?`,
-    isCount: found => !isSizeBeforeEach(found),
+    isCount: found => !isSizeBeforeEach(found) && !/\bby $/.test(found.before),
   },
   // B30 x 2
   {

@@ -27,8 +27,9 @@ export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
       const [count, { text = "" } = {}] = [counts[place], rows[place]];
       if (count) {
         const isBelow = count.leads && place < lastItem;
+        const isRow = count.about === "row" && counts[place - step]?.about !== "row"; // several are about several
         if (!count.isOne && (step > 0 ? !count.pointsAbove : !isBelow))
-          said[step > 0 ? count.about : count.about === "row" ? "row" : "list"] = text;
+          said[isRow ? "row" : step > 0 && count.about === "section" ? "section" : "list"] = text;
       } else {
         if (!isItem[place] && namesPlace(text)) said.section = undefined;
         doubts[place] ??= (isItem[place] ? said.row : undefined) ?? said.section ?? said.list;

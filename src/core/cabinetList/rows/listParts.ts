@@ -67,11 +67,13 @@ const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 
 const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
+/** What stands below "Revised:" may be in the list above already. */
+const REVISED = /\b(?:revised|revision):?$/i;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
 /** "B30 qty: ___" is a blank of an order form. "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
 const UNSURE_NO =
-  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
+  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -117,7 +119,11 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
       own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? beside[place]?.doubt ?? null })),
     );
     // A cart has "Remove" below each item.
-    if (TURNS_DOWN.test(asciiFold(row.text)) && rows.filter(({ text }) => text === row.text).length === 1)
+    const isRevision = REVISED.test(row.text) && parts.some(({ length }) => length > 0);
+    if (
+      isRevision ||
+      (TURNS_DOWN.test(asciiFold(row.text)) && rows.filter(({ text }) => text === row.text).length === 1)
+    )
       turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }

@@ -13,7 +13,10 @@ const EACH = /(?:each|ea|apiece|both|all|sets?)\b\.?(?: of (?:these|them|the fol
 const SHARED = pattern`\(?(${COUNT})\)? ?(?:x|pcs|pieces)? ?(?:of )?${EACH}|${EACH} ?(?:x ?)?(${COUNT})`;
 /** "2 each: B30, B24" and "2x (B30 + B24)" */
 const SHARED_FIRST = new RegExp(pattern`^(?:qty )?(?:${SHARED}(?:[: ] ?(?:- |of )?)|(\d\d?) ?x ?(?=\())`, "i");
-const SHARED_LAST = new RegExp(pattern`[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.)]?$`, "i");
+const SHARED_LAST = new RegExp(
+  pattern`(?<=\)) ?x ?(\d\d?)$|[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.)]?$`,
+  "i",
+);
 /** "2 uppers: W3030 and W2430" are two in all. */
 const TOTAL = new RegExp(
   pattern`^(${COUNT}) (?:[a-z -]{3,40}: ?|(?:[a-z]+ )?(?:cabinets|cabs|bases|walls|uppers|lowers|boxes) \(?)`,
@@ -24,6 +27,8 @@ const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
 /** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
+  const groups = text.split(/; ?(?=\d\d? (?:each|ea)\b)/i);
+  if (groups.length > 1) return groups.flatMap(group => itemsOf(group, isSKU));
   const shared = SHARED_FIRST.exec(text) ?? SHARED_LAST.exec(text);
   const [said, ...counts] = shared ?? TOTAL.exec(text) ?? [];
   if (!said) return cut(text, isSKU);
@@ -38,6 +43,8 @@ export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
   const count = counts.find(count => count) ?? "";
   const sum = own.reduce<number>((sum, count) => sum + (count ?? 1), 0);
   if (items.length < 2 || (!shared && sum !== wholeCount(count.toLowerCase()))) return cut(text, isSKU);
+  // "2 B30, 3 B24, all x4"
+  if (shared && own.every(count => count !== null)) return items.map(item => `${item} ${said}`);
   return items.map((item, place) => (shared && own[place] === null ? `${count} ea ${item}` : item));
 }
 

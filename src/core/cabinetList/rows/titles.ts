@@ -8,7 +8,7 @@ import { withoutOtherNumbers } from "../count/otherNumbers";
 import { codesIn } from "../text/tokens";
 
 const PLACE =
-  /room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
+  /(?:bed)?room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
 const PAPER =
   /quote|quotation|estimate|order|po|job|invoice|packing slip|tracking|sheet|date|expires|issued|proj|project/;
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */

@@ -20,9 +20,12 @@ interface Cell {
   readonly places: readonly number[];
 }
 
+/** "Island: 24 base" describes no B24 above. */
+export const ELSEWHERE =
+  /\bfor (?:the )?(?:island|kitchen|bath|laundry|pantry)|^(?!(?:item|sku|code|part|model)\b)[a-z ]+: ?\S/i;
+
 /** As many numbers before and behind each item. */
 const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
-const IN_COLUMNS = /^(?:i+c+|c+i+)$/;
 /** Some items have no count, and still no count can be about the next one, or the one before. */
 const BEHIND = /^(?:i+c)+$/;
 const BEFORE = /^(?:ci+)+$/;
@@ -32,7 +35,11 @@ const BEFORE = /^(?:ci+)+$/;
  * or all counts follow all items, each item's are put in one row.
  */
 export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
-  const moved = new Map(runsOf(rows).flatMap(run => cardsOf(run, rows)));
+  const runs = runsOf(rows);
+  const counts = runs.flat().filter(({ sign }) => sign === "c");
+  // A list's only count may be that of all.
+  const isClear = runs.length > 1 || counts.length > 1 || runs.flat().length === 2;
+  const moved = new Map(isClear ? runs.flatMap(run => cardsOf(run, rows)) : []);
   return rows.flatMap((row, place): readonly (ListRow | Card)[] => moved.get(place) ?? [row]);
 }
 
@@ -50,7 +57,7 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
     if (cell && count?.pointsAbove) runs.push(above ? [...run.splice(-1), cell] : [], []);
     else if (cell) run.push(cell);
     else if (item && ("columns" in row || isCounted(row.text))) runs.push([]);
-    else if (last && item && above && describes(item, above))
+    else if (last && item && above && describes(item, above) && !ELSEWHERE.test(row.text))
       run.splice(-1, 1, { ...last, text: `${last.text} ${row.text}`, places: [...last.places, place] });
     else if (item) run.push({ sign: "i", text: row.text, places: [place] });
   }
@@ -84,9 +91,17 @@ function isCounted(text: string): boolean {
 /** The cells of each item that has a count in the run. Empty where the order doesn't show whose it is. */
 function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   const signs = run.map(({ sign }) => sign).join("");
-  const half = signs.length / 2;
-  if (half > 1 && IN_COLUMNS.test(signs) && signs[half - 1] !== signs[half])
-    return run.slice(0, half).map((cell, place) => [cell, ...run.slice(half + place, half + place + 1)]);
+  const named = run.filter(({ sign }) => sign === "i").map(({ text }) => itemIn(text, true));
+  for (const length of [named.length, named.length / 2]) {
+    const columns = signs.match(new RegExp(`i{${length}}|c{${length}}`, "g")) ?? [];
+    const isColumn = length > 1 && length < signs.length && columns.join("") === signs;
+    const isTwice = (item: Named | null, place: number) => {
+      const above = named[place - length];
+      return !above || (item !== null && describes(item, above));
+    };
+    if (isColumn && named.every(isTwice))
+      return run.slice(0, length).map((_, row) => run.filter((_, place) => place % length === row));
+  }
   const [, before = "", behind = ""] =
     IN_TURNS.exec(signs) ?? (BEHIND.test(signs) ? ["", "", "c"] : BEFORE.test(signs) ? ["", "c", ""] : []);
   const width = before.length + 1 + behind.length;

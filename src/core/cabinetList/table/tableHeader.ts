@@ -67,9 +67,8 @@ export function columnsOf(header: readonly string[]): Columns {
   // "Qty per unit, Units" leaves the total to the reader.
   const isRated = names.some(name => /\bper\b/i.test(name));
   const other = isOneName || isRated ? "share" : "text";
-  const hasRate = last >= 0 && header.some(name => /^per\b/i.test(name));
   return columns.map((column, place) => {
-    if (column === "total" && hasRate) return "otherCount";
+    if ((last >= 0 || !columns.includes("total")) && /^per\b/i.test(header[place] ?? "")) return "share";
     return column === "quantity" && place < last ? other : column;
   });
 }
