@@ -27,6 +27,7 @@ test("a photo and a PDF of a list become its lines, and the AI suggests an item 
 
   await keyboard.press("Control+Enter");
   await shows("Pick or leave out 1 line");
+  await page.locator(".pasted-list:not([data-unread])").waitFor();
   await pressButton("Ask Quorvel's AI about 1 line");
   await shows("Quorvel's AI suggested items for 1 of 1 line.");
   await shows("Add 2 items to the quote");

@@ -16,7 +16,7 @@ const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ve
 const DRAWER = /d(?:ra?)?we?r|drw/;
 const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b`;
 /** With doors below it, it makes no drawer base. */
-const TOP_DRAWER = everywhere`\b(?:1|one) *-?(?:${DRAWER})\b`;
+const TOP_DRAWER = everywhere`\b(?:[12]|one|two) *-?(?:${DRAWER})\b`;
 const WITH_TOP_DRAWER = everywhere`\b(?:with|and) (?:a|1|one) (?:${DRAWER})\b(?! base)|\b(?:${DRAWER}) over doors?\b`;
 
 const CODE = /[a-z-]+\d[^\s,;()]*/;

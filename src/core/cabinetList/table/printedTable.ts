@@ -20,8 +20,11 @@ export function printedCells(text: string, columns: Columns): readonly string[] 
   const take = (place: number, word: string | undefined) => {
     cells[place] = word ?? "";
   };
-  const first = columns.findIndex(column => column !== "numbering" && column !== "quantity");
-  const counted = columns.slice(0, first).findIndex((_, place) => !BARE_NUMBER.test(words[place] ?? ""));
+  const isUnit = (place: number) => columns[place] === "price" && UNIT.test(words[place] ?? "");
+  const first = columns.findIndex((column, place) => column !== "numbering" && column !== "quantity" && !isUnit(place));
+  const counted = columns
+    .slice(0, first)
+    .findIndex((_, place) => !isUnit(place) && !BARE_NUMBER.test(words[place] ?? ""));
   const leading = counted < 0 ? first : counted;
   for (let place = 0; place < leading; place += 1) take(place, words.shift());
   for (let place = columns.length - 1; place > leading; place -= 1) {

@@ -80,10 +80,10 @@ export function repeatedAfter(columns: Columns): number | null {
   return width >= 2 && columns.slice(width).every((column, place) => column === columns[place]) ? width : null;
 }
 
-/** Every word has to be one of a heading: "Door Style" is, and "Corner cabinet" is an item. */
+/** Every word has to be one of a heading: "Door Style" is, "Corner cabinet" is an item, and "Type 1" may be a building. */
 export function headingOf(cell: string): Column | null {
   const words = asciiFold(cell).match(/[a-z]+(?:\/[a-z]+)?|#/g) ?? [];
-  const isKnown = words.every(word => HEADING_WORDS.some(([, known]) => known.has(word)));
+  const isKnown = !/\d/.test(cell) && words.every(word => HEADING_WORDS.some(([, known]) => known.has(word)));
   const first = HEADING_WORDS.find(([, known]) => words.some(word => known.has(word)));
   return isKnown && first ? first[0] : null;
 }
