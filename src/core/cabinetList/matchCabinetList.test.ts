@@ -347,6 +347,12 @@ test.each([
   ["1 base for the sink of 33", "1 SB33"],
   ["W3030\n2\nB24\n1\n3 items\nSubtotal\n1113", "2 W3030, 1 B24"],
   ["Kitchen 10 x 12\nSheet 4 of 9\n3 W3030\n2 B24\nwe close at 5\n8135550188", "3 W3030, 2 B24"],
+  ["3 of 24 inch bases", "3 B24"],
+  ["2 B30 for Main St", "2 B30"],
+  ["toe kick for Susan Quinn", "1 TK8"],
+  ["B30 (L), B24 (R) x 2", "1 B30, 2 B24"],
+  ["SB36 x2\nDescription: Sink base 36", "2 SB36"],
+  ["30 x 30 wall and 1 W1830", "1 W3030, 1 W1830"],
   ['Bases\n24" - 2\n12" - 1', "2 B24, 1 B12"],
 ])("“%s” orders %s", (text, ordered) => expect(order(text)).toBe(ordered));
 

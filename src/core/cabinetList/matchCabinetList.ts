@@ -9,7 +9,7 @@ import { catalogTest } from "./item/exactHit";
 import { isSure, type ListContext, type ListReading, type ListStatus } from "./item/listReading";
 import { outOfLine, readPart } from "./item/readPart";
 import { type IgnoredRow, type ListPart, partsOf } from "./rows/listParts";
-import { ELSEWHERE } from "./table/cellsApart";
+import { isForARoom } from "./table/cellsApart";
 import { codesIn, tokensOf } from "./text/tokens";
 import { workingText } from "./text/workingText";
 
@@ -83,7 +83,7 @@ function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): 
   const [own, other] = [theOnly(readings), theOnly(beside?.readings ?? [])];
   if (!beside || !own || !other || own.quantity !== null || !isSure(own)) return false;
   if (own.candidates[0] !== other.candidates[0] || part.row === beside.part.row) return false;
-  if ([part, beside.part].some(({ text }) => ELSEWHERE.test(text))) return false;
+  if (isForARoom(part.text) || isForARoom(beside.part.text)) return false;
   return hasCode(part) ? other.quantity !== null && !hasCode(beside.part) : hasCode(beside.part);
 }
 

@@ -17,9 +17,10 @@ const ORDINAL = everywhere`\bv\d\b|\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 const MONTH = /(?:jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec|may(?= \d\d?(?:,|$)))[a-z]*\.?/;
 const TIME =
   /\b\d{1,2}(?::\d\d ?(?:[ap]m)?| ?[ap]m)\b|\b(?:after|before|until|(?:close|open|call|here|there|home|off|meet|come|up|ready|done|leave)s? (?:at|by|around)|days? (?:at|around|by)|(?:mon|tues?|wed|thurs?|fri|sat|sun)(?: at| around)?) \d{1,2}(?=\W*$)/g;
-/** "My cart (5 items)", "3 items", "Sheet 4 of 9" and "Kitchen 10 x 12" */
-const OF_CART =
-  /\b(?:kitchen|room) \d+ ?x ?\d+$|^\W*\d+ items?\W*$|\b\d+ of \d+\b|\b(?:cart|wish ?list|bag)\W{1,3}\d+(?: items?)?\b/g;
+const ROOM_SIZE = /\b(?:kitchen|room) \d+ ?x ?\d+$/g;
+/** "My cart (5 items)", "3 items" and "Sheet 4 of 9" */
+const OF_PAGE =
+  /^\W*\d+ items?\W*$|\b(?:sheet|page|pg) \d+ of \d+\b|\b(?:cart|wish ?list|bag)\W{1,3}\d+(?: items?)?\b/g;
 const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) \d{1,2}/\d{1,2}|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[0-3]\d))\b`;
 
 /** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
@@ -34,7 +35,8 @@ const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tal
 const APARTMENT = /^[1-9]\d[1-9] ?[-:] (?=\D)/;
 
 const OTHER_NUMBERS = [
-  OF_CART,
+  ROOM_SIZE,
+  OF_PAGE,
   APARTMENT,
   FOR_PLACE,
   PLACE_NUMBER,

@@ -59,9 +59,9 @@ const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
 /** A length on a wall, or what a cabinet comes with. */
 const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
-/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three; "toe kick 8" is as long, or as many. */
+/** Without a count, one may be too few. "DB24-3" has three drawers, or there are three; "toe kick 8" is as long, or as many; so is "B24 - 24". */
 const SEVERAL_OF =
-  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<=\b(?:kick|rail|mou?lding) )\d$|(?<=^[a-z]{1,4}\d{2,6} - )\d\d$|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
+  /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<=\b(?:kick|rail|mou?lding) )\d$|(?<=^(?:w\d\d|[a-z]?b|ls)(\d\d) - )\1$|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
 /** A drawer base has three, so "two drawer base" may be two, and "B36-3D" may be one. */
 const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=\b(?!v?db)[a-z]{1,4}\d{2,4}-)[3-9]d\b/;
 /** "A 24 base cabinet with two trays" */

@@ -112,7 +112,7 @@ function readText(
 
 /** "Knobs, about 20", unlike "call after 5" and "41 Maple" */
 function countsSomething(text: string): boolean {
-  const others = text.replace(/\d+ (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");
+  const others = text.replace(/\b\d{1,5} (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");
   return LOOSE_NUMBER.test(withoutPlaceNumbers(workingText(others)));
 }
 

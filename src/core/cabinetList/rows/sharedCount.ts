@@ -14,7 +14,7 @@ const SHARED = pattern`\(?(${COUNT})\)? ?(?:x|pcs|pieces)? ?(?:of )?${EACH}|${EA
 /** "2 each: B30, B24" and "2x (B30 + B24)" */
 const SHARED_FIRST = new RegExp(pattern`^(?:qty )?(?:${SHARED}(?:[: ] ?(?:- |of )?)|(\d\d?) ?x ?(?=\())`, "i");
 const SHARED_LAST = new RegExp(
-  pattern`(?<=\)) ?x ?(\d\d?)$|[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.)]?$`,
+  pattern`(?<=^\([^()]*\)) ?x ?(\d\d?)$|[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.)]?$`,
   "i",
 );
 /** "2 uppers: W3030 and W2430" are two in all. */

@@ -29,7 +29,7 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
-const SIZE = /\b\d\d(?!\d)/g;
+const SIZE = /(?<!\d)\d\d(?!\d)/g;
 
 /**
  * Cuts a row at each comma, semicolon or "and" that another item follows: a code, or a kind of cabinet with a size. Whatever
@@ -78,7 +78,7 @@ function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
 /** A code and its description. */
 export function isSameItem(left: Named, right: Named): boolean {
   const isSameFamily = left.families.some(family => right.families.includes(family));
-  const isSameSize =
-    left.sizes.length === 0 || right.sizes.length === 0 || left.sizes.some(size => right.sizes.includes(size));
+  const [ours, theirs] = [left.sizes.join(" "), right.sizes.join(" ")];
+  const isSameSize = ours.includes(theirs) || theirs.includes(ours);
   return left.isCode !== right.isCode && isSameFamily && isSameSize;
 }

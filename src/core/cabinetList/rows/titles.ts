@@ -51,7 +51,8 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
   if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
-  if (VIEW.test(folded) || QUESTION.test(folded) || PERSON.test(text)) return { kind: null };
+  const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
+  if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
   const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
   if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded)) return { kind };
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;

@@ -20,10 +20,6 @@ interface Cell {
   readonly places: readonly number[];
 }
 
-/** "Island: 24 base" describes no B24 above. */
-export const ELSEWHERE =
-  /\bfor (?:the )?(?:island|kitchen|bath|laundry|pantry)|^(?!(?:item|sku|code|part|model)\b)[a-z ]+: ?\S/i;
-
 /** As many numbers before and behind each item. */
 const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
 /** Some items have no count, and still no count can be about the next one, or the one before. */
@@ -35,6 +31,7 @@ const BEFORE = /^(?:ci+)+$/;
  * or all counts follow all items, each item's are put in one row.
  */
 export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
+  if (!rows.some(row => !("columns" in row) && loneCount(row.text)?.about === "row")) return rows;
   const runs = runsOf(rows);
   const counts = runs.flat().filter(({ sign }) => sign === "c");
   // A list's only count may be that of all.
@@ -57,7 +54,7 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
     if (cell && count?.pointsAbove) runs.push(above ? [...run.splice(-1), cell] : [], []);
     else if (cell) run.push(cell);
     else if (item && ("columns" in row || isCounted(row.text))) runs.push([]);
-    else if (last && item && above && describes(item, above) && !ELSEWHERE.test(row.text))
+    else if (last && item && above && describes(item, above) && !isForARoom(row.text))
       run.splice(-1, 1, { ...last, text: `${last.text} ${row.text}`, places: [...last.places, place] });
     else if (item) run.push({ sign: "i", text: row.text, places: [place] });
   }
@@ -83,6 +80,19 @@ function describes(item: Named, above: Named): boolean {
   return isSameItem(item, above) || (item.isCode !== above.isCode && isForeign && isSameSize);
 }
 
+/** "Island: 24 base" and "24 base for island" describe no B24 above. */
+export function isForARoom(text: string): boolean {
+  const [, label] = /^([a-z ]+): ?\S/i.exec(text) ?? [];
+  const isLabelled = label !== undefined && headingOf(label) === null;
+  return isLabelled || /\bfor (?:the )?(?:island|kitchen|bath|laundry|pantry)/i.test(text);
+}
+
+/** A column of codes and one of their descriptions */
+function saysTheSame(text: string, other: string): boolean {
+  const [item, above] = [itemIn(text, true), itemIn(other, true)];
+  return item !== null && above !== null && describes(item, above);
+}
+
 function isCounted(text: string): boolean {
   const isCode = (text: string) => KIND_LETTERS.has(/^[a-z]+(?=(?:\d|(?:\d\d)+)$)/.exec(text)?.[0].toUpperCase() ?? "");
   return takeQuantity(workingText(text), holdsCode(text), isCode).quantity !== null;
@@ -91,15 +101,11 @@ function isCounted(text: string): boolean {
 /** The cells of each item that has a count in the run. Empty where the order doesn't show whose it is. */
 function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   const signs = run.map(({ sign }) => sign).join("");
-  const named = run.filter(({ sign }) => sign === "i").map(({ text }) => itemIn(text, true));
-  for (const length of [named.length, named.length / 2]) {
+  const texts = run.filter(({ sign }) => sign === "i").map(({ text }) => text);
+  for (const length of [texts.length, texts.length / 2]) {
     const columns = signs.match(new RegExp(`i{${length}}|c{${length}}`, "g")) ?? [];
     const isColumn = length > 1 && length < signs.length && columns.join("") === signs;
-    const isTwice = (item: Named | null, place: number) => {
-      const above = named[place - length];
-      return !above || (item !== null && describes(item, above));
-    };
-    if (isColumn && named.every(isTwice))
+    if (isColumn && texts.every((text, place) => place < length || saysTheSame(text, texts[place - length] ?? "")))
       return run.slice(0, length).map((_, row) => run.filter((_, place) => place % length === row));
   }
   const [, before = "", behind = ""] =
