@@ -2,17 +2,7 @@ import { useState } from "react";
 import type { ComponentInventory, ItemDetail as DetailState, ItemsPane } from "../../core/catalog/itemsView";
 import { Button, IconButton, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import {
-  Action,
-  addSelectedToQuote,
-  Detail,
-  DetailActions,
-  DetailFoot,
-  DetailHead,
-  NothingSelected,
-  Section,
-  ToCome,
-} from "../panel/detail";
+import { Action, addSelectedToQuote, Detail, DetailHead, NothingSelected, Section, ToCome } from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { send } from "../panel/send";
 import { EditButton } from "../records/editButton";
@@ -30,7 +20,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
   }
   const { id, name, sku, skuEmpty, components, locations } = detail;
   return (
-    <Detail id={id}>
+    <Detail id={id} reading={detail} noun="this item" buttons={<Buttons detail={detail} />}>
       <DetailHead
         class="item-head"
         picture={
@@ -113,20 +103,23 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
           </ul>
         </Section>
       )}
-
-      <DetailActions reading={detail} noun="this item">
-        <Action
-          kind="primary"
-          symbol="cart.badge.plus"
-          text="Add to quote"
-          title="Add or increment · Alt+Enter"
-          onClick={addSelectedToQuote}
-        />
-        <Action symbol="doc.on.doc" text="Copy item details" onClick={() => send("copyAll")} />
-        <EditButton offer={detail.edit} />
-      </DetailActions>
-      <DetailFoot reading={detail} />
     </Detail>
+  );
+}
+
+function Buttons({ detail }: { readonly detail: DetailState }) {
+  return (
+    <>
+      <Action
+        kind="primary"
+        symbol="cart.badge.plus"
+        text="Add to quote"
+        title="Add or increment · Alt+Enter"
+        onClick={addSelectedToQuote}
+      />
+      <Action symbol="doc.on.doc" text="Copy item details" onClick={() => send("copyAll")} />
+      <EditButton offer={detail.edit} />
+    </>
   );
 }
 

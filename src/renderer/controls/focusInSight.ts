@@ -1,3 +1,4 @@
+import { scrollerOf } from "./lists";
 import { isAimedAt } from "./presses";
 
 const CONTROLS = "button, a, input, select, textarea";
@@ -20,7 +21,7 @@ export function keepFocusInSight(): void {
     sizes.disconnect();
     notices.disconnect();
     focused = target instanceof HTMLElement && target.matches(CONTROLS) ? target : null;
-    pane = focused?.parentElement?.closest(".scroller") ?? null;
+    pane = focused?.parentElement ? scrollerOf(focused.parentElement) : null;
     if (!pane) return;
     bringIntoSight();
     sizes.observe(pane);

@@ -1,18 +1,13 @@
-import type { ContactField, CustomerAddress, CustomersPane } from "../../core/customers/customersView";
+import type {
+  ContactField,
+  CustomerAddress,
+  CustomersPane,
+  CustomerDetail as DetailState,
+} from "../../core/customers/customersView";
 import { Button, Card, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Whose } from "../controls/whose";
-import {
-  Action,
-  addSelectedToQuote,
-  Detail,
-  DetailActions,
-  DetailFoot,
-  DetailHead,
-  NothingSelected,
-  Section,
-  ToCome,
-} from "../panel/detail";
+import { Action, addSelectedToQuote, Detail, DetailHead, NothingSelected, Section, ToCome } from "../panel/detail";
 import { send } from "../panel/send";
 import { EditButton } from "../records/editButton";
 
@@ -23,7 +18,13 @@ export function CustomerDetail({ customers }: { readonly customers: CustomersPan
     return <NothingSelected results={customers} symbol="person.text.rectangle" text={text} />;
   }
   return (
-    <Detail id={detail.id}>
+    <Detail
+      id={detail.id}
+      reading={detail}
+      noun="customer"
+      settingsLabel={detail.needsAccess ? "Update connection access" : null}
+      buttons={<Buttons detail={detail} />}
+    >
       <DetailHead
         label="CUSTOMER"
         status={detail.inactive && <b className="warning">INACTIVE</b>}
@@ -66,26 +67,29 @@ export function CustomerDetail({ customers }: { readonly customers: CustomersPan
           </ul>
         </Section>
       )}
-
-      <DetailActions reading={detail} noun="customer">
-        <Action
-          kind="primary"
-          symbol={detail.useIsQuoteCustomer ? "checkmark.circle.fill" : "cart.badge.plus"}
-          text={detail.useLabel}
-          title="Use selected customer for the quote · Alt+Enter"
-          disabled={detail.useDisabled}
-          onClick={addSelectedToQuote}
-        />
-        <Action
-          symbol="doc.on.doc"
-          text="Copy customer details"
-          title="Copy customer details · Enter"
-          onClick={() => send("copySelection")}
-        />
-        <EditButton offer={detail.edit} />
-      </DetailActions>
-      <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Update connection access" : null} />
     </Detail>
+  );
+}
+
+function Buttons({ detail }: { readonly detail: DetailState }) {
+  return (
+    <>
+      <Action
+        kind="primary"
+        symbol={detail.useIsQuoteCustomer ? "checkmark.circle.fill" : "cart.badge.plus"}
+        text={detail.useLabel}
+        title="Use selected customer for the quote · Alt+Enter"
+        disabled={detail.useDisabled}
+        onClick={addSelectedToQuote}
+      />
+      <Action
+        symbol="doc.on.doc"
+        text="Copy customer details"
+        title="Copy customer details · Enter"
+        onClick={() => send("copySelection")}
+      />
+      <EditButton offer={detail.edit} />
+    </>
   );
 }
 

@@ -13,8 +13,6 @@ import {
   Action,
   addSelectedToQuote,
   Detail,
-  DetailActions,
-  DetailFoot,
   DetailHead,
   DetailPart,
   NothingSelected,
@@ -34,13 +32,19 @@ import { InvoicePayments } from "./invoicePayments";
 
 const copyLink = clickThenSearch(() => send("copyCreatedQuoteLink"));
 
-/** A feature's section is one line here, in the part after the actions. */
+/** A feature's section is one line here, in the second part. */
 export function DocumentDetail({ documents }: { readonly documents: DocumentsPane }) {
   const { detail, symbol, emptyDetail } = documents;
   if (!detail) return <NothingSelected results={documents} symbol={symbol} text={emptyDetail} />;
   const { firstReads } = detail;
   return (
-    <Detail id={detail.id}>
+    <Detail
+      id={detail.id}
+      reading={detail}
+      noun="record"
+      settingsLabel={detail.needsAccess ? "Open Settings" : null}
+      buttons={<Buttons detail={detail} />}
+    >
       <DetailPart>
         <Summary detail={detail} />
         {detail.lines && <DocumentLines lines={detail.lines} />}
@@ -52,7 +56,6 @@ export function DocumentDetail({ documents }: { readonly documents: DocumentsPan
         {detail.notes && <TextSection title="Notes" text={detail.notes} />}
         {detail.terms && <TextSection title="Terms" text={detail.terms} />}
       </DetailPart>
-      <Actions detail={detail} />
       <DetailPart>
         {detail.isPartial && <ToCome />}
         {detail.send && <SentLines lines={detail.send.sent} />}
@@ -67,7 +70,6 @@ export function DocumentDetail({ documents }: { readonly documents: DocumentsPan
         {firstReads.refund && <ToCome />}
         {detail.squareSale && <SquareSaleSection squareSale={detail.squareSale} />}
       </DetailPart>
-      <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
   );
 }
@@ -160,10 +162,9 @@ function SendButtons({ id, offer: { unavailable, noun } }: { readonly id: string
   );
 }
 
-function Actions({ detail }: { readonly detail: DetailState }) {
-  const isPartial = detail.isPartial || detail.payments?.isUnread === true;
+function Buttons({ detail }: { readonly detail: DetailState }) {
   return (
-    <DetailActions reading={{ ...detail, isPartial }} noun="record">
+    <>
       {detail.isQuote && (
         <Action
           kind="primary"
@@ -208,6 +209,6 @@ function Actions({ detail }: { readonly detail: DetailState }) {
         )}
         {detail.send && <SendButtons id={detail.id} offer={detail.send} />}
       </span>
-    </DetailActions>
+    </>
   );
 }

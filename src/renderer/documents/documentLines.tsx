@@ -5,7 +5,6 @@ import { deepEqual } from "../../core/values/equal";
 import { Amount, classes } from "../controls/controls";
 import { moveUpAndDown } from "../controls/lists";
 import { Whose } from "../controls/whose";
-import { Section } from "../panel/detail";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 
 const COLUMNS = [
@@ -15,13 +14,6 @@ const COLUMNS = [
 ] as const;
 
 export function DocumentLines({ lines: { rows, empty } }: { readonly lines: DetailList<LineRow> }) {
-  if (empty) {
-    return (
-      <Section title="Line items">
-        <p className="caption">{empty}</p>
-      </Section>
-    );
-  }
   // Tab stops at one line, however many there are. Up and Down lead to the others.
   const tabStop = rows.find(row => row.itemID !== null);
   return (
@@ -34,6 +26,7 @@ export function DocumentLines({ lines: { rows, empty } }: { readonly lines: Deta
           </p>
         ))}
       </header>
+      {empty && <p className="caption section-details">{empty}</p>}
       <ul
         className="lines-between selectable"
         data-arrows

@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import type { ReactNode } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
 import type { NoResults, RecordReading, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, type ButtonProps, classes, IconButton, Spinner } from "../controls/controls";
@@ -6,14 +6,63 @@ import { Icon } from "../controls/icons";
 import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
 
+interface DetailProps {
+  readonly id: string;
+  readonly reading: RecordReading;
+  /** What Refresh reads again: "this item". */
+  readonly noun: string;
+  /** The button that leads to Settings, while Zoho denies the record. */
+  readonly settingsLabel?: string | null;
+  /** The record's own, beside Refresh. */
+  readonly buttons: ReactNode;
+  readonly children: ReactNode;
+}
+
 /**
- * The right half of a search mode's pane: the selected record. Another one has a new column, which is read from its top: what had
- * the keyboard in the one before would draw it to its own place.
+ * The right half of a search mode's pane: the selected record, how old it is, and below what scrolls why it isn't newer and its
+ * buttons. Another one has a new column, which is read from its top: what had the keyboard in the one before would draw it to its
+ * own place.
  */
-export function Detail({ id, children }: { readonly id: string; readonly children: ReactNode }) {
+export function Detail({ id, reading, noun, settingsLabel, buttons, children }: DetailProps) {
+  const { detailError, freshness, refreshing, refreshDisabled } = reading;
   return (
-    <article key={id} className="detail scroller">
-      {children}
+    <article key={id} className="record">
+      <div className="detail scroller">
+        {children}
+        <p className="caption">{freshness}</p>
+      </div>
+      {(detailError || settingsLabel) && (
+        <div className="detail-problem banner">
+          <Icon name="exclamationmark.triangle" size={16} />
+          <div>
+            {detailError && (
+              <span className="selectable" data-news="problem" title={detailError}>
+                {detailError}
+              </span>
+            )}
+            {settingsLabel && (
+              <Button small onClick={() => send("showSettings")}>
+                {settingsLabel}
+              </Button>
+            )}
+          </div>
+        </div>
+      )}
+      <footer className="detail-actions button-row">
+        {buttons}
+        <span className="detail-refresh">
+          {refreshing && <Spinner mini title={`Refreshing ${noun}`} />}
+          <Action
+            kind="plain"
+            hasClearPicture
+            symbol="arrow.clockwise"
+            text="Refresh"
+            title={`Refresh ${noun} · Ctrl+R`}
+            disabled={refreshDisabled}
+            onClick={() => send("refreshSelected")}
+          />
+        </span>
+      </footer>
     </article>
   );
 }
@@ -120,82 +169,6 @@ export function ToCome() {
   return <div className="to-come" />;
 }
 
-interface DetailActionsProps {
-  readonly reading: RecordReading;
-  /** What Refresh reads again: "this item". */
-  readonly noun: string;
-  readonly children: ReactNode;
-}
-
-/**
- * The record's own buttons, and Refresh at the right. While their place in the column is out of sight they are at the pane's
- * edge.
- */
-export function DetailActions({ reading, noun, children }: DetailActionsProps) {
-  const row = useRef<HTMLDivElement>(null);
-  const isHeld = useHeldAtEdge(row, reading.isPartial);
-  useCover(row);
-  return (
-    <div ref={row} className={classes("detail-actions button-row", isHeld && "held")}>
-      {children}
-      <span className="detail-refresh">
-        {reading.refreshing && <Spinner mini title={`Refreshing ${noun}`} />}
-        <Action
-          kind="plain"
-          hasClearPicture
-          symbol="arrow.clockwise"
-          text="Refresh"
-          title={`Refresh ${noun} · Ctrl+R`}
-          disabled={reading.refreshDisabled}
-          onClick={() => send("refreshSelected")}
-        />
-      </span>
-    </div>
-  );
-}
-
-/**
- * Whoever sees only part of a record finds its buttons at the pane's edge. There they stay once the rest has come, even if it
- * is so short that their place in the column is above.
- */
-function useHeldAtEdge(row: RefObject<HTMLElement | null>, isPartial: boolean): boolean {
-  const [isHeld, setHeld] = useState(isPartial);
-  if (isPartial && !isHeld) setHeld(true);
-
-  useLayoutEffect(() => {
-    const { current } = row;
-    const above = current?.previousElementSibling;
-    if (!isHeld || isPartial || !above) return;
-    if (above.getBoundingClientRect().bottom >= current.getBoundingClientRect().top) setHeld(false);
-  });
-  return isHeld;
-}
-
-/** The column knows how much of its head and foot the row takes from what else is there. */
-function useCover(row: RefObject<HTMLElement | null>): void {
-  useLayoutEffect(() => measureCover(row.current));
-  useEffect(() => {
-    const { current } = row;
-    const column = current?.parentElement;
-    if (!column) return;
-    const measure = () => measureCover(current);
-    const observer = new ResizeObserver(measure);
-    for (const element of [column, current]) observer.observe(element);
-    column.addEventListener("scroll", measure, { passive: true });
-    return () => observer.disconnect();
-  }, [row]);
-}
-
-function measureCover(row: HTMLElement | null): void {
-  const column = row?.parentElement;
-  if (!column) return;
-  const [pane, { top, bottom, height }] = [column.getBoundingClientRect(), row.getBoundingClientRect()];
-  const room = column.querySelector<HTMLElement>(".detail-problem")?.offsetHeight ?? 1;
-  column.style.setProperty("--actions-height", `${height}px`);
-  column.style.setProperty("--covered-head", `${top > pane.top ? 0 : Math.max(0, bottom - pane.top)}px`);
-  column.style.setProperty("--covered-foot", `${bottom + room <= pane.bottom ? 0 : pane.bottom - top}px`);
-}
-
 interface ActionProps extends Omit<ButtonProps, "children" | "label" | "class"> {
   readonly symbol: SymbolName;
   readonly text: string;
@@ -212,35 +185,3 @@ export function Action({ symbol, text, hasClearPicture, ...button }: ActionProps
 }
 
 export const addSelectedToQuote = clickThenSearch(() => send("addSelectedToQuote"));
-
-interface DetailFootProps {
-  readonly reading: RecordReading;
-  /** The button that leads to Settings, while Zoho denies the record. */
-  readonly settingsLabel?: string | null;
-}
-
-/** How old the record is, and why it isn't newer. */
-export function DetailFoot({ reading: { detailError, freshness }, settingsLabel }: DetailFootProps) {
-  return (
-    <>
-      {(detailError || settingsLabel) && (
-        <div className="detail-problem banner">
-          <Icon name="exclamationmark.triangle" size={16} />
-          <div>
-            {detailError && (
-              <span className="selectable" data-news="problem" title={detailError}>
-                {detailError}
-              </span>
-            )}
-            {settingsLabel && (
-              <Button small onClick={() => send("showSettings")}>
-                {settingsLabel}
-              </Button>
-            )}
-          </div>
-        </div>
-      )}
-      <p className="caption">{freshness}</p>
-    </>
-  );
-}

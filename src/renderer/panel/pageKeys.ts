@@ -63,7 +63,7 @@ export function usePageKeys(filters: FilterCycles): void {
       ) {
         returnToSearch(); // which then gets the key
       } else if (!covered && (search || !editing)) {
-        scrollByPageKey(event, document.querySelector(".panes > .scroller, .quote-sheet"));
+        scrollByPageKey(event, document.querySelector(".detail, .quote-sheet"));
       }
     }
     document.addEventListener("keydown", listen);
