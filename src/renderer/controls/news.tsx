@@ -112,7 +112,7 @@ function rowOf(element: Element): string {
 
 /** Whoever presses something in a record, or reads the same one again, is answered. */
 function isOldNews({ element, said: { text } }: Due): boolean {
-  const record = element.dataset.news === "problem" ? element.closest(".detail") : null;
+  const record = element.dataset.news === "problem" ? element.closest(".record") : null;
   if (!record) return false;
   const now = performance.now();
   const { record: other = record, toldAt = now } = problems.get(text) ?? {};

@@ -1,11 +1,12 @@
 import type { Locator, Page } from "playwright-core";
 
-/** All of its height shows in the pane that scrolls it. */
+/** All of its height shows in the panes that scroll it. */
 export function isInSight(element: Locator): Promise<boolean> {
   return element.evaluate(element => {
-    const pane = element.closest(".scroller")?.getBoundingClientRect();
     const box = element.getBoundingClientRect();
-    return !!pane && box.top >= pane.top && box.bottom <= pane.bottom;
+    const panes = [...document.querySelectorAll(".scroller, .record")].filter(pane => pane.contains(element));
+    const edges = panes.map(pane => pane.getBoundingClientRect());
+    return edges.length > 0 && edges.every(({ top, bottom }) => box.top >= top && box.bottom <= bottom);
   });
 }
 

@@ -34,10 +34,10 @@ test.each([
   const { app, page } = await panelIn(mode, answers.transport, size);
   answers.hold();
   app.search.records.moveSelection(1);
-  await page.locator(".detail-actions.held .spinner").waitFor();
+  await page.locator(".detail-actions .spinner").waitFor();
   await aim(page);
   answers.release();
-  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
   expect(await missed(page)).toEqual([]);
 });
 
@@ -80,7 +80,7 @@ test("whoever presses a button at the moment when its record appears gets what i
     app.search.records.moveSelection(1);
     const number = app.documents.quotes.selected?.number ?? "";
     await page.locator(".detail .title", { hasText: number }).waitFor();
-    const place = await page.locator(".detail").getByRole("button", { name, exact: true }).boundingBox();
+    const place = await page.locator(".record").getByRole("button", { name, exact: true }).boundingBox();
     answers.release();
     if (place) await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2, { delay: 60 });
     await outcome(number).waitFor();
@@ -156,7 +156,7 @@ test("a sync that ends while somebody reads an item leaves its buttons and locat
 
 test("Tab leads through the buttons at a record's edge and scrolls nothing", async () => {
   const { page } = await panelIn("quotes", fetchTransport);
-  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
   const buttons = page.locator(".detail-actions button:enabled");
   await buttons.first().focus();
   for (let tabs = 1; tabs < (await buttons.count()); tabs += 1) await page.keyboard.press("Tab");
@@ -189,7 +189,7 @@ test("a sign-in that ends under the hand leads nobody into the demo", async () =
 test("a colleague's lines push no button from under the pointer", async () => {
   const { app, page, service } = await panelIn("invoices", fetchTransport);
   app.search.records.moveSelection(4);
-  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
   const column = page.locator(".detail");
   await column.evaluate(pane => pane.scrollTo(0, pane.scrollHeight - pane.clientHeight - 60));
   const button = column.getByRole("button", { name: "Claim Square sale…" });
@@ -211,7 +211,7 @@ test("a colleague's lines push no button from under the pointer", async () => {
 test("a customer who gets the quote pushes no button aside", async () => {
   const answers = new LateAnswers();
   const { page } = await panelIn("customers", answers.transport, SMALLEST);
-  await page.locator(".detail:not(:has(.to-come, .spinner))").waitFor();
+  await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
   await aim(page);
   answers.hold();
   await page.getByRole("button", { name: "Use for quote" }).dispatchEvent("click");

@@ -79,6 +79,9 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
     ["syncPayments"],
     ["editInvoicePayment", "9", null],
     ["editInvoicePayment", "2", "9"],
+    ["openRefund", "9"],
+    ["showSquareSales", "sales"],
+    ["openSquareClaim"],
     ["copySelection"],
     ["copyIdentifier"],
     ["editSelected"],
@@ -86,9 +89,6 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
     ["messageDocument", "9", "email"],
     ["messageDocument", "9", "text"],
     ["refreshSelected"],
-    ["openRefund", "9"],
-    ["showSquareSales", "sales"],
-    ["openSquareClaim"],
   ]);
 });
 
@@ -104,7 +104,7 @@ test("the ways out of an empty list or a denied record are in sight in the small
     [(await deniedRecord("customers")).denied, "Update connection access"],
   ] as const) {
     await push(state);
-    const button = page.locator(".scroller").getByRole("button", { name });
+    const button = page.locator(":is(.scroller, .record)").getByRole("button", { name });
     expect(await isInSight(button)).toBe(true);
     await button.click();
   }
