@@ -66,7 +66,13 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   return (
     <li
       ref={element}
-      className={classes("list-row", mark, !included ? "left-out" : !hasItem && "open", isCurrent && "current")}
+      className={classes(
+        "list-row",
+        mark,
+        included && !hasItem ? "open" : "figure-row",
+        !included && "left-out",
+        isCurrent && "current",
+      )}
       data-takes-count={row.isQuantityDoubtful || undefined}
       aria-label={`Line ${row.row}`}
       onFocus={noteFocus}

@@ -19,7 +19,7 @@ interface TotalRowProps {
 
 export function TotalRow({ label, hint, value, valueLabel, locked, children }: TotalRowProps) {
   return (
-    <div className="total-row" title={hint} aria-disabled={locked || undefined}>
+    <div className="total-row figure-row" title={hint} aria-disabled={locked || undefined}>
       <p className="caption">{label}</p>
       <div>{children}</div>
       {value && (

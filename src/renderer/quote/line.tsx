@@ -25,7 +25,12 @@ const FIGURE = {
 export const Line = memo(function Line(line: LineProps) {
   const { id, title, whose, name, quantity, rate, total } = line;
   return (
-    <li className="quote-line" aria-label={line.spoken} data-level={line.level} {...lineItemMenu(line.itemID)}>
+    <li
+      className="quote-line figure-row"
+      aria-label={line.spoken}
+      data-level={line.level}
+      {...lineItemMenu(line.itemID)}
+    >
       <p className="quote-line-title">
         <strong className="selectable" title={title}>
           {title}
