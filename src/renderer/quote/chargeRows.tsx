@@ -68,7 +68,7 @@ export function Problem({ text }: { readonly text: string | null }) {
 export function Waiting({ text }: { readonly text: string }) {
   return (
     <p className="caption quote-waiting" title={text}>
-      <Spinner mini /> <span>{text}</span>
+      <Spinner mini /> <span className="one-line">{text}</span>
     </p>
   );
 }

@@ -72,7 +72,7 @@ function Matching() {
   return (
     <div className="quote-person">
       <Spinner title="Matching" />
-      <p className="caption">Matching the selected customer in Zoho Books…</p>
+      <p className="caption one-line">Matching the selected customer in Zoho Books…</p>
     </div>
   );
 }
@@ -85,14 +85,10 @@ interface PersonProps extends NonNullable<QuoteCustomerState["customer"]> {
 function Person({ name, company, caption, warns }: PersonProps) {
   const details = warns ? caption : joinPresent([company, caption], " · ");
   return (
-    <div className="quote-person">
+    <div className="quote-person" title={`${name} · ${details}`}>
       <Icon name="person.crop.circle.fill" size={20} class="accent" />
-      <p className="person-name selectable" title={name}>
-        {name}
-      </p>
-      <p className={classes("caption quote-person-details", warns && "warning")} title={details}>
-        {details}
-      </p>
+      <p className="person-name one-line selectable">{name}</p>
+      <p className={classes("caption one-line quote-person-details", warns && "warning")}>{details}</p>
     </div>
   );
 }
@@ -101,7 +97,7 @@ function Nobody() {
   return (
     <div className="quote-person nobody">
       <Icon name="person.crop.circle" size={20} class="caption" />
-      <p className="caption">{HOW}</p>
+      <p className="caption one-line">{HOW}</p>
     </div>
   );
 }

@@ -32,13 +32,13 @@ export const Line = memo(function Line(line: LineProps) {
       {...lineItemMenu(line.itemID)}
     >
       <p className="quote-line-title">
-        <strong className="selectable" title={title}>
+        <strong className="one-line selectable" title={title}>
           {title}
         </strong>
         <LinkMark isLinked={line.linked} />
       </p>
       <div className="quote-line-details">
-        <p className="caption quote-line-name" title={name}>
+        <p className="caption one-line quote-line-name" title={name}>
           {line.otherRate !== null && <span className="warning">{line.otherRate}</span>}
           {line.otherRate !== null && name !== "" && " · "}
           {name}
