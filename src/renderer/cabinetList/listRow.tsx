@@ -66,7 +66,13 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   return (
     <li
       ref={element}
-      className={classes("list-row", mark, !included ? "left-out" : !hasItem && "open", isCurrent && "current")}
+      className={classes(
+        "list-row",
+        mark,
+        included && !hasItem ? "open" : "figure-row",
+        !included && "left-out",
+        isCurrent && "current",
+      )}
       data-takes-count={row.isQuantityDoubtful || undefined}
       aria-label={`Line ${row.row}`}
       onFocus={noteFocus}
@@ -76,7 +82,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
         <span className="list-mark" title={row.statusLabel}>
           <Icon name={LIST_STATUS_ICONS[mark]} size={16} {...(mark === "exact" && { label: row.statusLabel })} />
         </span>
-        <p className="list-source" title={row.text}>
+        <p className="list-source one-line" title={row.text}>
           <span className="caption">Line {row.row}: </span>“{row.text}”
         </p>
         <Item row={row} offered={offered} />
@@ -109,7 +115,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
 /** A chip has no room for its item's name, so the one with the focus lends it to the empty place. */
 function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
   return (
-    <p className="list-item" title={choice ? `${choice.sku} · ${choice.name} · ${choice.price}` : undefined}>
+    <p className="list-item one-line" title={choice ? `${choice.sku} · ${choice.name} · ${choice.price}` : undefined}>
       {choice && <strong>{choice.sku}</strong>} {choice?.name ?? "Pick an item"}
       {!choice && offered && ` · ${offered}`}
     </p>

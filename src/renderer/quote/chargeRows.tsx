@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import type { Choice } from "../../core/controls/choice";
-import { Amount, Dropdown, Spinner } from "../controls/controls";
+import { Amount, classes, Dropdown, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { isPricing } from "./typedFigures";
@@ -19,7 +19,7 @@ interface TotalRowProps {
 
 export function TotalRow({ label, hint, value, valueLabel, locked, children }: TotalRowProps) {
   return (
-    <div className="total-row" title={hint} aria-disabled={locked || undefined}>
+    <div className={classes("total-row", value && "figure-row")} title={hint} aria-disabled={locked || undefined}>
       <p className="caption">{label}</p>
       <div>{children}</div>
       {value && (
@@ -68,7 +68,7 @@ export function Problem({ text }: { readonly text: string | null }) {
 export function Waiting({ text }: { readonly text: string }) {
   return (
     <p className="caption quote-waiting" title={text}>
-      <Spinner mini /> <span>{text}</span>
+      <Spinner mini /> <span className="one-line">{text}</span>
     </p>
   );
 }

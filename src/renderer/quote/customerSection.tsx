@@ -8,8 +8,6 @@ import { ButtonKeys, Section } from "./section";
 
 const TITLE = "Customer · Zoho Books";
 const HOW = "In Customers, select the customer for this quote and press Alt+Enter.";
-const ONE_CURRENCY =
-  "The Inventory catalog, Books organization, and selected customer must use the same currency. Creation is blocked so catalog prices are not silently relabeled.";
 const ONLY_ONE = "Only that customer is matched in Zoho Books; the full Books customer directory is not downloaded.";
 
 interface CustomerProps {
@@ -22,7 +20,6 @@ export function CustomerSection({ quote }: CustomerProps) {
     return (
       <Section title={TITLE} class="quote-customer quote-rows new-customer">
         <NewCustomerFields form={newCustomer} isBusy={quote.customerDisabled} />
-        {currencyWarning && <p className="caption warning">{ONE_CURRENCY}</p>}
       </Section>
     );
   }
@@ -75,28 +72,23 @@ function Matching() {
   return (
     <div className="quote-person">
       <Spinner title="Matching" />
-      <p className="caption">Matching the selected customer in Zoho Books…</p>
+      <p className="caption one-line">Matching the selected customer in Zoho Books…</p>
     </div>
   );
 }
 
 interface PersonProps extends NonNullable<QuoteCustomerState["customer"]> {
-  /** Of the currency. It has the details' place, and the foot says what to do. */
+  /** Of the currency, which is in the caption. The foot says why that matters. */
   readonly warns: boolean;
 }
 
 function Person({ name, company, caption, warns }: PersonProps) {
-  const known = joinPresent([company, caption], " · ");
-  const details = warns ? ONE_CURRENCY : known;
+  const details = warns ? caption : joinPresent([company, caption], " · ");
   return (
-    <div className="quote-person">
+    <div className="quote-person" title={`${name} · ${details}`}>
       <Icon name="person.crop.circle.fill" size={20} class="accent" />
-      <p className="person-name selectable" title={name}>
-        {name}
-      </p>
-      <p className={classes("caption quote-person-details", warns && "warning")} title={details}>
-        {details}
-      </p>
+      <p className="person-name one-line selectable">{name}</p>
+      <p className={classes("caption one-line quote-person-details", warns && "warning")}>{details}</p>
     </div>
   );
 }
@@ -105,7 +97,7 @@ function Nobody() {
   return (
     <div className="quote-person nobody">
       <Icon name="person.crop.circle" size={20} class="caption" />
-      <p className="caption">{HOW}</p>
+      <p className="caption one-line">{HOW}</p>
     </div>
   );
 }

@@ -7,7 +7,7 @@ export function DesignRow({ design: { title, canOpen, notes, reference } }: { re
   return (
     <section className="quote-design" aria-label="Plandrel design">
       <Icon name="square.grid.2x2" />
-      <h3 className="selectable" title={title}>
+      <h3 className="one-line selectable" title={title}>
         {title}
       </h3>
       {canOpen && (

@@ -25,15 +25,20 @@ const FIGURE = {
 export const Line = memo(function Line(line: LineProps) {
   const { id, title, whose, name, quantity, rate, total } = line;
   return (
-    <li className="quote-line" aria-label={line.spoken} data-level={line.level} {...lineItemMenu(line.itemID)}>
+    <li
+      className="quote-line figure-row"
+      aria-label={line.spoken}
+      data-level={line.level}
+      {...lineItemMenu(line.itemID)}
+    >
       <p className="quote-line-title">
-        <strong className="selectable" title={title}>
+        <strong className="one-line selectable" title={title}>
           {title}
         </strong>
         <LinkMark isLinked={line.linked} />
       </p>
       <div className="quote-line-details">
-        <p className="caption quote-line-name" title={name}>
+        <p className="caption one-line quote-line-name" title={name}>
           {line.otherRate !== null && <span className="warning">{line.otherRate}</span>}
           {line.otherRate !== null && name !== "" && " · "}
           {name}

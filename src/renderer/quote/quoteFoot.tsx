@@ -7,6 +7,9 @@ import { NewCustomerOutcome } from "../newCustomers/newCustomerOutcome";
 import { send } from "../panel/send";
 import { PlandrelNote } from "./designRow";
 
+const ONE_CURRENCY =
+  "The Inventory catalog, Books organization, and selected customer must use the same currency. Creation is blocked so catalog prices are not silently relabeled.";
+
 interface FootProps {
   readonly quote: QuotePaneState;
   readonly onCreate: () => void;
@@ -35,7 +38,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
         <div className="quote-create" onClickCapture={ignoreSecondClick}>
           {blocker && (
             <p className={classes("caption", isRepeated && "warning", quote.pricing && "passing")} title={blocker}>
-              {blocker}
+              {quote.currencyWarning ? ONE_CURRENCY : blocker}
             </p>
           )}
           <Button

@@ -57,7 +57,7 @@ function Trace({ calculator: { busy, unavailable, error, summary, applied } }: C
   if (error && !unavailable) return <Problem text={error} />;
   if (!applied || !summary) return null;
   return (
-    <p className="caption shipping-summary selectable" title={summary}>
+    <p className="caption one-line row-note shipping-summary selectable" title={summary}>
       {summary}
     </p>
   );

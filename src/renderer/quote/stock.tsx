@@ -30,7 +30,7 @@ export function StockStatus({ header }: { readonly header: StockHeader }) {
       ) : (
         <Icon name={tone === "missing" ? "questionmark.circle" : "clock"} size={12} />
       )}
-      <p data-news={isHere || undefined} title={text}>
+      <p className="one-line" data-news={isHere || undefined} title={text}>
         {text}
       </p>
       <StockRefreshButton header={header} />
@@ -70,7 +70,7 @@ export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
       {banner && (
         <>
           <Icon name="exclamationmark.triangle.fill" size={12} />
-          <strong>{banner.summary}</strong> <span>{banner.caption}</span>
+          <strong className="one-line">{banner.summary}</strong> <span className="one-line">{banner.caption}</span>
         </>
       )}
     </div>
@@ -85,7 +85,7 @@ export function StockBadge({ level, label, alert, stale, note, tooltip }: StockB
       {level === "loading" && <Spinner mini title={label} />}
       {mark && <Icon name={mark} size={11} />}
       {stale && <Icon name="clock" size={11} />}
-      <span>{note === null ? label : `${label} · ${note}`}</span>
+      <span className="one-line">{note === null ? label : `${label} · ${note}`}</span>
     </p>
   );
 }

@@ -29,6 +29,7 @@ export const SHOTS: readonly Shot[] = [
   { name: "composer-demo-small", state: composing, viewport: SMALLEST },
   { name: "composer-long-names", state: QUOTES.longNames, viewport: NORMAL, prepare: toSecondLine },
   { name: "composer-long-names-small", state: QUOTES.longNames, viewport: SMALLEST, prepare: toSecondLine },
+  { name: "composer-currency-small", state: QUOTES.largeTotal, viewport: SMALLEST },
   { name: "composer-charges-small", state: QUOTES.discounted, viewport: SMALLEST, prepare: toCharges },
   { name: "composer-tax-gone", state: QUOTES.taxGone, viewport: NORMAL, prepare: toCharges },
   { name: "composer-pricing", state: QUOTES.pricing, viewport: NORMAL },

@@ -574,6 +574,13 @@ test("three lines are in sight in the smallest window, also under the demo's ban
   expect(await isInSight(page.locator(".quote-line-name").nth(2))).toBe(true);
 });
 
+test.each(WINDOWS)("with $what the warning of another currency is whole", async ({ viewport, colorScheme, worn }) => {
+  const state = { ...(await QUOTES.largeTotal()), ...worn };
+  const { page } = await pages.open("panel", state, { viewport, colorScheme });
+  const warning = page.getByText("must use the same currency");
+  expect(await warning.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThan(2);
+});
+
 test.each([
   { what: "follows the keyboard", pointer: { x: 0, y: 0 }, follows: true },
   { what: "stays under a pointer", pointer: { x: 600, y: 200 }, follows: false },
