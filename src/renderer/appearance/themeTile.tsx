@@ -25,11 +25,13 @@ export function ThemeTile({ card, scheme, state }: ThemeTileProps) {
       >
         <ThemePreview card={card} scheme={scheme} />
       </button>
-      <h3 title={name}>{name}</h3>
+      <h3 className="one-line" title={name}>
+        {name}
+      </h3>
       {isEdited && <span className="badge">Editing</span>}
       {isInUse && !isEdited && <Icon name="checkmark.circle.fill" size={16} class="accent" label="In use" />}
       <ThemeMenu card={card} state={state} />
-      <p className="caption" title={summary}>
+      <p className="caption two-lines" title={summary}>
         {summary}
       </p>
     </li>

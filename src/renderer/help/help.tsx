@@ -115,7 +115,7 @@ function Topics({ rows, query }: { readonly rows: readonly HelpRow[]; readonly q
           >
             <Icon name={symbol} size={16} />
             <span>{title}</span>
-            <span className="caption">{summary}</span>
+            <span className="caption two-lines">{summary}</span>
           </button>
         </Fragment>
       ))}

@@ -31,13 +31,13 @@ export function Funds({ funds, quotes }: FundsProps) {
 function Fund({ fund, quotes }: { readonly fund: FundRow; readonly quotes: FundsProps["quotes"] }) {
   const { id, label, details, deduction } = fund;
   return (
-    <li className="package-fund">
+    <li>
       <Checkbox
         checked={deduction !== null}
         label={
           <span className="package-label">
             {label}
-            <span className="caption" title={details}>
+            <span className="caption one-line" title={details}>
               {details}
             </span>
           </span>

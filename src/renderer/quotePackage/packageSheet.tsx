@@ -37,7 +37,7 @@ export function PackageSheet({ sheet }: SheetProps) {
         {sheet.summary && (
           <p className="selectable">
             <span className="caption">Due now</span>{" "}
-            <strong className="title">
+            <strong className="title figure">
               <Amount text={sheet.summary.dueNow} />
             </strong>
           </p>

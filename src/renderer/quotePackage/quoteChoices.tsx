@@ -26,13 +26,13 @@ function QuoteChoice({ quote }: { readonly quote: QuoteChoiceRow }) {
     <span className="package-label">
       <strong className="document-number">{number}</strong>
       <span className="spoken">{total}</span>
-      <span className="caption" title={details}>
+      <span className="caption one-line" title={details}>
         {details}
       </span>
     </span>
   );
   return (
-    <li className="package-quote">
+    <li>
       <Checkbox
         checked={position !== null}
         label={label}

@@ -15,6 +15,8 @@ import { useWrongField } from "./useWrongField";
 
 interface EditorSheetProps {
   readonly editor: EditorFrame;
+  /** It has lines: the higher it is, the more of them are in sight. */
+  readonly isLong?: boolean;
   /** After the heading. */
   readonly badge?: ReactNode;
   /** Stands above the fields, and can be used while they are locked. */
@@ -28,7 +30,7 @@ interface EditorSheetProps {
 }
 
 /** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
-export function EditorSheet({ editor, badge, above, remarks, onEscape, children }: EditorSheetProps) {
+export function EditorSheet({ editor, isLong, badge, above, remarks, onEscape, children }: EditorSheetProps) {
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
@@ -77,7 +79,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
     <Sheet
       ref={sheet}
       label={`${heading} ${title}`}
-      class="editor-sheet"
+      class={classes("editor-sheet", isLong && "long")}
       firstFocus={body}
       onKeyDownCapture={ignoreHeldKey}
       confirm={confirm}

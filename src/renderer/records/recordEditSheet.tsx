@@ -18,6 +18,7 @@ export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }
   return (
     <EditorSheet
       editor={editor}
+      isLong
       badge={status && <RecordStatusBadge {...status} />}
       above={deal && <QuoteDeal deal={deal} />}
       remarks={<Remarks editor={editor} />}

@@ -27,10 +27,7 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
 
   return (
     <Group label="AI assistants" symbol="sparkles" details={<Details json={json} />}>
-      <p>
-        Claude Desktop, Claude Code, the ChatGPT desktop app, Codex, Cursor, and other assistants that support MCP can
-        quote from this computer's catalog. Add Tessan to the assistant's MCP servers:
-      </p>
+      <p>Add Tessan to the assistant's MCP servers:</p>
       <div className="button-row">
         {COPIES.map(({ kind, title, done }) => (
           <Button
@@ -48,11 +45,7 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
         The assistant reads the catalog Tessan last synced (SKUs, names, descriptions, and selling prices), never your
         Zoho connection, customers, or stock, and can't change anything.
       </p>
-      <div className="text-and-button line-above">
-        <p>
-          ChatGPT on your phone can drive Tessan's panel too: scan a QR code, talk, and the panel shows, reads back, and
-          builds the quote, through Quorvel's Plandrel.
-        </p>
+      <div className="line-above">
         <Button onClick={() => send("openChatGPT")}>
           <Icon name="iphone" size={14} /> Talk to Tessan from your phone…
         </Button>
@@ -64,6 +57,10 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
 function Details({ json }: { readonly json: string }) {
   return (
     <>
+      <p>
+        Claude Desktop, Claude Code, the ChatGPT desktop app, Codex, Cursor, and other assistants that support MCP can
+        quote from this computer's catalog.
+      </p>
       <section aria-label="MCP server settings">
         <pre className="code">{json}</pre>
       </section>
@@ -73,6 +70,10 @@ function Details({ json }: { readonly json: string }) {
         enter the same command, argument, and environment variable.
       </p>
       <p className="caption">To try it without Zoho, add "--demo" to args after the script.</p>
+      <p>
+        ChatGPT on your phone can drive Tessan's panel too: scan a QR code, talk, and the panel shows, reads back, and
+        builds the quote, through Quorvel's Plandrel.
+      </p>
     </>
   );
 }

@@ -14,12 +14,16 @@ interface SignInGroupProps {
 export function SignInGroup({ signIn, sync }: SignInGroupProps) {
   const { disabled, signedIn, lackingNote, warning, leftovers } = signIn;
   return (
-    <Group label="Plandrel" symbol="link" disabled={disabled} details={DETAILS}>
+    <Group label="Plandrel" symbol="link" disabled={disabled} details={<Details {...signIn} />}>
       <p hidden data-news>
         {signIn.step}
       </p>
-      <div className="sign-in-state">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
-      {signedIn && <Organization signIn={signIn} />}
+      {signedIn && (
+        <>
+          <SignedIn name={signedIn} />
+          <Organization signIn={signIn} />
+        </>
+      )}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
       {signedIn && warning && <Problem text={warning} />}
@@ -39,23 +43,6 @@ function SignedIn({ name }: { readonly name: string }) {
   );
 }
 
-function SignedOut() {
-  return (
-    <>
-      <p>
-        Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
-        Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in here
-        and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links and gives Tessan
-        Quorvel's AI.
-      </p>
-      <p className="caption">
-        Signing in also syncs your appearance with your Quorvel account, unless you turned sync off here: if your
-        account has one, this PC uses it. You can turn sync off in Settings → Appearance.
-      </p>
-    </>
-  );
-}
-
 function Organization({ signIn: { organization, loadingAccount } }: { readonly signIn: SignInSettings }) {
   return (
     <p className="setting">
@@ -67,18 +54,40 @@ function Organization({ signIn: { organization, loadingAccount } }: { readonly s
   );
 }
 
-const DETAILS = (
-  <p className="caption">
-    With this sign-in Tessan shows the designs behind a quote, checks paid quotes before they become sales orders, and
-    edits Zoho Books customers (and the Zoho CRM records linked to them), quotes, sales orders, invoices, retainer
-    invoices, credit notes and payments received, and Zoho Inventory items, composite items, packages and sales returns;
-    correcting a return receipt deletes it and records it again. Tessan makes these edits only when you save a record in
-    its editor or choose Save to customer in a paid quote's sales order checks; the Plandrel makes them with your own
-    Plandrel Zoho Books and Inventory connection. A checkout paid in full (Take payment in person) also has the Plandrel
-    accept its quote and record the sale, and a refund or exchange (Refund or exchange a sale) has it record the refund,
-    taking units never collected off the pickup sales order and invoice.
-  </p>
-);
+function Details({ signedIn }: SignInSettings) {
+  return (
+    <>
+      {signedIn ? (
+        <p className="caption">
+          Payment links already made stay with the Plandrel, which goes on recording their payments.
+        </p>
+      ) : (
+        <>
+          <p>
+            Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
+            Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in
+            here and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links and gives
+            Tessan Quorvel's AI.
+          </p>
+          <p className="caption">
+            Signing in also syncs your appearance with your Quorvel account, unless you turned sync off here: if your
+            account has one, this PC uses it. You can turn sync off in Settings → Appearance.
+          </p>
+        </>
+      )}
+      <p className="caption">
+        With this sign-in Tessan shows the designs behind a quote, checks paid quotes before they become sales orders,
+        and edits Zoho Books customers (and the Zoho CRM records linked to them), quotes, sales orders, invoices,
+        retainer invoices, credit notes and payments received, and Zoho Inventory items, composite items, packages and
+        sales returns; correcting a return receipt deletes it and records it again. Tessan makes these edits only when
+        you save a record in its editor or choose Save to customer in a paid quote's sales order checks; the Plandrel
+        makes them with your own Plandrel Zoho Books and Inventory connection. A checkout paid in full (Take payment in
+        person) also has the Plandrel accept its quote and record the sale, and a refund or exchange (Refund or exchange
+        a sale) has it record the refund, taking units never collected off the pickup sales order and invoice.
+      </p>
+    </>
+  );
+}
 
 function SignInButtons({ signIn }: { readonly signIn: SignInSettings }) {
   const { signedIn, zohoNote, isSigningIn, cancellable, loadingAccount } = signIn;
@@ -132,7 +141,7 @@ function SignInNews({ signIn }: { readonly signIn: SignInSettings }) {
       </p>
       <p className={classes("caption", (isSigningIn || isTroubled) && "unseen")}>
         {signedIn ? (
-          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference, and clears the quote you are building. Payment links already made stay with the Plandrel, which goes on recording their payments."
+          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference, and clears the quote you are building."
         ) : (
           <>
             You need a Plandrel account with Zoho Books connected (and Zoho CRM, for new customers). Connect them in the

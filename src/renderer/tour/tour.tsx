@@ -29,12 +29,14 @@ export function Tour({ tour }: { readonly tour: TourState }) {
           </div>
         </div>
         <div className="tour-row">
-          <div className="tour-dots">
-            {[...Array(count).keys()].map(place => (
-              <span key={place} className={classes(place === index && "current")} />
-            ))}
+          <div className="button-row">
+            <div className="tour-dots">
+              {[...Array(count).keys()].map(place => (
+                <span key={place} className={classes(place === index && "current")} />
+              ))}
+            </div>
+            {index > 0 && <Button onClick={() => send("moveTour", -1)}>Back</Button>}
           </div>
-          {index > 0 && <Button onClick={() => send("moveTour", -1)}>Back</Button>}
           <Onward tour={tour} />
         </div>
         <p className="tour-keys caption line-above">← → to move · Enter to continue · esc to skip</p>

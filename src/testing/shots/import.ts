@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import type { AppModel } from "../../app/appModel";
 import { plainText } from "../../core/quote/quoteText";
 import { readPictureQuote } from "../../core/quotePicture/quoteChunk";
+import { seen } from "../computer/seen";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 import { paste } from "../states/importStates";
 import { kitchen, shown } from "../states/quoteStates";
@@ -43,7 +44,7 @@ function sheet(name: string, viewport: PageShot["viewport"], { act, prepare, loo
 
 async function refused(page: Page) {
   await page.getByRole("button", { name: "Import and replace" }).click();
-  await page.getByText(REFUSAL).waitFor();
+  await seen(page, REFUSAL).waitFor();
 }
 
 function holdPicture({ pasting }: AppModel): void {

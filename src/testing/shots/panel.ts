@@ -29,6 +29,8 @@ const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the pane
 export const SHOTS: readonly Shot[] = [
   { name: "panel", state: panelShowing(), viewport: NORMAL },
   { name: "panel-small", state: panelShowing(), viewport: SMALLEST },
+  { name: "panel-large-text", state: { ...panelShowing(), ...LARGE_TEXT }, viewport: NORMAL },
+  { name: "panel-large-text-small", state: { ...panelShowing(), ...LARGE_TEXT }, viewport: SMALLEST },
   { name: "panel-no-organization-small", state: withoutOrganization, viewport: SMALLEST },
   { name: "panel-signed-out-small", state: cutOff, viewport: SMALLEST },
   {

@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { DocumentKind } from "../../core/documents/documentKind";
+import { seen } from "../computer/seen";
 import { demoModel } from "../people/models";
 import { INVOICE_SHEET, invoicePdf } from "../records/pdfs";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
@@ -69,12 +70,12 @@ export const SHOTS: readonly Shot[] = [
   sheet("not-printed", {
     prepare: async page => {
       await press("Control+p")(page);
-      await page.getByText("out of paper").waitFor();
+      await seen(page, "out of paper").waitFor();
     },
   }),
   sheet("on-its-way", {
     answer: () => new Promise(() => {}),
-    prepare: page => page.getByText("Getting the PDF").waitFor(),
+    prepare: page => seen(page, "Getting the PDF").waitFor(),
   }),
   sheet("failed", {
     answer: () => ({ error: "Could not open the PDF. Zoho Books didn't answer in time. Try again in a moment." }),

@@ -1,3 +1,4 @@
+import type { Page } from "playwright-core";
 import { STALE_PICTURE_REP } from "../../core/quotePicture/picture";
 import { askingForPicture, keepingPages } from "../pages/quote/pictureSheets";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
@@ -7,7 +8,8 @@ import { PICTURES } from "../states/pictureSources";
 declare const test: { push(state: unknown): void };
 
 function painted(name: string, state: unknown, width: number, height: number): Shot {
-  return { name: `painted-${name}`, page: "painted", state, viewport: { width, height } };
+  const prepare = (page: Page) => page.locator("img").first().waitFor();
+  return { name: `painted-${name}`, page: "painted", state, viewport: { width, height }, prepare };
 }
 
 function sheet(name: string, source: () => object, viewport = NORMAL, more: object = {}, until = "img"): PageShot {

@@ -1,4 +1,5 @@
-import { type Shot, settingsShots } from "../shot";
+import type { Page } from "playwright-core";
+import { LARGE_TEXT, type Shot, settingsShots } from "../shot";
 import {
   demoDefaults,
   differingLooks,
@@ -11,8 +12,14 @@ import {
   withDefaults,
 } from "../states/settingsStates";
 
+async function openDetails(page: Page): Promise<void> {
+  for (const details of await page.getByRole("button", { name: /^Details/ }).all()) await details.click();
+}
+
 export const SHOTS: readonly Shot[] = [
   ...settingsShots("signed-out", signedOut),
+  ...settingsShots("signed-out-large-text", { ...signedOut, ...LARGE_TEXT }),
+  { name: "settings-explained", state: signedOut, viewport: { width: 600, height: 3400 }, prepare: openDetails },
   ...settingsShots("signing-in", signingIn),
   ...settingsShots("signed-in", signedIn),
   ...settingsShots("troubled", troubled),

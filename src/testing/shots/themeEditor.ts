@@ -25,6 +25,8 @@ const PALE: Partial<Theme> = {
   dark: { ...DEFAULT_DARK, secondaryText: "#6a7074", danger: "#a04038", heading: "#ffffff" },
 };
 
+const WIDE: Partial<Theme> = { ...PALE, font: "mono", tracking: "wide", headingWeight: "bold" };
+
 const DECORATED: Partial<Theme> = {
   font: "serif",
   headingWeight: "bold",
@@ -50,6 +52,9 @@ export const SHOTS: readonly Shot[] = [
   editing("theme-editor-picture", NORMAL, { wallpaper: "picture", picture: sunset(), panelOpacity: 0.75 }),
   withOpen("Wallpaper", editing("theme-editor-wallpaper", NORMAL, { wallpaper: "picture", panelOpacity: 0.75 })),
   editing("theme-editor-large-text", SMALLEST, PALE, LARGE_TEXT),
+  editing("theme-editor-wide-text", NORMAL, WIDE, LARGE_TEXT),
+  editing("theme-editor-wide-text-small", SMALLEST, WIDE, LARGE_TEXT),
+  withAllOpen(editing("theme-editor-wide-text-open", { width: 760, height: 4600 }, WIDE, LARGE_TEXT)),
   editing("theme-editor-contrast", NORMAL, {}, { increaseContrast: true }),
   ...PRESETS.slice(1).map(({ id }) => editing(id.replace("preset:", "theme-editor-"), NORMAL, {}, { active: id })),
   withAllOpen(editing("theme-editor-open", { width: 900, height: 2400 })),

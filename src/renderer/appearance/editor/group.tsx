@@ -18,7 +18,7 @@ export function Group({ label, symbol, summary, children }: GroupProps) {
       <button type="button" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
         <Icon name={symbol} size={16} class="accent" />
         <strong>{label}</strong>
-        <span className="caption" title={summary}>
+        <span className="caption one-line" title={summary}>
           {!isOpen && summary}
         </span>
         <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={14} />

@@ -50,6 +50,21 @@ test.each([
   expect(moving).toEqual([]);
 });
 
+test.each([0.85, 1, 1.4])("the bar of what is chosen stays clear of its word, at a text size of %s", async size => {
+  await page.evaluate(size => document.documentElement.style.setProperty("--text-scale", `${size}`), size);
+  const chosen = page.locator("[role=tab][aria-selected=true], [role=radio][aria-checked=true]");
+  const gaps = await chosen.evaluateAll(controls =>
+    controls.map(control => {
+      const word = document.createRange();
+      word.selectNodeContents(control);
+      const { bottom, height } = getComputedStyle(control, "::before");
+      const bar = control.getBoundingClientRect().bottom - Number.parseFloat(bottom) - Number.parseFloat(height);
+      return bar - word.getBoundingClientRect().bottom;
+    }),
+  );
+  expect(Math.min(...gaps)).toBeGreaterThan(1);
+});
+
 test("a button at rest posts its click, one that is not available doesn't", async () => {
   const buttons = page.getByRole("button", { name: "Copy SKU" });
   await buttons.last().click({ force: true });

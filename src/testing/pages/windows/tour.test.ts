@@ -34,6 +34,22 @@ test("nothing under it responds, yet it doesn't count as a sheet", async () => {
   expect([await intents(), await lastReport()]).toMatchObject([[], { modal: false }]);
 });
 
+test("title, text and Back stand still from card to card", async () => {
+  const { page, push } = await pages.open("panel", TOUR_CARDS[1]);
+  const places = () =>
+    page.locator(".tour-step > :is(h2, p), .tour button:text-is('Back')").evaluateAll(parts =>
+      parts.map(part => {
+        const { left, top } = part.getBoundingClientRect();
+        return [left, top];
+      }),
+    );
+  const second = await places();
+  for (const [index, card] of TOUR_CARDS.entries()) {
+    await push(card);
+    expect(await places()).toEqual(index === 0 ? second.slice(0, 2) : second);
+  }
+});
+
 test.each(["light", "dark"] as const)("each card fits the smallest panel and is accessible, %s", async colorScheme => {
   const viewport = { width: 720, height: 460 };
   const { page, push } = await pages.open("panel", TOUR_CARDS[0], { viewport, colorScheme, reducedMotion: "reduce" });
