@@ -13,7 +13,7 @@ export function Tiles({ tiles }: Pick<SalesOrdersState, "tiles">) {
     <section className="pipeline-tiles" aria-label="Pipeline">
       {tiles.map(({ label, count, tone }) => (
         <p key={label}>
-          <strong className="toned" {...levelTint(count ? tone : null)}>
+          <strong className="title toned" {...levelTint(count ? tone : null)}>
             {count ?? "–"}
           </strong>{" "}
           <span className="caption">{label}</span>

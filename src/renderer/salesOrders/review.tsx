@@ -91,14 +91,16 @@ function Outcome({ review: { estimateID, submitted } }: ReviewProps) {
         ✓
       </span>
       <h4>{submitted?.title ?? "Every check passed"}</h4>
-      <p className="caption">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
+      <p className="caption section-details">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
       {submitted?.open && (
-        <Button
-          title="Show this sales order in Tessan's Sales orders"
-          onClick={() => send("showSalesOrderInTessan", estimateID)}
-        >
-          <Icon name="arrow.right.circle" /> {submitted.open}
-        </Button>
+        <div className="button-row section-details">
+          <Button
+            title="Show this sales order in Tessan's Sales orders"
+            onClick={() => send("showSalesOrderInTessan", estimateID)}
+          >
+            <Icon name="arrow.right.circle" /> {submitted.open}
+          </Button>
+        </div>
       )}
     </div>
   );
@@ -176,7 +178,7 @@ function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
 /** In place of the button that opened them. */
 function OpenedFixes(props: ComponentProps<typeof Fixes>) {
   return (
-    <div ref={takeFocus} className="stack loose section-details opened-fixes">
+    <div ref={takeFocus} className="stack loose section-details">
       <Fixes {...props} />
     </div>
   );

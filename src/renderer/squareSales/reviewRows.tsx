@@ -5,6 +5,7 @@ import { Button } from "../controls/controls";
 import { useUnsent } from "../panel/unsent";
 import { NamedRow } from "../shop/namedRow";
 import { RowTexts } from "../shop/rowTexts";
+import { tint } from "../shop/tone";
 import { ActionForm, type Typed } from "./actionForm";
 import { Held } from "./held";
 
@@ -47,7 +48,7 @@ function Item({ item }: ItemProps) {
       <Actions item={item} />
       <Held row={item} />
       {outcome !== null && (
-        <p className="caption square-notice square-outcome" data-news>
+        <p className="caption toned square-notice" {...tint("success")} data-news>
           {outcome}
         </p>
       )}
