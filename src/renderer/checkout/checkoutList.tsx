@@ -1,7 +1,6 @@
 import type { CheckoutListState } from "../../core/checkout/checkoutView";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
-import { NamedRow } from "../shop/namedRow";
 import { RowTexts } from "../shop/rowTexts";
 
 /** Every checkout, on every device. */
@@ -19,9 +18,9 @@ export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
       {rows.length > 0 && (
         <ul className="shop-rows">
           {rows.map(({ id, ...texts }) => (
-            <NamedRow key={id} id={id} name={texts.title}>
+            <li key={id} className="row shop-row selectable">
               <RowTexts {...texts} />
-            </NamedRow>
+            </li>
           ))}
         </ul>
       )}
