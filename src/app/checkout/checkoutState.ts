@@ -150,11 +150,12 @@ function listRow(checkout: RegisterCheckout, outdated: string | null): CheckoutL
   return {
     id,
     title: joined(number, registerInvoice),
-    stateTitle,
+    badge: stateTitle,
     tone: toneOf(state),
-    detail: joined(customerName, dayOf(createdAt), mine ? null : ownerName, invoiceNumber),
+    customer: customerName,
+    details: joined(dayOf(createdAt), mine ? null : ownerName, invoiceNumber),
     problem: problem ?? outdated,
-    charge: Format.price(charge, currency),
+    amount: Format.price(charge, currency),
   };
 }
 

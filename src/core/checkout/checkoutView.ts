@@ -72,11 +72,12 @@ export interface CheckoutListState extends ListFrame {
 export interface CheckoutListRow {
   readonly id: string;
   readonly title: string;
-  readonly stateTitle: string;
+  readonly badge: string;
   readonly tone: CheckoutTone;
-  readonly detail: string;
+  readonly customer: string;
+  readonly details: string;
   readonly problem: string | null;
-  readonly charge: string;
+  readonly amount: string;
 }
 
 /** The first four are for the quote that the panel shows when they arrive. */

@@ -1,8 +1,7 @@
-import type { CheckoutListRow, CheckoutListState } from "../../core/checkout/checkoutView";
-import { Amount } from "../controls/controls";
+import type { CheckoutListState } from "../../core/checkout/checkoutView";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
-import { StateBadge } from "../shop/stateBadge";
+import { RowTexts } from "../shop/rowTexts";
 
 /** Every checkout, on every device. */
 export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
@@ -17,29 +16,14 @@ export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
     >
       {notLive && <p className="caption">{notLive}</p>}
       {rows.length > 0 && (
-        <ul className="figure-rows lines-between selectable">
-          {rows.map(row => (
-            <Checkout key={row.id} row={row} />
+        <ul className="shop-rows">
+          {rows.map(({ id, ...texts }) => (
+            <li key={id} className="row shop-row selectable">
+              <RowTexts {...texts} />
+            </li>
           ))}
         </ul>
       )}
     </ListSheet>
-  );
-}
-
-function Checkout({ row: { title, stateTitle, tone, detail, problem, charge } }: { readonly row: CheckoutListRow }) {
-  return (
-    <li>
-      <p>
-        <strong className="document-number">{title}</strong> <StateBadge tone={tone} title={stateTitle} />
-      </p>
-      <strong className="figure">
-        <Amount text={charge} />
-      </strong>
-      <div className="caption section-details">
-        <p>{detail}</p>
-        {problem && <p className="warning">{problem}</p>}
-      </div>
-    </li>
   );
 }

@@ -22,7 +22,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
   return (
     <Section title="In-person checkout" aside={all}>
       <div
-        className={classes("checkout", isRoomy && "roomy")}
+        className={classes("stack checkout", isRoomy && "roomy")}
         data-place
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}

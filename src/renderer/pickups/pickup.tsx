@@ -1,8 +1,21 @@
 import { useEffect, useRef, useState } from "react";
+import type { PickupState } from "../../core/pickups/pickup";
+import type { PickupAction } from "../../core/pickups/pickupAction";
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { NamedRow } from "../shop/namedRow";
+import { RowTexts } from "../shop/rowTexts";
+import { type Tone, tint } from "../shop/tone";
+
+const TONES: { readonly [State in PickupState]: Tone } = {
+  scheduled: "accent",
+  unknown: "accent",
+  held: "warning",
+  needs_attention: "danger",
+  picked_up: "success",
+  fulfilled: "success",
+};
 
 interface PickupProps {
   readonly pickup: PickupRow;
@@ -11,24 +24,25 @@ interface PickupProps {
 
 export function Pickup({ pickup, onHold }: PickupProps) {
   const { id, number, name, customer, date, state, label, hold, pickedUp, error, notice } = pickup;
+  const details = (hold || pickedUp || error || notice) && (
+    <span>
+      {hold && <span className="warning">{hold} </span>}
+      {pickedUp && <span>{pickedUp} </span>}
+      {error && (
+        <span className="toned" {...tint("danger")}>
+          {error}{" "}
+        </span>
+      )}
+      {notice && (
+        <span className="warning" data-news="problem">
+          {notice}
+        </span>
+      )}
+    </span>
+  );
   return (
-    <NamedRow id={id} name={name} class={`pickup ${state}`}>
-      <strong className="document-number">{number}</strong>
-      <b className="caption">{label}</b>
-      <span className="pickup-customer" title={customer}>
-        {customer}
-      </span>
-      <span className="caption pickup-date">{date}</span>
-      <div className="caption selectable pickup-details">
-        {hold && <p className="warning">{hold}</p>}
-        {pickedUp && <p>{pickedUp}</p>}
-        {error && <p className="pickup-error">{error}</p>}
-        {notice && (
-          <p className="warning" data-news="problem">
-            {notice}
-          </p>
-        )}
-      </div>
+    <NamedRow id={id} name={name} class="pickup">
+      <RowTexts {...{ customer, details }} title={number} tone={TONES[state]} badge={label} when={date} />
       <Actions pickup={pickup} onHold={onHold} />
       <OthersChange pickup={pickup} />
     </NamedRow>
@@ -60,24 +74,33 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
   );
 }
 
+/** What an action leads to stands beside it: no answer puts another button under the pointer. */
+const PLACES: readonly (readonly PickupAction[])[] = [["picked_up"], ["hold", "fulfill"], ["release", "undo"]];
+
 function Actions({ pickup: { id, revision, busy, actions }, onHold }: PickupProps) {
+  if (busy) {
+    return (
+      <span className="row-actions caption" data-news>
+        <Spinner mini title={busy} /> {busy}
+      </span>
+    );
+  }
   return (
-    <div className="pickup-actions">
-      {busy && (
-        <span className="caption pickup-busy" data-news>
-          <Spinner mini title={busy} /> {busy}
-        </span>
-      )}
-      {actions.map(({ action, label }) => (
-        <Button
-          key={action}
-          class={`pickup-${action}`}
-          small
-          onClick={() => (action === "hold" ? onHold() : send("pickupAction", id, action, null, revision))}
-        >
-          {label}
-        </Button>
-      ))}
+    <div className="row-actions pickup-actions">
+      {PLACES.map(place => {
+        const offer = actions.find(({ action }) => place.includes(action));
+        if (!offer) return <span key={place[0]} />;
+        const { action, label } = offer;
+        return (
+          <Button
+            key={action}
+            small
+            onClick={() => (action === "hold" ? onHold() : send("pickupAction", id, action, null, revision))}
+          >
+            {label}
+          </Button>
+        );
+      })}
     </div>
   );
 }

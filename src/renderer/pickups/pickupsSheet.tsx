@@ -8,6 +8,7 @@ import { Pickup } from "./pickup";
 
 export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
   const { isDemo, intro, truncated, holds, outcome, sections } = pickups;
+  const isEmpty = sections.every(({ rows }) => rows.length === 0);
   /** As it was when its dialog opened. */
   const [held, hold] = useUnsent<PickupRow | null>("pickupToHold", null);
   return (
@@ -15,18 +16,19 @@ export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
       <ListSheet
         {...pickups}
         title={isDemo ? "Pickups · Demo" : "Pickups"}
+        empty={(isEmpty && sections[0]?.empty) || null}
         {...(!isDemo && { onRefresh: () => send("refreshPickups") })}
         onClose={() => send("closePickups")}
       >
         {intro && (
-          <div className="pickups-head">
+          <div className="list-intro">
             <p className="caption">{intro}</p>
             <strong className={classes("warning", holds === 0 && "unseen")}>On hold: {holds}</strong>
           </div>
         )}
         {truncated && <p className="caption warning">{truncated}</p>}
         {sections.map(section => (
-          <Section key={section.section} section={section} onHold={hold} />
+          <Section key={section.section} section={isEmpty ? { ...section, empty: null } : section} onHold={hold} />
         ))}
         <p hidden data-news>
           {outcome}
@@ -42,16 +44,16 @@ interface SectionProps {
   readonly onHold: (pickup: PickupRow) => void;
 }
 
-function Section({ section: { title, empty, rows }, onHold }: SectionProps) {
+function Section({ section: { section, title, empty, rows }, onHold }: SectionProps) {
   return (
-    <section className="pickup-section" aria-label={title}>
-      <h3 className="section-label">{title}</h3>
+    <section className="list-section" aria-label={title}>
+      <h3 className={classes("section-label", section === "overdue" && "warning")}>{title}</h3>
       {empty && (
         <p className="caption" data-news>
           {empty}
         </p>
       )}
-      <ol className="pickups lines-between">
+      <ol className="shop-rows">
         {rows.map(row => (
           <Pickup key={row.id} pickup={row} onHold={() => onHold(row)} />
         ))}

@@ -6,7 +6,7 @@ import { DateField } from "../controls/dateField";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
-import { enterRows } from "./saleRows";
+import { enterRows } from "../shop/openRows";
 
 type Kind = NonNullable<SalesHistoryFilter["kind"]> | "";
 
@@ -43,29 +43,31 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
   }
 
   return (
-    <search className="history-filters line-below" onKeyDown={enterRows}>
-      <TextField
-        inputRef={firstField}
-        placeholder="Customer or document number"
-        value={typed.text}
-        onChange={text => type({ ...typed, text })}
-        onCommit={() => search()}
-        onLeave={() => {
-          if (typed.text !== filter.text) search();
-        }}
-      />
-      <Button onClick={() => search()}>Search</Button>
+    <search className="list-filters line-below" onKeyDown={enterRows}>
+      <div className="sheet-search">
+        <TextField
+          inputRef={firstField}
+          placeholder="Customer or document number"
+          value={typed.text}
+          onChange={text => type({ ...typed, text })}
+          onCommit={() => search()}
+          onLeave={() => {
+            if (typed.text !== filter.text) search();
+          }}
+        />
+        <Button onClick={() => search()}>Search</Button>
+      </div>
       <Dropdown
         title="Kind"
         value={typed.kind ?? ""}
         options={KINDS}
         onChange={kind => search({ kind: kind || null })}
       />
-      <span className="history-day" key={`from ${clears}`}>
+      <span className="button-row" key={`from ${clears}`}>
         From{" "}
         <DateField side="last" label="From" value={typed.from} latest={typed.to} onChange={from => search({ from })} />
       </span>
-      <span className="history-day" key={`to ${clears}`}>
+      <span className="button-row" key={`to ${clears}`}>
         To <DateField side="last" label="To" value={typed.to} earliest={typed.from} onChange={to => search({ to })} />
       </span>
       {isFiltered && (

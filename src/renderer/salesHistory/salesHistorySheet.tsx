@@ -2,8 +2,8 @@ import { useLayoutEffect, useRef } from "react";
 import type { SalesHistoryState } from "../../core/salesHistory/salesHistoryView";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
+import { OpenRows, useSaleFocus } from "../shop/openRows";
 import { HistoryFilters } from "./historyFilters";
-import { SaleRows, useSaleFocus } from "./saleRows";
 
 /** Every sale, refund and exchange, whoever made it. */
 export function SalesHistorySheet({ history }: { readonly history: SalesHistoryState }) {
@@ -32,7 +32,7 @@ export function SalesHistorySheet({ history }: { readonly history: SalesHistoryS
           {text}
         </p>
       ))}
-      {rows.length > 0 && <SaleRows rows={rows} onOpen={id => send("openSalesHistoryEntry", id)} />}
+      {rows.length > 0 && <OpenRows rows={rows} onOpen={id => send("openSalesHistoryEntry", id)} />}
     </ListSheet>
   );
 }

@@ -1,11 +1,11 @@
 import { type KeyboardEvent, type ReactNode, type UIEvent, useLayoutEffect, useRef } from "react";
 import { openCheckPlace } from "../../core/salesOrders/overrideReason";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
-import { Button, classes } from "../controls/controls";
+import { Button } from "../controls/controls";
 import { ToldChange } from "../controls/toldChange";
 import { useUnsent } from "../panel/unsent";
 import { CARD_FACE, IssueCard } from "./issueCard";
-import { levelClass } from "./levels";
+import { levelTint } from "./levels";
 import { useCards } from "./useCards";
 import { WHAT_IS_LEFT } from "./useKeptFocus";
 
@@ -68,7 +68,7 @@ export function Carousel({ review, children }: CarouselProps) {
   if (cards.length === 0) return children;
   return (
     <section
-      className="carousel"
+      className="stack carousel"
       aria-roledescription="carousel"
       aria-label="Checks to review"
       data-arrows="always"
@@ -123,7 +123,8 @@ function Bar({ issues, place, onGo }: BarProps) {
           <button
             key={id}
             type="button"
-            className={classes("carousel-dot", levelClass(isSettled ? "pass" : level))}
+            className="carousel-dot"
+            {...levelTint(isSettled ? "pass" : level)}
             aria-label={`Card ${at + 1}: ${title}`}
             aria-current={at === place || undefined}
             tabIndex={-1} // The arrow keys lead there.

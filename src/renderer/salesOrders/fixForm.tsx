@@ -45,7 +45,7 @@ function FixForm({ estimateID, kind, fix }: FixFormProps) {
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would want a legend beside the field's own label
-    <div role="group" className="fix-form" onKeyDown={takeKey}>
+    <div role="group" className="stack fix-form" onKeyDown={takeKey}>
       <FixField estimateID={estimateID} kind={kind} fix={fix} />
       <Warning text={fix.problem} />
       <div className="button-row">
@@ -104,7 +104,7 @@ function FixAddress({ estimateID, part, fix: { label, address, canShipToBilling 
       labels={ADDRESS_LABELS}
     >
       {canShipToBilling && (
-        <Button class="same-address" kind="plain" small onClick={() => send("shipSalesOrderToBilling", estimateID)}>
+        <Button class="flush" kind="plain" small onClick={() => send("shipSalesOrderToBilling", estimateID)}>
           Same as billing
         </Button>
       )}

@@ -14,7 +14,7 @@ import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
 import { Labelled } from "../records/editorFields";
 import { Fixes } from "./fixForm";
-import { levelClass } from "./levels";
+import { levelTint } from "./levels";
 
 /** Of the card that is shown. */
 export const CARD_FACE = ".issue:not([inert]) .issue-face";
@@ -34,11 +34,7 @@ interface IssueCardProps {
 export function IssueCard({ review, issue, isCurrent, isOpen, onToggle, onSettled }: IssueCardProps) {
   const { level, kind, title, summary, hint, isSettled } = issue;
   return (
-    <article
-      className={classes("card issue", levelClass(isSettled ? "pass" : level))}
-      aria-label={title}
-      inert={!isCurrent}
-    >
+    <article className="card issue" {...levelTint(isSettled ? "pass" : level)} aria-label={title} inert={!isCurrent}>
       <h4>
         <button type="button" className="issue-face" aria-expanded={isOpen} onClick={onToggle}>
           <span className="caption toned">{kind}</span>
@@ -72,7 +68,7 @@ function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
   }, []);
 
   return (
-    <div ref={body} className="issue-body" hidden={!isShown}>
+    <div ref={body} className="stack loose issue-body" hidden={!isShown}>
       {detail.length > 0 && <p className="caption written">{detail.join("\n")}</p>}
       <Fixes review={review} fixes={fixes} />
       {override === "person" && <OverrideForm {...{ estimateID, id, title, isSettled }} />}
@@ -116,7 +112,7 @@ interface OverrideFormProps extends Pick<IssueState, "id" | "title" | "isSettled
 function OverrideForm({ estimateID, id, title, isSettled }: OverrideFormProps) {
   const [reason, type] = useUnsent(overridePlace(estimateID, id), "");
   return (
-    <div className="fix-form" data-has-letters>
+    <div className="stack fix-form" data-has-letters>
       <Labelled label="Reason for overriding">
         <textarea
           className="field"

@@ -1,20 +1,21 @@
-import type { KeyboardEvent } from "react";
-import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderRow, SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
 import { trim } from "../../core/values/text";
-import { Button, classes } from "../controls/controls";
+import { Button } from "../controls/controls";
 import { TextField } from "../controls/fields";
-import { inFull, moveUpAndDown } from "../controls/lists";
 import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
-import { levelClass } from "./levels";
+import { enterRows, OpenRows } from "../shop/openRows";
+import type { Tone } from "../shop/tone";
+import { levelTint } from "./levels";
 
 export function Tiles({ tiles }: Pick<SalesOrdersState, "tiles">) {
   return (
     <section className="pipeline-tiles" aria-label="Pipeline">
       {tiles.map(({ label, count, tone }) => (
         <p key={label}>
-          <strong className={classes("toned", levelClass(tone))}>{count ?? "–"}</strong>{" "}
+          <strong className="title toned" {...levelTint(count ? tone : null)}>
+            {count ?? "–"}
+          </strong>{" "}
           <span className="caption">{label}</span>
         </p>
       ))}
@@ -36,8 +37,8 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
   }
 
   return (
-    <>
-      <search className="pipeline-find" onKeyDown={moveBetweenRows}>
+    <search className="list-filters line-below" onKeyDown={enterRows}>
+      <div className="sheet-search">
         <TextField
           label="Quote number"
           placeholder="Open a quote by number, e.g. QT-000123"
@@ -49,51 +50,31 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
         <Button disabled={!typed} locked={busy !== null} onClick={findQuote}>
           {busy ?? "Check quote"}
         </Button>
-      </search>
-      <div className="pipeline-notice">
+      </div>
+      <div className="find-notice">
         <Warning text={notice} />
       </div>
-    </>
+    </search>
   );
 }
 
-const STATE_LEVEL: { readonly [State in SalesOrderRow["state"]]: CheckLevel | "info" } = {
-  blocked: "error",
+const TONES: { readonly [State in SalesOrderRow["state"]]: Tone } = {
+  blocked: "danger",
   ready: "warning",
   checking: "warning",
   uncertain: "warning",
   submitting: "warning",
-  submitted: "pass",
-  unchecked: "info",
-  unknown: "info",
+  submitted: "success",
+  unchecked: "accent",
+  unknown: "accent",
 };
 
 export function PipelineRows({ entries }: Pick<SalesOrdersState, "entries">) {
-  return (
-    <ol className="shop-rows" onKeyDown={moveBetweenRows}>
-      {entries.map(({ id, number, customer, state, label, when }) => (
-        <li key={id}>
-          <button
-            type="button"
-            data-row={id}
-            className={classes("row shop-row pipeline-row", levelClass(STATE_LEVEL[state]))}
-            {...inFull(`${number} · ${customer}`)}
-            onClick={() => send("openSalesOrder", id)}
-          >
-            <span>
-              <strong className="document-number">{number}</strong> <span className="caption">{customer}</span>
-            </span>
-            <span className="caption">{when}</span>
-            <span className="caption pipeline-label">{label}</span>
-          </button>
-        </li>
-      ))}
-    </ol>
-  );
-}
-
-/** Above the first row is the field for a number. */
-function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
-  const sheet = event.currentTarget.closest("article");
-  if (sheet) moveUpAndDown(event, sheet.querySelectorAll<HTMLElement>(".pipeline-find > input, [data-row]"));
+  const rows = entries.map(({ number, label, state, ...entry }) => ({
+    ...entry,
+    title: number,
+    badge: label,
+    tone: TONES[state],
+  }));
+  return <OpenRows rows={rows} onOpen={id => send("openSalesOrder", id)} />;
 }

@@ -2,13 +2,13 @@ import { type ComponentProps, useState } from "react";
 import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
 import type { PassedCheck, ReviewNote, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { joinPresent } from "../../core/values/text";
-import { Button, classes, Spinner } from "../controls/controls";
+import { Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
 import { Carousel } from "./carousel";
 import { Fixes } from "./fixForm";
-import { levelClass } from "./levels";
+import { levelTint } from "./levels";
 
 interface ReviewProps {
   readonly review: ReviewState;
@@ -18,7 +18,7 @@ interface ReviewProps {
 export function Review({ review }: ReviewProps) {
   const { notes, passed, submitted, notice } = review;
   return (
-    <div className="review">
+    <div className="stack loose review">
       <Head review={review} />
       <Stages review={review} />
       {submitted ? (
@@ -30,7 +30,7 @@ export function Review({ review }: ReviewProps) {
       )}
       <Warning text={notice} />
       {notes.length > 0 && (
-        <ul className="check-rows review-notes lines-between" aria-label="Passed, with notes">
+        <ul className="figure-rows review-notes lines-between" aria-label="Passed, with notes">
           {notes.map(note => (
             <Note key={note.id} review={review} note={note} />
           ))}
@@ -53,7 +53,7 @@ function Head({ review: { estimateID, number, badge, summary, submitted, canRech
       </h3>
       {!submitted && (
         <Button
-          class="review-recheck"
+          class="flush at-end"
           kind="plain"
           small
           locked={!canRecheck}
@@ -62,7 +62,7 @@ function Head({ review: { estimateID, number, badge, summary, submitted, canRech
           <span aria-hidden>↻</span> Recheck
         </Button>
       )}
-      <p className="caption selectable">{summary}</p>
+      <p className="caption selectable section-details">{summary}</p>
     </header>
   );
 }
@@ -74,7 +74,7 @@ function Stages({ review: { stages } }: ReviewProps) {
   return (
     <ol className="review-stages caption" aria-label="Checks by stage">
       {stages.map(({ title, level }) => (
-        <li key={title} className={classes("toned", levelClass(level))}>
+        <li key={title} className="toned" {...levelTint(level)}>
           <span aria-hidden>{level ? MARK[level] : "→"}</span> {title}
           {level && <span className="spoken">: {SPOKEN[level]}</span>}
         </li>
@@ -86,19 +86,21 @@ function Stages({ review: { stages } }: ReviewProps) {
 /** There is nothing to fix, or nothing any more. */
 function Outcome({ review: { estimateID, submitted } }: ReviewProps) {
   return (
-    <div className="card review-outcome level-pass">
+    <div className="card review-outcome" {...levelTint("pass")}>
       <span className="toned" aria-hidden>
         ✓
       </span>
       <h4>{submitted?.title ?? "Every check passed"}</h4>
-      <p className="caption">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
+      <p className="caption section-details">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
       {submitted?.open && (
-        <Button
-          title="Show this sales order in Tessan's Sales orders"
-          onClick={() => send("showSalesOrderInTessan", estimateID)}
-        >
-          <Icon name="arrow.right.circle" /> {submitted.open}
-        </Button>
+        <div className="button-row section-details">
+          <Button
+            title="Show this sales order in Tessan's Sales orders"
+            onClick={() => send("showSalesOrderInTessan", estimateID)}
+          >
+            <Icon name="arrow.right.circle" /> {submitted.open}
+          </Button>
+        </div>
       )}
     </div>
   );
@@ -114,7 +116,8 @@ function Note({ review, note: { isStrong, title, summary, detail, fixes, fixLabe
   return (
     <li>
       <span
-        className={classes("toned", levelClass(isStrong ? "warning" : "info"))}
+        className="toned"
+        {...levelTint(isStrong ? "warning" : "info")}
         role="img"
         aria-label={isStrong ? "Passed, worth asking about" : "Passed, a note"}
       >
@@ -126,7 +129,7 @@ function Note({ review, note: { isStrong, title, summary, detail, fixes, fixLabe
           {fixLabel}
         </Button>
       )}
-      {said && <p className="caption written">{said}</p>}
+      {said && <p className="caption written section-details">{said}</p>}
       {isOpen && <OpenedFixes review={review} fixes={fixes} />}
     </li>
   );
@@ -137,12 +140,12 @@ function Passed({ review }: ReviewProps) {
   const [isOpen, open] = useState(false);
   return (
     <div>
-      <Button class="passed-count" kind="plain" small expanded={isOpen} onClick={() => open(!isOpen)}>
+      <Button class="flush" kind="plain" small expanded={isOpen} onClick={() => open(!isOpen)}>
         <span aria-hidden>✓</span> {passed.length} {passed.length === 1 ? "check" : "checks"} passed
         <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
       </Button>
       {isOpen && (
-        <ul className="check-rows lines-between">
+        <ul className="figure-rows lines-between">
           {passed.map(check => (
             <PassedRow key={check.id} review={review} check={check} />
           ))}
@@ -166,7 +169,7 @@ function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
           Change
         </Button>
       )}
-      {summary && <p className="caption selectable">{summary}</p>}
+      {summary && <p className="caption selectable section-details">{summary}</p>}
       {fix && isOpen && <OpenedFixes review={review} fixes={[fix]} />}
     </li>
   );
@@ -175,7 +178,7 @@ function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
 /** In place of the button that opened them. */
 function OpenedFixes(props: ComponentProps<typeof Fixes>) {
   return (
-    <div ref={takeFocus} className="opened-fixes">
+    <div ref={takeFocus} className="stack loose section-details">
       <Fixes {...props} />
     </div>
   );

@@ -35,7 +35,7 @@ export function SalesOrderSection({ salesOrder }: { readonly salesOrder: Section
     <Section title="Sales order" aside={aside}>
       <div
         {...keptFocus}
-        className={classes("sales-order", isRoomy && "roomy")}
+        className={classes("stack sales-order", isRoomy && "roomy")}
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}
         onClickCapture={ignoreStrayClick}

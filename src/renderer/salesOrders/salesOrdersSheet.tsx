@@ -47,14 +47,14 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
       list={quoteID ?? "all"}
       filters={
         isList && (
-          <div className="pipeline-head">
+          <>
             <Tiles tiles={tiles} />
             <FindQuote number={number} find={find} onType={type} />
-          </div>
+          </>
         )
       }
     >
-      <div {...keptFocus} className="sales-order" tabIndex={-1}>
+      <div {...keptFocus} className="stack sales-order" tabIndex={-1}>
         {quote && <OpenQuote quote={quote} />}
         {isList && hasRows && <PipelineRows entries={entries} />}
       </div>

@@ -59,7 +59,7 @@ export function ListSheet(props: ListSheetProps) {
     >
       <header className="button-row line-below">
         {back && (
-          <Button kind="plain" title="Back · Esc" onClick={back.onBack}>
+          <Button kind="plain" class="flush" title="Back · Esc" onClick={back.onBack}>
             ← {back.label}
           </Button>
         )}
@@ -87,7 +87,7 @@ export function ListSheet(props: ListSheetProps) {
           </div>
         )}
         {moreButton && !message && (
-          <Button kind="plain" class="list-more" locked={loading} onClick={moreButton.onMore}>
+          <Button kind="plain" class="flush" locked={loading} onClick={moreButton.onMore}>
             {moreButton.label}
           </Button>
         )}

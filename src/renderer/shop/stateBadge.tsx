@@ -1,11 +1,15 @@
-import type { CheckoutTone } from "../../core/checkout/checkoutView";
+import { type Tone, tint } from "./tone";
 
 interface StateBadgeProps {
-  readonly tone: CheckoutTone;
+  readonly tone: Tone;
   readonly title: string;
 }
 
 /** Where a sale stands. */
 export function StateBadge({ tone, title }: StateBadgeProps) {
-  return <b className={`caption status ${tone}`}>{title}</b>;
+  return (
+    <b className="caption status toned" {...tint(tone)}>
+      {title}
+    </b>
+  );
 }

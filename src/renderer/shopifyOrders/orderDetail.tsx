@@ -17,7 +17,7 @@ export function OrderDetail({
   return (
     <section
       ref={detail}
-      className="shopify-order"
+      className="stack loose shopify-order"
       aria-label={`Order ${name}, ${total}`}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
       tabIndex={0}

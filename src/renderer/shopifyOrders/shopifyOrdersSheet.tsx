@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { ShopifyOrdersState } from "../../core/shopifyOrders/shopifyOrdersView";
 import { send } from "../panel/send";
-import { SaleRows, useSaleFocus } from "../salesHistory/saleRows";
 import { ListSheet } from "../shop/listSheet";
+import { OpenRows, useSaleFocus } from "../shop/openRows";
 import { OrderDetail } from "./orderDetail";
 
 const BACK = { label: "All orders", onBack: () => send("backToShopifyOrders") };
@@ -31,7 +31,7 @@ export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersS
     >
       {isDemo && <p className="caption">Demo orders: made up, not from the store.</p>}
       {order && <OrderDetail order={order} />}
-      {isList && <SaleRows rows={rows} onOpen={open} />}
+      {isList && <OpenRows rows={rows} onOpen={open} />}
     </ListSheet>
   );
 }

@@ -63,7 +63,7 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would want a legend beside the button that names it
-    <div ref={form} role="group" className="square-form" aria-label={label} onKeyDown={takeKey}>
+    <div ref={form} role="group" className="stack square-form" aria-label={label} onKeyDown={takeKey}>
       <p className="caption">{detail}</p>
       {asksRecord !== "none" && (
         <FormField

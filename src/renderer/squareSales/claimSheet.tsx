@@ -40,9 +40,9 @@ function ClaimedFor({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
   const [opening] = useState(joinPresent([customer, owed ?? ""], "\n"));
   return (
     <>
-      <p className="square-head line-below selectable">
+      <p className="list-filters line-below selectable">
         <span>{customer}</span>
-        {owed && <strong>{owed}</strong>}
+        {owed && <strong className="at-end">{owed}</strong>}
       </p>
       <p hidden data-news>
         {opening}
@@ -62,12 +62,12 @@ function Choices({ square, claim: { sales, items, empty } }: ClaimProps) {
       <SaleRows rows={sales} isClaiming />
       {empty && <p className="caption">{empty}</p>}
       {all.more && (
-        <Button kind="plain" class="list-more" locked={loading} onClick={() => send("moreSquareSales", "sales")}>
+        <Button kind="plain" class="flush" locked={loading} onClick={() => send("moreSquareSales", "sales")}>
           More sales
         </Button>
       )}
       {items.length > 0 && (
-        <section className="square-in-review">
+        <section className="list-section">
           <h3 className="caption">In review · the override group can clear and claim</h3>
           <ReviewRows rows={items} />
         </section>

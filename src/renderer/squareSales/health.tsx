@@ -2,6 +2,9 @@ import { useState } from "react";
 import type { HealthCard } from "../../core/squareSales/squareSalesView";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { type Tone, tint } from "../shop/tone";
+
+const TONES: { readonly [Level in HealthCard["level"]]: Tone } = { green: "success", amber: "warning", red: "danger" };
 
 interface HealthButtonProps {
   readonly health: HealthCard;
@@ -12,7 +15,8 @@ interface HealthButtonProps {
 /** How the sales get into Books, in a few words. */
 export function HealthButton({ health: { level, title }, isOpen, onToggle }: HealthButtonProps) {
   return (
-    <Button kind="plain" class={`square-health-button ${level}`} expanded={isOpen} onClick={() => onToggle(!isOpen)}>
+    <Button kind="plain" class="flush at-end square-health-button" expanded={isOpen} onClick={() => onToggle(!isOpen)}>
+      <span className="dot" {...tint(TONES[level])} />
       <b>{title}</b>
       <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
     </Button>
@@ -23,7 +27,7 @@ export function HealthButton({ health: { level, title }, isOpen, onToggle }: Hea
 export function HealthDetails({ health: { level, note, lines, payouts } }: Pick<HealthButtonProps, "health">) {
   const [showsPayouts, showPayouts] = useState(false);
   return (
-    <section className={`square-health caption selectable ${level}`} aria-label="Square import health">
+    <section className="square-health caption selectable" {...tint(TONES[level])} aria-label="Square import health">
       {note && <p className="warning">{note}</p>}
       <ul>
         {lines.map(line => (
@@ -31,7 +35,7 @@ export function HealthDetails({ health: { level, note, lines, payouts } }: Pick<
         ))}
       </ul>
       {payouts.length > 0 && (
-        <Button kind="plain" small expanded={showsPayouts} onClick={() => showPayouts(!showsPayouts)}>
+        <Button kind="plain" class="flush" small expanded={showsPayouts} onClick={() => showPayouts(!showsPayouts)}>
           Payouts, last 30 days <Icon name={showsPayouts ? "chevron.up" : "chevron.down"} size={12} />
         </Button>
       )}

@@ -11,7 +11,7 @@ export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldPro
   return (
     <>
       {busy && (
-        <div className="caption square-held">
+        <div className="caption button-row square-held">
           {!canClear && <Spinner mini title="Waiting for the Plandrel" />}
           <p data-news>{busy}</p>
           {canClear && canResend && (

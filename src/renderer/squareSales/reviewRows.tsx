@@ -4,13 +4,15 @@ import { type ReviewRow, reviewFormPlace } from "../../core/squareSales/squareSa
 import { Button } from "../controls/controls";
 import { useUnsent } from "../panel/unsent";
 import { NamedRow } from "../shop/namedRow";
+import { RowTexts } from "../shop/rowTexts";
+import { tint } from "../shop/tone";
 import { ActionForm, type Typed } from "./actionForm";
 import { Held } from "./held";
 
 export function ReviewRows({ rows }: { readonly rows: readonly ReviewRow[] }) {
   if (rows.length === 0) return null;
   return (
-    <ul className="square-rows lines-between">
+    <ul className="shop-rows">
       {rows.map(row => (
         <Item key={row.id} item={row} />
       ))}
@@ -30,10 +32,15 @@ interface ItemProps {
 
 function Item({ item }: ItemProps) {
   const { id, title, name, when, message, claim, selfClearing, resolution, restriction, outcome } = item;
+  const [subject = "", ...rest] = title.split(" · ");
   return (
-    <NamedRow id={id} name={name} class="selectable">
-      <strong>{title}</strong>
-      <span className="caption figure">{when}</span>
+    <NamedRow id={id} name={name}>
+      <RowTexts
+        title={subject}
+        tone={(resolution ?? outcome) !== null ? "success" : "warning"}
+        state={<b className="person-name">{rest.map(part => ` · ${part}`)}</b>}
+        when={when}
+      />
       <p>{message}</p>
       <div className="caption">
         {[claim, selfClearing, resolution, restriction].map(text => text && <p key={text}>{text}</p>)}
@@ -41,7 +48,7 @@ function Item({ item }: ItemProps) {
       <Actions item={item} />
       <Held row={item} />
       {outcome !== null && (
-        <p className="caption square-notice square-outcome" data-news>
+        <p className="caption toned square-notice" {...tint("success")} data-news>
           {outcome}
         </p>
       )}

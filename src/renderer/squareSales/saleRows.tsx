@@ -1,7 +1,8 @@
 import type { SquareSaleRow } from "../../core/squareSales/squareSalesView";
-import { Amount, Button, classes } from "../controls/controls";
+import { Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
 import { NamedRow } from "../shop/namedRow";
+import { RowTexts } from "../shop/rowTexts";
 import { Held } from "./held";
 
 interface SaleRowsProps {
@@ -13,7 +14,7 @@ interface SaleRowsProps {
 export function SaleRows({ rows, isClaiming = false }: SaleRowsProps) {
   if (rows.length === 0) return null;
   return (
-    <ul className="square-rows lines-between">
+    <ul className="shop-rows">
       {rows.map(row => (
         <Sale key={row.id} sale={row} isClaiming={isClaiming} />
       ))}
@@ -24,13 +25,21 @@ export function SaleRows({ rows, isClaiming = false }: SaleRowsProps) {
 function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isClaiming: boolean }) {
   const { id, title, name, amount, when, tender, isExact, note, isInReview, canClaim, busy, canClear } = sale;
   return (
-    <NamedRow id={id} name={name} class={classes("selectable", isExact && "exact")}>
-      <strong>{title}</strong>
-      <strong className="figure">
-        <Amount text={amount} />
-      </strong>
+    <NamedRow id={id} name={name} class={isExact && "exact"}>
+      <RowTexts
+        {...{ title, amount }}
+        tone={isInReview ? "warning" : "accent"}
+        details={
+          <>
+            {when} · {tender}
+            {isExact && <b className="accent"> · exactly what it owes</b>}
+          </>
+        }
+      />
+      {note && <p className={classes("caption", isInReview && "warning")}>{note}</p>}
       {isClaiming && canClaim && !canClear && (
         <Button
+          class="row-actions"
           kind={isExact ? "primary" : "secondary"}
           small
           locked={busy !== null}
@@ -39,13 +48,6 @@ function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isC
           Claim this sale
         </Button>
       )}
-      <div className="caption">
-        <p>
-          {when} · {tender}
-          {isExact && <b> · exactly what it owes</b>}
-        </p>
-        {note && <p className={classes(isInReview && "warning")}>{note}</p>}
-      </div>
       <Held row={sale} />
     </NamedRow>
   );

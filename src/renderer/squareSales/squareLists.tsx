@@ -27,7 +27,7 @@ export function SquareLists({ square }: ListsProps) {
       empty={isUsable ? empty : null}
       filters={
         isUsable && (
-          <div className="square-head line-below">
+          <div className="list-filters line-below">
             <Segmented
               label="Square sales list"
               value={tab}
@@ -75,9 +75,9 @@ function Review({ square: { review } }: ListsProps) {
   const { rows, showsResolved } = review;
   return (
     <>
-      <p className="caption square-order">
+      <p className="caption list-intro">
         {showsResolved ? "Resolved items, newest first." : "Waiting for a person, oldest first."}
-        <Button kind="plain" small onClick={() => send("toggleSquareResolved")}>
+        <Button kind="plain" class="flush at-end" small onClick={() => send("toggleSquareResolved")}>
           {showsResolved ? "Show open" : "Show resolved"}
         </Button>
       </p>

@@ -19,6 +19,7 @@ export const SHOTS: readonly Shot[] = [
   ...(["every", "demo", "none", "busy", "old", "signedOut"] as const).map(small),
   { ...small("busy"), name: "pickups-refused-small", prepare: toPickup },
   { ...small("every"), name: "pickups-hold-small", prepare: askHold },
+  { ...small("every"), name: "pickups-pointed-small", prepare: page => seen(page, "SO-00122").hover() },
   {
     ...small("every"),
     name: "pickups-large-text-small",

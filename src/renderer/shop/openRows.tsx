@@ -1,21 +1,34 @@
 import { type KeyboardEvent, useLayoutEffect } from "react";
-import type { SaleRow } from "../../core/salesHistory/saleRow";
-import { Amount } from "../controls/controls";
 import { moveUpAndDown } from "../controls/lists";
-import { StateBadge } from "../shop/stateBadge";
+import { RowTexts, type SaleTexts } from "./rowTexts";
 
-interface SaleRowsProps {
-  readonly rows: readonly SaleRow[];
+interface OpenRow extends SaleTexts {
+  readonly id: string;
+  /** What a click does, if that isn't plain. Null when it does nothing. */
+  readonly open?: string | null;
+}
+
+interface OpenRowsProps {
+  readonly rows: readonly OpenRow[];
   readonly onOpen: (id: string) => void;
 }
 
 /** Sales that open at a click. The arrow keys go from one to the next. */
-export function SaleRows({ rows, onOpen }: SaleRowsProps) {
+export function OpenRows({ rows, onOpen }: OpenRowsProps) {
   return (
-    <ol className="shop-rows sale-rows" onKeyDown={moveBetweenRows}>
-      {rows.map(row => (
-        <li key={row.id}>
-          <Sale row={row} onOpen={onOpen} />
+    <ol className="shop-rows" onKeyDown={moveBetweenRows}>
+      {rows.map(({ id, open, ...texts }) => (
+        <li key={id}>
+          <button
+            type="button"
+            className="row shop-row"
+            data-row={id}
+            disabled={open === null}
+            title={open ?? undefined}
+            onClick={() => onOpen(id)}
+          >
+            <RowTexts {...texts} />
+          </button>
         </li>
       ))}
     </ol>
@@ -44,35 +57,6 @@ export function enterRows({ key, target }: KeyboardEvent): void {
   if (key === "ArrowDown" && target instanceof HTMLInputElement) rowsIn(target.closest("article"))[0]?.focus();
 }
 
-function Sale({ row, onOpen }: Pick<SaleRowsProps, "onOpen"> & { readonly row: SaleRow }) {
-  const { id, title, badge, tone, state, amount, customer, details, when, problem, open } = row;
-  return (
-    <button
-      type="button"
-      className="row shop-row sale-row"
-      data-row={id}
-      disabled={open === null}
-      title={open ?? undefined}
-      onClick={() => onOpen(id)}
-    >
-      <span>
-        <strong className="document-number">{title}</strong> <StateBadge tone={tone} title={badge} />
-        <span className="caption">{state}</span>
-      </span>
-      <strong className="figure">
-        <Amount text={amount} />
-      </strong>
-      <span className="caption">
-        {customer && <span className="person-name">{customer}</span>}
-        {customer && details && " · "}
-        {details}
-      </span>
-      <span className="caption figure">{when}</span>
-      {problem && <span className="caption warning sale-problem">{problem}</span>}
-    </button>
-  );
-}
-
 /** Above the first row is the field that filters them. */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
   const field = event.currentTarget.closest("article")?.querySelector("input");
@@ -84,5 +68,5 @@ function openSheet(): HTMLElement | null {
 }
 
 function rowsIn(element: Element | null): readonly HTMLElement[] {
-  return [...(element?.querySelectorAll<HTMLElement>(".sale-row:enabled") ?? [])];
+  return [...(element?.querySelectorAll<HTMLElement>("button[data-row]:enabled") ?? [])];
 }
