@@ -11,9 +11,6 @@ export function useHeldHeight() {
   const [height, setHeight] = useState<number | null>(null);
   const measure = () => notices.current?.getBoundingClientRect().height ?? 0;
   const hold = () => setHeight(held => held ?? measure());
-  const releaseUnless = (use: ":hover" | ":focus-within") => (event: SyntheticEvent) => {
-    if (!event.currentTarget.matches(use)) setHeight(null);
-  };
 
   // What comes lies over the first of what is below, but for a control that has the keyboard: that it would hide.
   useLayoutEffect(() => {
@@ -30,9 +27,10 @@ export function useHeldHeight() {
     /** For what is below. */
     below: {
       onPointerEnter: hold,
-      onPointerLeave: releaseUnless(":focus-within"),
+      onPointerLeave: ({ currentTarget }: SyntheticEvent) =>
+        setHeight(currentTarget.matches(":focus-within") ? measure() : null),
       onFocus: hold,
-      onBlur: releaseUnless(":hover"),
+      onBlur: ({ currentTarget }: SyntheticEvent) => currentTarget.matches(":hover") || setHeight(null),
     },
     /** Their place is as high as they are now. */
     renew() {
