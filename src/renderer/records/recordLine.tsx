@@ -31,7 +31,7 @@ export const RecordLine = memo(function RecordLine({ line, sellsItem, picker }: 
             {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" />}
             <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} />
             {sellsItem && (
-              <p className="figure" title="Line amount">
+              <p className="figure one-line" title="Line amount">
                 <Amount text={line.amount} />
               </p>
             )}
@@ -69,7 +69,7 @@ function LineHead({ line, sellsItem }: PartProps & { readonly sellsItem: boolean
   return (
     <div className="record-line-head">
       <code>{sku || "No SKU"}</code>
-      <span className="caption record-line-name" title={name}>
+      <span className="caption one-line" title={name}>
         {name}
         {isNew && " · new"}
       </span>
