@@ -15,13 +15,12 @@ export class Room extends Component<RoomProps> {
   private readonly box = createRef<HTMLDivElement>();
 
   override getSnapshotBeforeUpdate(): number {
-    return this.isHeld() ? (this.box.current?.offsetHeight ?? 0) : 0;
+    return this.isHeld() ? (this.box.current?.getBoundingClientRect().height ?? 0) : 0;
   }
 
   override componentDidUpdate(_props: unknown, _state: unknown, height: number): void {
-    const { current } = this.box;
-    if (current && height > current.offsetHeight) current.style.minHeight = `${height}px`;
-    this.giveBack();
+    if (height > 0) this.box.current?.style.setProperty("min-height", `${height}px`);
+    else this.giveBack();
   }
 
   override componentDidMount(): void {
