@@ -297,7 +297,7 @@ describe("a Check payment", () => {
     desk.app.connection.returnToConnectedCatalog();
     desk.app.search.search("", "quotes");
     await later(3);
-    expect(desk.section.card).toMatchObject({ busy: true, canCancel: false });
+    expect(desk.section.card).toMatchObject({ busy: true });
     await desk.change("cancelCheckout");
     expect(desk.service.askedOf(CHECKOUT_ACTION)).toHaveLength(1);
     await later(20);

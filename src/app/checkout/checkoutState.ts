@@ -90,7 +90,6 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
   const outdated = checkouts.onRegister.outdated(sale);
   const isUncertain = checkouts.isUncertain(quote.id);
   const price = (amount: Decimal) => Format.price(amount, currency);
-  const checkLabel = sale.paid ? "Refresh & resume" : "Check payment";
   return {
     id,
     charge: price(charge),
@@ -110,9 +109,9 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
     problem: sale.problem,
     review: state === "review" ? REVIEW : null,
     canCheck: sale.canCheck,
-    checkLabel: busy ? "Checking…" : checkLabel,
+    checkLabel: sale.paid ? "Refresh & resume" : "Check payment",
     busy,
-    canCancel: sale.canCancel && !busy,
+    canCancel: sale.canCancel,
   };
 }
 

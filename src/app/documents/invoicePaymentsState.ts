@@ -26,13 +26,19 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   const problem = paymentCheck.problem(invoice);
   const asOf = app.connection.isDemo ? null : paymentCheck.asOf(invoice);
   const number = Document.displayNumber(invoice);
-  const rest = isOpen ? null : restOf(invoice, applied); // The spinner says enough, and pushes nothing away.
   return {
     // Books takes no other currency for it.
     applied: applied.map(payment =>
       paymentRow({ ...payment, currency: payment.currency || invoice.currency }, partFor(payment, invoice.id)),
     ),
-    empty: problem ? null : applied.length > 0 ? rest : isOpen ? READING : whyNone(payments, invoice, hasNone),
+    empty: problem
+      ? null
+      : applied.length > 0
+        ? restOf(invoice, applied)
+        : isOpen
+          ? READING
+          : whyNone(payments, invoice, hasNone),
+    isUnsure: isOpen && applied.length > 0,
     isUnread: !payments.hasDirectory,
     asOf: asOf === null ? null : `As of ${Format.dateTimeShort(asOf)}`,
     syncing: payments.isSyncing || (isOpen && !problem),

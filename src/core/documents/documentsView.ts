@@ -135,6 +135,8 @@ export interface InvoicePayments {
   readonly isUnread: boolean;
   readonly applied: readonly PaymentRow[];
   readonly empty: string | null;
+  /** It isn't known yet whether that is so, and only its place is kept. */
+  readonly isUnsure: boolean;
   /** They come from the saved list of payments, which may be much older than the invoice's balance. */
   readonly asOf: string | null;
   readonly syncing: boolean;

@@ -6,6 +6,7 @@ import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { SaleProgress } from "../shop/saleProgress";
 import { StateBadge } from "../shop/stateBadge";
+import { Words } from "../shop/words";
 
 interface CardProps {
   readonly card: CardState;
@@ -63,22 +64,24 @@ function Actions({ card: { id, canCheck, checkLabel, busy, canCancel } }: CardPr
     <div className="button-row">
       {canCheck && (
         <Button kind="primary" locked={busy} onClick={() => send("checkCheckout", id)}>
-          <Icon name="arrow.clockwise" /> {checkLabel}
+          <Icon name="arrow.clockwise" /> <Words text={checkLabel} meanwhile="Checking…" isBusy={busy} />
         </Button>
       )}
-      {canCancel && <CancelButton id={id} />}
+      {canCancel && <CancelButton id={id} isBusy={busy} />}
       {busy && <Spinner mini title="Working on this checkout" />}
     </div>
   );
 }
 
 /** Its question goes with it: once the checkout can't be cancelled, nobody is asked any more. */
-function CancelButton({ id }: { readonly id: string }) {
+function CancelButton({ id, isBusy }: { readonly id: string; readonly isBusy: boolean }) {
   const [isAsking, ask] = useState(false);
   return (
     <>
-      <Button onClick={() => ask(true)}>Cancel checkout…</Button>
-      {isAsking && (
+      <Button locked={isBusy} onClick={() => ask(true)}>
+        Cancel checkout…
+      </Button>
+      {isAsking && !isBusy && (
         <Alert
           question="Cancel this checkout?"
           action="Cancel checkout"

@@ -7,7 +7,7 @@ import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { Changes } from "../shop/changes";
-import { useRoom } from "../shop/room";
+import { Room } from "../shop/room";
 import { CheckoutCard } from "./checkoutCard";
 
 /** A quote's payment in person. */
@@ -18,30 +18,31 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
       All checkouts…
     </Button>
   );
-  const isRoomy = useRoom(quoteID, start?.busy === true);
   return (
     <Section title="In-person checkout" aside={all}>
-      <div
-        className={classes("stack checkout", isRoomy && "roomy")}
-        data-place
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onClickCapture={ignoreStrayClick}
-      >
-        {message && <SetupMessage text={message} showSettings={showSettings} />}
-        {checkAgain && (
-          <div className="button-row">
-            <Button locked={checking} onClick={() => send("checkStartAgain", quoteID)}>
-              Check again
-            </Button>
-            {checking && <Spinner mini title="Checking again" />}
-          </div>
-        )}
-        {card && <CheckoutCard key={card.id} card={card} />}
-        {start && <StartOffer quoteID={quoteID} start={start} />}
-        <Warning text={notice} />
-        <Changes facts={facts} />
-      </div>
+      <Room isWaiting={start?.busy || card?.busy || checking}>
+        <div
+          className={classes("stack checkout", start?.busy && "roomy")}
+          data-place
+          tabIndex={-1}
+          onKeyDownCapture={ignoreHeldKey}
+          onClickCapture={ignoreStrayClick}
+        >
+          {message && <SetupMessage text={message} showSettings={showSettings} />}
+          {checkAgain && (
+            <div className="button-row">
+              <Button locked={checking} onClick={() => send("checkStartAgain", quoteID)}>
+                Check again
+              </Button>
+              {checking && <Spinner mini title="Checking again" />}
+            </div>
+          )}
+          {card && <CheckoutCard key={card.id} card={card} />}
+          {start && <StartOffer quoteID={quoteID} start={start} />}
+          <Warning text={notice} />
+          <Changes facts={facts} />
+        </div>
+      </Room>
     </Section>
   );
 }

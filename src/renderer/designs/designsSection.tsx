@@ -42,7 +42,7 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
 function Design({ id, name, whose, details }: DesignRow) {
   return (
     <li>
-      <strong className="selectable" title={name}>
+      <strong className="selectable one-line" title={name}>
         {name}
       </strong>
       <span className="caption">{details}</span>

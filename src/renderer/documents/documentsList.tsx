@@ -35,7 +35,8 @@ const Row = memo(function Row(row: DocumentRow & Pick<DocumentsPane, "symbol">) 
     >
       <Icon name={symbol} size={20} />
       <p>
-        <strong>{number}</strong> <span className={`caption status ${tone}`}>{status}</span>
+        {/* A long number gives way to the status, which is read at a glance. */}
+        <strong className="one-line">{number}</strong> <span className={`caption status ${tone}`}>{status}</span>
       </p>
       <span className="figure">
         <Amount text={amount} />

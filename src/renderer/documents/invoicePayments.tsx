@@ -1,14 +1,14 @@
 import type { ReactNode } from "react";
 import type { PaymentRow, InvoicePayments as PaymentsState } from "../../core/documents/documentsView";
 import type { PaymentOffers } from "../../core/records/payments/paymentEditView";
-import { Button, IconButton, Spinner } from "../controls/controls";
+import { Button, classes, IconButton, Spinner } from "../controls/controls";
 import { Warning } from "../controls/warning";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 import { Changes } from "../shop/changes";
 
 export function InvoicePayments({ payments }: { readonly payments: PaymentsState }) {
-  const { isUnread, applied, empty, asOf, syncing, syncDisabled, notice, offers } = payments;
+  const { isUnread, applied, empty, isUnsure, asOf, syncing, syncDisabled, notice, offers } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
@@ -27,7 +27,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
       <Payments rows={applied}>
         {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding={false} />}
       </Payments>
-      {empty && <p className="caption">{empty}</p>}
+      {empty && <p className={classes("caption", isUnsure && "unseen")}>{empty}</p>}
       {offers.available.length > 0 && (
         <>
           <h4 className="caption unused-payments">Unused payments from this customer</h4>

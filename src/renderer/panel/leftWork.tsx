@@ -38,11 +38,6 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
     <div ref={banner} className="banner left-work unasked" title={text} onPointerLeave={follow}>
       <Icon name="exclamationmark.triangle" size={16} />
       <span data-news="problem">{text}</span>
-      {next !== work && (
-        <Button kind="plain" small title="Show the next one" onClick={() => choose(next.key)}>
-          {`${place + 1} of ${works.length}`}
-        </Button>
-      )}
       <Answers key={key} question={text}>
         {canOpen && (
           <Button kind="plain" small onClick={open}>
@@ -53,6 +48,12 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
           {canOpen ? "Drop it" : "OK"}
         </Button>
       </Answers>
+      {/* At the edge, where it stays whatever the next one says. */}
+      {next !== work && (
+        <Button kind="plain" small title="Show the next one" onClick={() => choose(next.key)}>
+          {`${place + 1} of ${works.length}`}
+        </Button>
+      )}
     </div>
   );
 }

@@ -1,11 +1,13 @@
 import type { SquareSection as SquareState } from "../../core/paymentLinks/paymentLinksView";
 import { Button, IconButton, Spinner } from "../controls/controls";
+import { HeldInPlace } from "../controls/heldInPlace";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
 import { Warning } from "../controls/warning";
 import { Whose } from "../controls/whose";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { Room } from "../shop/room";
 import { PaymentLink } from "./paymentLink";
 import { RequestForm } from "./requestForm";
 
@@ -33,30 +35,33 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
   );
   return (
     <Section title="Square payment" aside={refresh}>
-      <div className="square-payment" onClickCapture={ignoreStrayClick}>
-        {(form || links.length > 0) && (
-          <ul className="figure-rows lines-between payment-links">
-            {/* The new link comes in its place. */}
-            {form && (
-              <li className="payment-form">
-                <RequestForm form={form} />
-              </li>
-            )}
-            {links.map(link => (
-              <PaymentLink key={link.id} link={link} />
-            ))}
-          </ul>
-        )}
-        {outdated && <p className="caption warning selectable">{outdated}</p>}
-        {other && <p className="caption selectable">{other}</p>}
-        <Whose name="for Square payment">
-          {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
-        </Whose>
-        <Offers square={square} />
-        <Warning text={notice} />
-        {form?.paid && <p className="caption">{form.paid}</p>}
-        {form && !form.busy && <p className="caption">{WHAT_HAPPENS}</p>}
-      </div>
+      <Room isWaiting={links.some(({ busy }) => busy)}>
+        <div className="square-payment" onClickCapture={ignoreStrayClick}>
+          {(form || links.length > 0) && (
+            <ul className="figure-rows lines-between payment-links">
+              {/* The new link comes in its place. */}
+              {form && (
+                <li className="payment-form">
+                  <RequestForm form={form} />
+                </li>
+              )}
+              {links.map(link => (
+                <PaymentLink key={link.id} link={link} />
+              ))}
+            </ul>
+          )}
+          {outdated && <p className="caption warning selectable">{outdated}</p>}
+          {other && <p className="caption selectable">{other}</p>}
+          <Whose name="for Square payment">
+            {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
+          </Whose>
+          <Offers square={square} />
+          <Warning text={notice} />
+          {form?.paid && <p className="caption">{form.paid}</p>}
+          {form && <p className="caption">{WHAT_HAPPENS}</p>}
+          <HeldInPlace during={form !== null} />
+        </div>
+      </Room>
     </Section>
   );
 }

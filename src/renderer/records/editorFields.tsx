@@ -34,7 +34,7 @@ export function Labelled({ label, children }: { readonly label: string; readonly
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the field among its children is its control
     <label className="editor-field">
-      <span className="caption">{label}</span>
+      <span className="caption one-line">{label}</span>
       {children}
     </label>
   );

@@ -29,7 +29,7 @@ function Linked(linked: NonNullable<QuoteDealView["linked"]>) {
   const { name, details, hasCRMPage, hasDriveFolder, showUnlink, unlinkDisabled } = linked;
   return (
     <>
-      <p className="quote-deal-name selectable" title={name}>
+      <p className="quote-deal-name one-line selectable" title={name}>
         <strong>{name}</strong> <span className="caption">{details}</span>
       </p>
       {hasCRMPage && (

@@ -20,7 +20,7 @@ export function RecordCharges({ charges }: { readonly charges: ChargeFields }) {
       <div className="editor-row record-charges">
         {charge("discount", "Discount", "None")}
         <div className="editor-field">
-          <span className="caption">Discount as</span>
+          <span className="caption one-line">Discount as</span>
           <Segmented
             label="Discount as"
             value={discountPercent ? "percent" : "amount"}

@@ -118,7 +118,7 @@ function Salesperson({ editable, value, options, disabled }: SalespersonField) {
   if (!editable) {
     return (
       <div className="editor-field">
-        <span className="caption">Salesperson</span>
+        <span className="caption one-line">Salesperson</span>
         <p className="selectable record-salesperson">{options[0]?.name}</p>
       </div>
     );

@@ -31,7 +31,7 @@ export const RecordLine = memo(function RecordLine({ line, sellsItem, picker }: 
             {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" />}
             <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} />
             {sellsItem && (
-              <p className="figure" title="Line amount">
+              <p className="figure one-line" title="Line amount">
                 <Amount text={line.amount} />
               </p>
             )}
@@ -69,7 +69,7 @@ function LineHead({ line, sellsItem }: PartProps & { readonly sellsItem: boolean
   return (
     <div className="record-line-head">
       <code>{sku || "No SKU"}</code>
-      <span className="caption record-line-name" title={name}>
+      <span className="caption one-line" title={name}>
         {name}
         {isNew && " · new"}
       </span>
@@ -83,10 +83,15 @@ function LineHead({ line, sellsItem }: PartProps & { readonly sellsItem: boolean
 }
 
 function LineTools({ line, sellsItem }: PartProps & { readonly sellsItem: boolean }) {
-  const { key, section, itemID, first, last } = line;
+  const { key, section, itemID, first, last, unit } = line;
   const move = (offset: -1 | 1) => send("moveRecordLine", key, offset);
   return (
     <div className="record-tools">
+      {unit && (
+        <span className="caption figure" aria-hidden>
+          {unit}
+        </span>
+      )}
       {sellsItem && <QuickLookButton itemID={itemID} canOpen={false} />}
       {sellsItem && !section && (
         <Button
@@ -132,19 +137,14 @@ interface FigureProps extends PartProps {
   readonly label: string;
 }
 
-/** The column says what it is. The unit stands in the field, fainter than the number. */
+/** The column says what it is. */
 function LineFigure({ line, field, label }: FigureProps) {
-  const unit = field === "quantity" && line.unit;
   return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the text field is its control
-    <label>
-      {unit && <small className="caption">{unit}</small>}
-      <TextField
-        class="field figure"
-        label={unit ? `${label} (${unit})` : label}
-        value={line[field]}
-        onChange={text => send("updateRecordLine", line.key, field, text)}
-      />
-    </label>
+    <TextField
+      class="field figure"
+      label={field === "quantity" && line.unit ? `${label} (${line.unit})` : label}
+      value={line[field]}
+      onChange={text => send("updateRecordLine", line.key, field, text)}
+    />
   );
 }

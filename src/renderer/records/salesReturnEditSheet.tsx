@@ -70,7 +70,7 @@ function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
     <li className="return-line" {...lineItemMenu(itemID, false)}>
       <p className="record-line-head">
         <code>{label}</code>
-        <span className="caption record-line-name" title={name}>
+        <span className="caption one-line" title={name}>
           {name}
         </span>
         <Whose name={whose}>
@@ -80,7 +80,7 @@ function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
       <span className="caption">{was}</span>
       <div className="record-figures">
         <Figure label={`Quantity of ${whose}`} value={quantity} />
-        <p className="figure" title="Line amount">
+        <p className="figure one-line" title="Line amount">
           <Amount text={amount} />
         </p>
       </div>

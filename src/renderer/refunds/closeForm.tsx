@@ -9,6 +9,7 @@ import {
 import { Button, Segmented } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
+import { Words } from "../shop/words";
 
 export const NO_ANSWERS: CloseAnswers = { reason: "", handbacks: {}, repaid: {} };
 const DISPOSITIONS: readonly { readonly value: Disposition | ""; readonly title: string }[] = [
@@ -63,7 +64,7 @@ export function CloseForm({ refundID, rows, isBusy, isNew, answers, onAnswer, on
           locked={isBusy || problem !== null}
           onClick={() => send("closeRefundReview", refundID, answers)}
         >
-          {isBusy ? "Closing…" : "Close it"}
+          <Words text="Close it" meanwhile="Closing…" isBusy={isBusy} />
         </Button>
         <Button kind="plain" locked={isBusy} onClick={onClose}>
           Cancel

@@ -5,6 +5,7 @@ import { Amount, Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { useUnsent } from "../panel/unsent";
+import { Room } from "../shop/room";
 import { SaleProgress } from "../shop/saleProgress";
 import { StateBadge } from "../shop/stateBadge";
 import { CloseForm, NO_ANSWERS } from "./closeForm";
@@ -26,11 +27,13 @@ export function RefundCard({ card }: CardProps) {
         <StateBadge tone={tone} title={stateTitle} />
         {startedBy && <span className="caption">{startedBy}</span>}
       </p>
-      <ul className="refund-list refund-tenders">
-        {tenders.map(tender => (
-          <Tender key={tender.paymentID} refundID={id} tender={tender} isBusy={busy} />
-        ))}
-      </ul>
+      <Room isWaiting={busy}>
+        <ul className="refund-list refund-tenders">
+          {tenders.map(tender => (
+            <Tender key={tender.paymentID} refundID={id} tender={tender} isBusy={busy} />
+          ))}
+        </ul>
+      </Room>
       {lines.length > 0 && (
         <ul className="refund-list caption selectable">
           {lines.map((line, place) => (
@@ -100,15 +103,13 @@ function Closing({ card: { id, busy }, rows }: ClosingProps) {
 
 /** While cash goes back, that comes first. */
 function Check({ card: { id, tenders, canCheck, checkLabel, busy } }: CardProps) {
-  if (!canCheck && !busy) return null;
+  if (!canCheck) return null;
   const kind = tenders.some(({ confirm }) => confirm) ? "secondary" : "primary";
   return (
     <div className="button-row">
-      {canCheck && (
-        <Button kind={kind} locked={busy} onClick={() => send("checkRefund", id)}>
-          <Icon name="arrow.clockwise" /> {checkLabel}
-        </Button>
-      )}
+      <Button kind={kind} locked={busy} onClick={() => send("checkRefund", id)}>
+        <Icon name="arrow.clockwise" /> {checkLabel}
+      </Button>
       {busy && <Spinner mini title="Working on this refund" />}
     </div>
   );

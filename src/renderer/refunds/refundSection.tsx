@@ -9,7 +9,7 @@ import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { Changes } from "../shop/changes";
-import { useRoom } from "../shop/room";
+import { Room } from "../shop/room";
 import { RefundCard } from "./refundCard";
 import { RefundEditor } from "./refundEditor";
 
@@ -19,32 +19,33 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
   const box = useNextQuestion(invoiceID, editor !== null, isAsking);
   const isNew = useIsOpened(invoiceID, editor !== null);
-  const isRoomy = useRoom(invoiceID, editor !== null, card === null);
   return (
     <Section title="Refunds and exchanges">
-      <div
-        ref={box}
-        className={classes("refunds", isRoomy && "roomy")}
-        data-place
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onClickCapture={ignoreStrayClick}
-      >
-        {message && <SetupMessage text={message} showSettings={showSettings} />}
-        {card && <RefundCard key={card.id} card={card} />}
-        {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
-        {/* A colleague's refund of the same invoice comes above what is being put together. */}
-        {editor && <HeldInPlace />}
-        {start && <StartOffer invoiceID={invoiceID} start={start} />}
-        <Warning text={doubt} />
-        {notice && (
-          <p className="refund-notice banner selectable" data-news="problem">
-            <Icon name="exclamationmark.triangle" size={16} />
-            <span>{notice}</span>
-          </p>
-        )}
-        <Changes facts={facts} />
-      </div>
+      <Room isWaiting={card?.busy === true}>
+        <div
+          ref={box}
+          className={classes("refunds", editor !== null && "roomy")}
+          data-place
+          tabIndex={-1}
+          onKeyDownCapture={ignoreHeldKey}
+          onClickCapture={ignoreStrayClick}
+        >
+          {message && <SetupMessage text={message} showSettings={showSettings} />}
+          {card && <RefundCard key={card.id} card={card} />}
+          {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
+          {/* A colleague's refund of the same invoice comes above what is being put together. */}
+          {editor && <HeldInPlace />}
+          {start && <StartOffer invoiceID={invoiceID} start={start} />}
+          <Warning text={doubt} />
+          {notice && (
+            <p className="refund-notice banner selectable" data-news="problem">
+              <Icon name="exclamationmark.triangle" size={16} />
+              <span>{notice}</span>
+            </p>
+          )}
+          <Changes facts={facts} />
+        </div>
+      </Room>
     </Section>
   );
 }

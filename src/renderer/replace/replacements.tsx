@@ -76,7 +76,7 @@ function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly l
   return (
     <li aria-label={label}>
       <strong className="replace-sku">{label}</strong>
-      <p className="caption replace-name" title={name ?? undefined}>
+      <p className="caption one-line" title={name ?? undefined}>
         {name}
       </p>
       <p className={classes("caption figure", unpriced && "warning")}>{unpriced ? price : <Amount text={price} />}</p>

@@ -6,7 +6,7 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
-import { useRoom } from "../shop/room";
+import { Room } from "../shop/room";
 import { Review } from "./review";
 import { useKeptFocus } from "./useKeptFocus";
 
@@ -17,10 +17,10 @@ const WHAT_IS_CHECKED =
 export function SalesOrderSection({ salesOrder }: { readonly salesOrder: SectionState }) {
   const { estimateID, message, showSettings, status, check, notice, review } = salesOrder;
   const keptFocus = useKeptFocus();
-  const isRoomy = useRoom(estimateID, check?.disabled === true);
+  const isChecking = check?.disabled === true;
   const aside = !message && (
     <>
-      {(check?.disabled || review?.busy) && <Spinner mini title="Working on the sales order" />}
+      {(isChecking || review?.busy) && <Spinner mini title="Working on the sales order" />}
       <Button
         kind="plain"
         small
@@ -33,19 +33,21 @@ export function SalesOrderSection({ salesOrder }: { readonly salesOrder: Section
   );
   return (
     <Section title="Sales order" aside={aside}>
-      <div
-        {...keptFocus}
-        className={classes("stack sales-order", isRoomy && "roomy")}
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onClickCapture={ignoreStrayClick}
-      >
-        {message && <SetupMessage text={message} showSettings={showSettings} />}
-        {review && <Review key={estimateID} review={review} />}
-        {status && <p className="caption">{status}</p>}
-        {check && <CheckOffer check={check} />}
-        <Warning text={notice} />
-      </div>
+      <Room isWaiting={isChecking}>
+        <div
+          {...keptFocus}
+          className={classes("stack sales-order", isChecking && "roomy")}
+          tabIndex={-1}
+          onKeyDownCapture={ignoreHeldKey}
+          onClickCapture={ignoreStrayClick}
+        >
+          {message && <SetupMessage text={message} showSettings={showSettings} />}
+          {review && <Review key={estimateID} review={review} />}
+          {status && <p className="caption">{status}</p>}
+          {check && <CheckOffer check={check} />}
+          <Warning text={notice} />
+        </div>
+      </Room>
     </Section>
   );
 }

@@ -45,7 +45,7 @@ export function TrimSheet({ sheet }: TrimProps) {
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
         <p
-          className={classes("caption trim-source", sheet.exact && "exact")}
+          className={classes("caption one-line trim-source", sheet.exact && "exact")}
           data-news={sheet.exact || undefined}
           title={sheet.source}
         >

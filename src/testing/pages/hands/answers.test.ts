@@ -1,9 +1,10 @@
 import { expect, test } from "vitest";
 import { NEW_CUSTOMERS } from "../../states/newCustomerStates";
-import { panelShowing } from "../../states/panelStates";
+import { itemsShowing, panelShowing } from "../../states/panelStates";
 import { inheriting, QUOTES } from "../../states/quoteStates";
 import { onePageForTests } from "../onePage";
 import { focused, openComposer, press } from "../quote/composerPage";
+import { isSeen } from "../sight";
 import { listen } from "./listening";
 
 const pages = onePageForTests();
@@ -73,4 +74,16 @@ test("the newest of what waits is shown first, but never in place of what somebo
   await shows("QT-2");
   await page.mouse.move(5, 5);
   await shows("QT-3");
+});
+
+test("a notice neither moves nor covers the filter that has the keyboard, and shows once that has gone on", async () => {
+  const items = itemsShowing("B30_WS");
+  const { page, push } = await pages.open("panel", items);
+  const filter = page.getByRole("combobox", { name: "Category" });
+  await filter.focus();
+  const before = await filter.boundingBox();
+  await push({ ...items, squareWarning: "Square sales aren't being recorded." });
+  expect([await filter.boundingBox(), await isSeen(filter)]).toEqual([before, true]);
+  await page.getByRole("combobox", { name: "Search items" }).focus();
+  await expect.poll(() => isSeen(page.getByText("Square sales aren't being recorded.").first())).toBe(true);
 });

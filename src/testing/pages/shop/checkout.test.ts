@@ -14,6 +14,19 @@ test("a press of Enter puts a quote on Register once, however long it lasts, and
   await expect.poll(lastReport).toMatchObject({ control: true }); // The next Enter copies nothing from the results.
 });
 
+test("the room of a checkout is given back, but not under a hand that aims at what is below", async () => {
+  const { page, push } = await pages.open("panel", await CHECKOUT_STATES.ready());
+  const below = page.getByRole("heading", { name: "Square payment" });
+  const place = async () => (await below.boundingBox())?.y ?? 0;
+  await page.locator(".checkout").evaluate(checkout => checkout.scrollIntoView({ block: "start" }));
+  await below.hover();
+  const before = await place();
+  await push(await CHECKOUT_STATES.complete());
+  expect(await place()).toBe(before);
+  await page.locator(".checkout .title").hover();
+  await expect.poll(place).toBeLessThan(before);
+});
+
 test("a checkout is cancelled only by a second press, for which another button has to be chosen", async () => {
   const { page, intents } = await pages.open("panel", await CHECKOUT_STATES.ready());
   const cancel = page.getByRole("button", { name: "Cancel checkout…" });

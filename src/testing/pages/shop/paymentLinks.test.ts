@@ -53,6 +53,26 @@ describe("a new link", () => {
     expect([await page.getByLabel("Amount").count(), await focused(page)]).toEqual([1, search]);
   });
 
+  test("takes its place under the pointer: neither the press nor the answer moves a button", async () => {
+    const at = await collecting(records("500"));
+    const { page, answer } = await openComposer(pages, at);
+    const middle = async (name: string) => {
+      const box = await page.getByRole("button", { name }).last().boundingBox();
+      return Math.round((box?.y ?? 0) + (box?.height ?? 0) / 2);
+    };
+    await page.getByRole("button", { name: REQUEST }).click();
+    await answer();
+    const create = page.getByRole("button", { name: "Create link" });
+    await create.hover();
+    const before = [await middle("Create link"), await middle("Check now")];
+    await create.click();
+    await answer();
+    expect([await middle("Create link"), await middle("Check now")]).toEqual(before);
+    await atRest(at);
+    await answer();
+    expect(Math.abs((await middle("Check now")) - (before[1] ?? 0))).toBeLessThan(8);
+  });
+
   test("that is refused says why where it was asked for", async () => {
     const { page, push } = await pages.open("panel", await PAYMENT_LINK_STATES.form(), { viewport: SMALLEST });
     await page.getByRole("button", { name: "Create link" }).press("Enter");
