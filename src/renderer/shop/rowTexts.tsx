@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Amount } from "../controls/controls";
+import { Amount, classes } from "../controls/controls";
 import { StateBadge } from "./stateBadge";
 import { type Tone, tint } from "./tone";
 
@@ -29,7 +29,7 @@ export function RowTexts({ title, tone, badge, state, amount, customer, details,
         {state && <span className="caption">{state}</span>}
       </span>
       {amount ? (
-        <strong className="figure">
+        <strong className={classes("figure", tone === "secondary" && "caption")}>
           <Amount text={amount} />
         </strong>
       ) : (

@@ -131,7 +131,7 @@ async function asking() {
   return shown(at);
 }
 
-const showIgnored = (page: Page) => page.getByText("2 rows aren't items").click();
+const showIgnored = (page: Page) => page.locator("summary", { hasText: "2 rows aren't items" }).click();
 const showTop = (page: Page) => page.locator(".list-lines").evaluate(lines => lines.scrollTo(0, 0));
 const searching = review(({ app }) => app.list.search(10, "wall 30"));
 

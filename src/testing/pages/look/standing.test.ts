@@ -10,7 +10,7 @@ import { NORMAL, SMALLEST } from "../../shot";
 import { LivePanel } from "../livePanel";
 import { onePageForTests } from "../onePage";
 import { isInSight } from "../sight";
-import { aim, LateAnswers, missed } from "./standing";
+import { aim, LateAnswers, missed, placesInRecord } from "./standing";
 
 const pages = onePageForTests();
 
@@ -39,6 +39,30 @@ test.each([
   answers.release();
   await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
   expect(await missed(page)).toEqual([]);
+});
+
+test.each(
+  [NORMAL, SMALLEST].flatMap(size => (["items", "customers", "quotes"] as const).map(mode => ({ mode, size }))),
+)("whoever leafs through 30 $mode at $size.width px finds each heading and button where it was", async at => {
+  const answers = new LateAnswers();
+  const { app, page } = await panelIn(at.mode, answers.transport, at.size);
+  const selected = page.locator(".result[aria-selected=true]");
+  const places = new Set<string>();
+  const look = async () => {
+    for (const place of await placesInRecord(page)) places.add(place);
+  };
+  for (let record = 0; record < 30; record += 1) {
+    const before = await selected.getAttribute("id");
+    answers.hold();
+    app.search.records.moveSelection(1);
+    await page.locator(`.results:not(:has([id="${before}"][aria-selected=true])) + .record .spinner`).first().waitFor();
+    await look();
+    answers.release();
+    await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
+    await look();
+  }
+  const names = [...places].map(place => place.replace(/ at .*/, ""));
+  expect([...places].filter((_, each) => names.filter(name => name === names[each]).length > 1)).toEqual([]);
 });
 
 test("an invoice's first payments take no button away from the hand", async () => {

@@ -57,3 +57,19 @@ export function missed(page: Page): Promise<readonly string[]> {
     });
   }, CONTROLS);
 }
+
+/** Where each heading and button of a record stands that is in sight. Below a list of any length nothing can keep its place. */
+export function placesInRecord(page: Page): Promise<readonly string[]> {
+  return page.evaluate(() => {
+    const column = document.querySelector(".detail");
+    const end = column?.querySelector("ul") ?? null;
+    const isAbove = (part: Element) =>
+      part.getBoundingClientRect().top < (column?.getBoundingClientRect().bottom ?? 0) &&
+      !(end && end.compareDocumentPosition(part) & Node.DOCUMENT_POSITION_FOLLOWING);
+    const parts = [...(column?.querySelectorAll("h2, h3, button") ?? [])].filter(isAbove);
+    return [...parts, ...document.querySelectorAll(".detail-actions button")].map(part => {
+      const { x, y } = part.getBoundingClientRect();
+      return `${part.matches("h2") ? "title" : (part.ariaLabel ?? part.textContent)} at ${Math.round(x)}, ${Math.round(y)}`;
+    });
+  });
+}
