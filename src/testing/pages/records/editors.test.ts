@@ -1,4 +1,3 @@
-import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { dec } from "../../../core/values/decimal";
 import { Editing } from "../../people/editing";
@@ -16,16 +15,18 @@ const pages = onePageForTests();
 
 async function editing(...sale: Parameters<typeof sold>) {
   const at = await Editing.at(sale[0], sold(...sale));
-  return { at, ...(await openComposer(pages, at, { viewport: NORMAL })) };
-}
-
-/** The sheet's region, in which all is said at once. */
-function heard(page: Page, text: string | RegExp): Promise<void> {
-  return page.getByRole("status").last().filter({ hasText: text }).waitFor({ state: "attached" });
+  const composer = await openComposer(pages, at, { viewport: NORMAL });
+  const said = await listen(composer.page);
+  /** Whatever has been said since. */
+  const heard = (text: string | RegExp) =>
+    expect
+      .poll(said)
+      .toContainEqual(typeof text === "string" ? expect.stringContaining(text) : expect.stringMatching(text));
+  return { at, heard, ...composer };
 }
 
 test("Ctrl+Enter that is held or pressed twice asks for the amounts and never confirms them", async () => {
-  const { at, page, answer } = await editing("invoice");
+  const { at, page, answer, heard } = await editing("invoice");
   await page.getByRole("textbox", { name: "Quantity (pcs) line 1" }).focus();
   await page.keyboard.type("2");
   await page.keyboard.down("Control");
@@ -37,20 +38,20 @@ test("Ctrl+Enter that is held or pressed twice asks for the amounts and never co
   await page.keyboard.down("Enter");
   await answer();
   expect(at.saves).toHaveLength(0);
-  await heard(page, "Confirm the amounts. Line 1: W0930_WS · White Shaker Wall Cabinet W0930: from $79.00 to $158.00.");
+  await heard("Confirm the amounts. Line 1: W0930_WS · White Shaker Wall Cabinet W0930: from $79.00 to $158.00.");
   await page.keyboard.up("Enter");
   await page.keyboard.down("Enter");
   await answer();
   await at.settled();
   expect(at.saves).toHaveLength(1);
   await answer();
-  await heard(page, /^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
+  await heard(/^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
 });
 
 test.each(["before the question shows", "as it shows"])(
   "a second Ctrl+Enter %s is told that it didn't count",
   async when => {
-    const { at, page, answer } = await editing("invoice");
+    const { at, page, answer, heard } = await editing("invoice");
     const note = page
       .getByText("That was too quick to count. Read this, then press again.")
       .and(page.locator(":popover-open"));
@@ -72,7 +73,7 @@ test.each(["before the question shows", "as it shows"])(
     await note.waitFor();
     const [said, button] = [await note.boundingBox(), await page.locator(".editor-confirm").boundingBox()];
     expect(Math.abs((said?.y ?? 0) - (button?.y ?? 0))).toBeLessThan(60);
-    await heard(page, "That was too quick to count.");
+    await heard("That was too quick to count.");
     await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
     expect([at.saves, await note.count()]).toEqual([[], 1]);
     await press(page, "Control+Enter");
@@ -163,7 +164,7 @@ test("whoever reopens a record types on where they were", async () => {
 });
 
 test("whoever adds a line types on in it, and whoever moves or removes one goes on from there", async () => {
-  const { page, answer } = await editing("quote");
+  const { page, answer, heard } = await editing("quote");
   const step = async (keys: string) => {
     await press(page, keys);
     await answer();
@@ -175,13 +176,13 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
   await answer();
   expect(await step("Enter")).toBe("Quantity (pcs)");
   const lines = page.locator(".record-line");
-  await heard(page, /Added line 4, B36_WS, \$393\.00\. .*Subtotal before tax \$1,163\.00\./);
+  await heard(/Added line 4, B36_WS, \$393\.00\. .*Subtotal before tax \$1,163\.00\./);
   await page.getByRole("button", { name: "Move up line 4, B36_WS" }).focus();
   expect(await step("Enter")).toBe("Move up");
-  await heard(page, "Line 3 is now B36_WS, line 4 is W1530_WS.");
+  await heard("Line 3 is now B36_WS, line 4 is W1530_WS.");
   await page.getByRole("button", { name: "Remove line 1, W0930_WS" }).focus();
   expect(await step("Enter")).toMatch(/^line 1, W1230_WS, .* \$232\.00$/);
-  await heard(page, "Removed line 1, W0930_WS. 3 lines left. Subtotal before tax $1,084.00.");
+  await heard("Removed line 1, W0930_WS. 3 lines left. Subtotal before tax $1,084.00.");
   expect(await step("Enter")).toMatch(/^line 1, W1230_WS/); // It is on no button.
   expect(await lines.count()).toBe(3);
 });
