@@ -1,4 +1,3 @@
-import { scrollerOf } from "./lists";
 import { isAimedAt } from "./presses";
 
 const CONTROLS = "button, a, input, select, textarea";
@@ -21,7 +20,7 @@ export function keepFocusInSight(): void {
     sizes.disconnect();
     notices.disconnect();
     focused = target instanceof HTMLElement && target.matches(CONTROLS) ? target : null;
-    pane = focused?.parentElement ? scrollerOf(focused.parentElement) : null;
+    pane = focused?.parentElement?.closest(".scroller") ?? null;
     if (!pane) return;
     bringIntoSight();
     sizes.observe(pane);

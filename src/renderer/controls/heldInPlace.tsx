@@ -1,5 +1,4 @@
 import { Component } from "react";
-import { scrollerOf } from "./lists";
 import { isAimedAt } from "./presses";
 
 interface Place {
@@ -32,7 +31,7 @@ export class HeldInPlace extends Component<HeldInPlaceProps> {
   override componentDidUpdate(_props: unknown, _state: unknown, places: readonly Place[]): void {
     const held = places.find(({ element }) => element.checkVisibility());
     const moved = held ? held.element.getBoundingClientRect().top - held.top : 0;
-    if (moved !== 0 && held) scrollerOf(held.element)?.scrollBy({ top: moved, behavior: "instant" });
+    if (moved !== 0) held?.element.closest(".scroller")?.scrollBy({ top: moved, behavior: "instant" });
   }
 
   override render(): null {

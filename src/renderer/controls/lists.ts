@@ -57,14 +57,7 @@ export function useScrollToSelected(
 export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): void {
   if (!/^Page(Up|Down)$/.test(event.key) || event.ctrlKey || event.altKey || event.metaKey) return;
   event.preventDefault();
-  const scroller = pane && scrollerOf(pane);
-  scroller?.scrollBy(0, (event.key === "PageUp" ? -0.9 : 0.9) * scroller.clientHeight);
-}
-
-/** What the element is scrolled in. Of a record in a low pane that is all, not only its own part. */
-export function scrollerOf(element: Element): Element | null {
-  const scroller = element.closest(".scroller");
-  return scroller && getComputedStyle(scroller).overflowY === "visible" ? scroller.parentElement : scroller;
+  pane?.scrollBy(0, (event.key === "PageUp" ? -0.9 : 0.9) * pane.clientHeight);
 }
 
 const STEPS: { readonly [Key in string]?: -1 | 1 } = { ArrowUp: -1, ArrowDown: 1 };
