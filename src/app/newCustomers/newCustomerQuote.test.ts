@@ -620,7 +620,7 @@ test.each([
   await at.choose("Bill");
   expect([at.pane.customer?.name, shop.made]).toEqual(["Bill Ohio", "0 0 0 0 0 0"]);
   await create(at);
-  expect(at.notice).toMatch(asks ? /^This line is from the quote for Ann Lee\. Create again/ : /^Draft QT-\d+ created/);
+  expect(at.notice).toMatch(asks ? /^From the quote for Ann Lee: this line\. Create again/ : /^Draft QT-\d+ created/);
 });
 
 test("the form is there at once for whoever has just added an item that Books still prices", async () => {

@@ -1,5 +1,6 @@
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
+import { nameInNotice } from "../../core/values/text";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import type { KeptQuote, QuoteCheckpoint } from "./quoteCheckpoint";
 
@@ -79,7 +80,7 @@ export class UnfinishedQuote {
     if (doneNews) return;
     quote.creation.failed(); // Whoever goes on to somebody else leaves it as it is.
     if (quote.isPresented || quote.hasLeft) return;
-    const text = `The quote for ${quote.newCustomer.name} isn't finished. Ctrl+0 shows it.`;
+    const text = `The quote for ${nameInNotice(quote.newCustomer.name)} isn't finished. Ctrl+0 shows it.`;
     this.surroundings.refusals.addOfQuote(text);
   }
 }

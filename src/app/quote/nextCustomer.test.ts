@@ -142,7 +142,7 @@ test("whoever leaves a question open and begins the next new customer has an emp
   await create();
   await newCustomer("Bob");
   await add("B30_WS");
-  await create(); // "1 of these 2 lines is from QT-00001 for Ann Lee. Create again if that's right."
+  await create(); // "From QT-00001 for Ann Lee: 1 of these 2 lines. Create again if that's right."
   at.send.startNewCustomerQuote();
   await wait(500);
   expect(at.pane.newCustomer?.typed.firstName).toBe("");

@@ -46,7 +46,7 @@ async function afterAnn(): Promise<Quoting> {
 }
 
 const ANNS =
-  "20% off, $60.00 shipping, 1 of these 2 lines, the price list Trade, the location Foundry Road warehouse and the design Smith kitchen are from QT-00001 for Ann Plain.";
+  "From QT-00001 for Ann Plain: 20% off, $60.00 shipping, 1 of these 2 lines, the price list Trade, the location Foundry Road warehouse and the design Smith kitchen.";
 
 test("the next customer gets nothing of the one before without being asked, and all of their own", async () => {
   const at = await afterAnn();
@@ -207,7 +207,7 @@ test("whoever has a picture under a name that was typed is somebody to the next 
   at.send.setSheet("prospectName", "Joe Walker");
   at.send.makeQuotePicture();
   at.send.closePicture();
-  const joes = "This line is from the quote for Joe Walker.";
+  const joes = "From the quote for Joe Walker: this line.";
   at.send.startNewCustomerQuote();
   expect([at.notice, at.quote.state.sheet.prospectName]).toEqual([joes, ""]);
   at.send.undoQuote();

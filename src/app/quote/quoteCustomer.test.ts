@@ -20,7 +20,7 @@ test.each([
   expect(at.pane.totals.taxLabel).toBe("Tax exempt (RESALE)");
   await at.choose(name);
   expect(at.pane).toMatchObject({ customer: { name }, totals: { taxLabel: tax }, blocker: null });
-  expect(at.notice).toBe(`${name} selected for the quote. This line is from the quote for Carmen Resale.`);
+  expect(at.notice).toBe(`${name} selected for the quote. From the quote for Carmen Resale: this line.`);
   at.send.clearCustomer();
   expect(at.pane).toMatchObject({ customer: null, totals: { total: "$106.25" } });
 });
@@ -180,7 +180,7 @@ test("whoever goes back to a customer hasn't the items of the one who couldn't b
   contacts.inBooks = inBooks;
   await at.choose("Ann");
   at.send.createOrOpenQuoteDraft();
-  expect(at.notice).toBe("1 of these 2 lines is from the quote for Bill Ohio. Create again if that's right.");
+  expect(at.notice).toBe("From the quote for Bill Ohio: 1 of these 2 lines. Create again if that's right.");
 });
 
 test("no quote is created for another customer than the one that was asked for", async () => {

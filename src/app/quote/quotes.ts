@@ -4,7 +4,7 @@ import { EMPTY_QUOTE } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
-import { joinPresent } from "../../core/values/text";
+import { joinPresent, nameInNotice } from "../../core/values/text";
 import { DealChoices } from "../newCustomers/dealChoices";
 import type { Waiting } from "../panel/leftWork";
 import { KeptWork } from "../plandrel/keptWork";
@@ -283,7 +283,7 @@ function lostOf(quote: QuoteModel): readonly string[] {
 function inWords(quote: QuoteModel): string {
   const whose = nameOn(quote);
   const lines = quote.draft.lines.length;
-  return `quote${whose && ` for ${whose}`}${lines ? ` with ${Format.counted(lines, "line")}` : ""}`;
+  return `quote${whose && ` for ${nameInNotice(whose)}`}${lines ? ` with ${Format.counted(lines, "line")}` : ""}`;
 }
 
 /** "The quote for Ann Plain with 3 lines isn't in Zoho Books.", and why. */

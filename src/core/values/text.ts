@@ -154,6 +154,11 @@ export function excerpt(text: string, limit: number): string {
   return `${splitWhitespace(prefixFittingUTF16(whole, limit)).join(" ")}${whole.length > limit ? "…" : ""}`;
 }
 
+/** Somebody's name in a notice, which has to be read to its end. */
+export function nameInNotice(name: string): string {
+  return excerpt(name, 28);
+}
+
 /** What stands before and after the first `separator`. Without one: the whole text, and null. */
 export function splitAtFirst(text: string, separator: string): readonly [string, string | null] {
   return splitAt(text, text.indexOf(separator), separator);

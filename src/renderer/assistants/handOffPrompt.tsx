@@ -19,7 +19,7 @@ export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: 
         )}
       </div>
       <Answers question={title}>
-        <Button kind="primary" onClick={() => send("reviewHandOff", id, "import")}>
+        <Button class="tinted" onClick={() => send("reviewHandOff", id, "import")}>
           Review as new quote
         </Button>
         <Button locked={!canAdd} onClick={() => send("reviewHandOff", id, "list")}>

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
 import { joinPresent } from "../../core/values/text";
-import { Answers } from "../controls/answers";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
+import { NoticeText } from "../quote/noticeText";
 import { RetryAlert } from "./retryAlert";
 
 interface OutcomeProps {
@@ -26,33 +26,30 @@ function Outcome({ form: { recovery, lead, converted, estimate } }: OutcomeProps
       <div
         className={classes("quote-notice caption line-above new-customer-outcome", recovery?.isProblem && "warning")}
       >
-        {recovery && <Recovery {...recovery} onAsk={() => setAsking(true)} />}
-        {made && (
-          <p className="selectable new-customer-made" title={made}>
-            {ids && <span>{estimate ? `${ids} · ` : ids}</span>}
-            {estimate && <span>{estimate}</span>}
-          </p>
-        )}
+        {recovery && <Icon name={recovery.isProblem ? "exclamationmark.triangle.fill" : "person.crop.circle.fill"} />}
+        <div>
+          {recovery && <Recovery {...recovery} onAsk={() => setAsking(true)} />}
+          {made && (
+            <p className="selectable new-customer-made" title={made}>
+              {ids && <span>{estimate ? `${ids} · ` : ids}</span>}
+              {estimate && <span>{estimate}</span>}
+            </p>
+          )}
+        </div>
       </div>
       {isAsking && <RetryAlert onClose={() => setAsking(false)} />}
     </>
   );
 }
 
-function Recovery({ note, isProblem, button, asks, onAsk }: NewCustomerRecovery & { readonly onAsk: () => void }) {
+function Recovery({ note, button, asks, onAsk }: NewCustomerRecovery & { readonly onAsk: () => void }) {
   return (
-    <>
-      <Icon name={isProblem ? "exclamationmark.triangle.fill" : "person.crop.circle.fill"} />
-      <p data-news="problem" title={note}>
-        {note}
-      </p>
+    <NoticeText text={note} news="problem">
       {button && (
-        <Answers question={note}>
-          <Button small onClick={asks ? onAsk : () => send("takeWayOut")}>
-            {button}
-          </Button>
-        </Answers>
+        <Button small onClick={asks ? onAsk : () => send("takeWayOut")}>
+          {button}
+        </Button>
       )}
-    </>
+    </NoticeText>
   );
 }

@@ -7,15 +7,17 @@ import { QuoteNews } from "../quote/quoteNews";
 import { Hints } from "./hints";
 import { thenSearch } from "./returnToSearch";
 import { send } from "./send";
+import { useIsInPlace } from "./unread";
 
 const undoQuote = thenSearch(() => send("undoQuote"));
 const redoQuote = thenSearch(() => send("redoQuote"));
 
 export function Footer({ footer }: { readonly footer: FooterState }) {
   const { toast, toastFailed, toastRuns, toastTurn, undo, hints, right, rightIsTotal, quoteNews } = footer;
+  const isInPlace = useIsInPlace(toast, toastTurn);
   return (
     <footer className="panel-footer line-above">
-      <div data-news data-turn={toastTurn}>
+      <div hidden={isInPlace} data-news data-turn={toastTurn}>
         {toast !== null && (
           <span key={toastTurn} className={classes("toast", toastFailed && "warning")} title={toast}>
             {toastRuns ? (
@@ -28,7 +30,7 @@ export function Footer({ footer }: { readonly footer: FooterState }) {
         )}
       </div>
       <QuoteNews news={quoteNews} />
-      {toast === null && (undo ? <UndoStrip undo={undo} /> : <Hints hints={hints} />)}
+      {(toast === null || isInPlace) && (undo ? <UndoStrip undo={undo} /> : <Hints hints={hints} />)}
       <span className={classes(rightIsTotal && "footer-total")}>{right}</span>
     </footer>
   );

@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useLayoutEffect, useState } from "react";
 import { placesOf } from "../controls/outcomeInSight";
 import { send } from "./send";
 
@@ -21,6 +21,14 @@ export function useUnreadInSight(unread: readonly string[], overPanes: string | 
     const timer = setInterval(look, LOOKS_EVERY);
     return () => clearInterval(timer);
   }, [texts, overPanes]);
+}
+
+/** Whether a message can be read at the place that it concerns, too, when it comes. Each has another turn. */
+export function useIsInPlace(message: string | null, turn: number | undefined): boolean {
+  const [isInPlace, setInPlace] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same words may have come again
+  useLayoutEffect(() => setInPlace(message !== null && placesOf(message).some(isInSight)), [message, turn]);
+  return isInPlace;
 }
 
 function isInSight(element: Element): boolean {

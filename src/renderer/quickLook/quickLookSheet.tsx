@@ -112,16 +112,18 @@ function Foot({ look: { id, freshness, canOpen, openHelp, zohoDisabled } }: Look
   return (
     <footer className="button-row line-above">
       <p className="caption">{freshness}</p>
-      {canOpen && (
-        <Button kind="primary" title={openHelp} onClick={() => send("openItem", id)}>
-          <Icon name="arrow.right.circle" /> Open in Items
-        </Button>
-      )}
-      {!zohoDisabled && (
-        <Button onClick={() => send("openItemInZoho", id)}>
-          <Icon name="arrow.up.right.square" /> Open in Zoho
-        </Button>
-      )}
+      <div className="button-row">
+        {canOpen && (
+          <Button kind="primary" title={openHelp} onClick={() => send("openItem", id)}>
+            <Icon name="arrow.right.circle" /> Open in Items
+          </Button>
+        )}
+        {!zohoDisabled && (
+          <Button onClick={() => send("openItemInZoho", id)}>
+            <Icon name="arrow.up.right.square" /> Open in Zoho
+          </Button>
+        )}
+      </div>
     </footer>
   );
 }

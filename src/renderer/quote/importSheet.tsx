@@ -57,7 +57,7 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
         <p className="caption">{isReview ? ABOUT_REVIEW : ABOUT_IMPORT}</p>
       </header>
       {picture ? (
-        <PictureCard summary={picture} onPutAside={held.putPictureAside} />
+        <PictureCard summary={picture} />
       ) : (
         <textarea
           {...box}
@@ -70,6 +70,11 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
         <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
           <Icon name="photo" size={16} />
           <p>{picture ? "Drop another quote picture here" : "Drop a quote picture here"}</p>
+          {picture && (
+            <Button kind="plain" small onClick={held.putPictureAside}>
+              Use text instead
+            </Button>
+          )}
           <Button small locked={isCreating} onClick={held.choosePicture}>
             Choose picture…
           </Button>
@@ -91,7 +96,7 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
   );
 }
 
-function PictureCard({ summary, onPutAside }: { readonly summary: string; readonly onPutAside: () => void }) {
+function PictureCard({ summary }: { readonly summary: string }) {
   return (
     <div className="card tinted import-picture">
       <h3 className="section-label">
@@ -104,9 +109,6 @@ function PictureCard({ summary, onPutAside }: { readonly summary: string; readon
         Its items, prices, and customer come back with the picture's name, phone, project, quote number, and picture
         charges.
       </p>
-      <Button kind="plain" small onClick={onPutAside}>
-        Use text instead
-      </Button>
     </div>
   );
 }

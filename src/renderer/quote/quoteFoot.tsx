@@ -1,11 +1,11 @@
 import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
-import { Answers } from "../controls/answers";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { NewCustomerOutcome } from "../newCustomers/newCustomerOutcome";
 import { send } from "../panel/send";
 import { PlandrelNote } from "./designRow";
+import { NoticeText } from "./noticeText";
 
 const ONE_CURRENCY =
   "The Inventory catalog, Books organization, and selected customer must use the same currency. Creation is blocked so catalog prices are not silently relabeled.";
@@ -66,14 +66,15 @@ function Notice({ text, isProblem, isUntold, asksOfInherited }: QuoteNotice) {
     <div className="quote-told">
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
-        <p data-news={isUntold}>{text}</p>
-        {asksOfInherited && (
-          <Answers question={text}>
-            <Button small onClick={() => send("takeOffInherited")}>
-              Take them off
-            </Button>
-          </Answers>
-        )}
+        <div>
+          <NoticeText text={text} news={isUntold}>
+            {asksOfInherited && (
+              <Button small onClick={() => send("takeOffInherited")}>
+                Take them off
+              </Button>
+            )}
+          </NoticeText>
+        </div>
       </div>
     </div>
   );

@@ -164,7 +164,7 @@ test("who adds an item or a customer to a quote in Books is told so, since it ma
   await at.add("W3030_WS");
   expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote", "Added W3030_WS to the quote."]);
   await create(at);
-  const selected = /^Bill Ohio selected for the quote\. .* lines are from QT-00002 for Ann Plain\.$/;
+  const selected = /^Bill Ohio selected for the quote\. From QT-00002 for Ann Plain: .* lines\.$/;
   await at.choose("Bill");
   expect(at.toast).toMatch(selected);
   at.send.undoQuote();

@@ -54,7 +54,7 @@ test("Tab stays in the sheet, which is accessible, and a click beside it asks to
 
 test("a document's lines are one Tab stop, and the arrows pass a line without an item", async () => {
   const { page, intents, lastReport } = await pages.open("panel", panelState(await stockedQuote(), ...BUILD));
-  await page.getByRole("button", { name: "Load into quote" }).focus();
+  await page.getByRole("button", { name: "All checkouts…" }).focus();
   for (const key of ["Shift+Tab", "Enter", "ArrowDown", "ArrowDown", "Control+i"]) await page.keyboard.press(key);
   expect(await intents()).toEqual([
     ["quickLook", "1", true],
