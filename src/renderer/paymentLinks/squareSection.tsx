@@ -43,6 +43,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
               {form && (
                 <li className="payment-form">
                   <RequestForm form={form} />
+                  <Warning text={notice} />
                 </li>
               )}
               {links.map(link => (
@@ -56,7 +57,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
             {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
           </Whose>
           <Offers square={square} />
-          <Warning text={notice} />
+          {!form && <Warning text={notice} />}
           {form?.paid && <p className="caption">{form.paid}</p>}
           {form && <p className="caption">{WHAT_HAPPENS}</p>}
           <HeldInPlace during={form !== null} />
