@@ -36,7 +36,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
   return (
     <Section title="Square payment" aside={refresh}>
       <Room isWaiting={links.some(({ busy }) => busy)}>
-        <div className="square-payment" onClickCapture={ignoreStrayClick}>
+        <div className="stack square-payment" onClickCapture={ignoreStrayClick}>
           {(form || links.length > 0) && (
             <ul className="figure-rows lines-between payment-links">
               {/* The new link comes in its place. */}
