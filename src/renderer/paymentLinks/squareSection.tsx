@@ -36,13 +36,14 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
   return (
     <Section title="Square payment" aside={refresh}>
       <Room isWaiting={links.some(({ busy }) => busy)}>
-        <div className="square-payment" onClickCapture={ignoreStrayClick}>
+        <div className="stack square-payment" onClickCapture={ignoreStrayClick}>
           {(form || links.length > 0) && (
             <ul className="figure-rows lines-between payment-links">
               {/* The new link comes in its place. */}
               {form && (
                 <li className="payment-form">
                   <RequestForm form={form} />
+                  <Warning text={notice} />
                 </li>
               )}
               {links.map(link => (
@@ -56,7 +57,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
             {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
           </Whose>
           <Offers square={square} />
-          <Warning text={notice} />
+          {!form && <Warning text={notice} />}
           {form?.paid && <p className="caption">{form.paid}</p>}
           {form && <p className="caption">{WHAT_HAPPENS}</p>}
           <HeldInPlace during={form !== null} />

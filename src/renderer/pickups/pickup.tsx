@@ -74,8 +74,11 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
   );
 }
 
-/** What an action leads to stands beside it: no answer puts another button under the pointer. */
-const PLACES: readonly (readonly PickupAction[])[] = [["picked_up"], ["hold", "fulfill"], ["release", "undo"]];
+/**
+ * Each row has a button in the last place. What an action leads to stands elsewhere, so that no answer puts another button
+ * under the pointer. Only "Hold…" comes where "Release hold" was, since it asks first.
+ */
+const PLACES: readonly (readonly PickupAction[])[] = [["undo"], ["picked_up"], ["hold", "release", "fulfill"]];
 
 function Actions({ pickup: { id, revision, busy, actions }, onHold }: PickupProps) {
   if (busy) {

@@ -28,14 +28,14 @@ export function RefundCard({ card }: CardProps) {
         {startedBy && <span className="caption">{startedBy}</span>}
       </p>
       <Room isWaiting={busy}>
-        <ul className="refund-list refund-tenders">
+        <ul className="refund-tenders">
           {tenders.map(tender => (
             <Tender key={tender.paymentID} refundID={id} tender={tender} isBusy={busy} />
           ))}
         </ul>
       </Room>
       {lines.length > 0 && (
-        <ul className="refund-list caption selectable">
+        <ul className="caption selectable">
           {lines.map((line, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two lines may read the same, and they never change
             <li key={place}>{line}</li>

@@ -64,7 +64,7 @@ export function ListSheet(props: ListSheetProps) {
           </Button>
         )}
         <h2 className="title">{title}</h2>
-        <span className="list-age caption">
+        <span className="list-age at-end caption">
           {loading && <Spinner mini title="Loading" />}
           {checked && <Age {...checked} />}
         </span>
@@ -91,7 +91,7 @@ export function ListSheet(props: ListSheetProps) {
             {moreButton.label}
           </Button>
         )}
-        <Warning text={notice} class="list-notice" />
+        <Warning text={notice} class="list-notice line-above" />
       </Scroller>
       {/* What it comes to once it has been read. A colleague's changes afterwards aren't worth a sentence each. */}
       <p hidden data-news>

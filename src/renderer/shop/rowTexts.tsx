@@ -42,7 +42,7 @@ export function RowTexts({ title, tone, badge, state, amount, customer, details,
               {customer}
             </b>
           )}
-          {customer && details && " · "}
+          {customer && details && "\u00a0· "}
           {details}
         </span>
       )}

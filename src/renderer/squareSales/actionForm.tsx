@@ -88,10 +88,12 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
       {confirmation && (
         <Checkbox checked={typed.isConfirmed} label={confirmation} onChange={isConfirmed => onType({ isConfirmed })} />
       )}
-      <Warning text={isRefused ? problem : null} />
-      <Button kind="primary" label={`Confirm: ${label}`} locked={isBusy} onClick={submit}>
-        {label}
-      </Button>
+      <div className="button-row">
+        <Warning text={isRefused ? problem : null} />
+        <Button kind="primary" class="at-end" label={`Confirm: ${label}`} locked={isBusy} onClick={submit}>
+          {label}
+        </Button>
+      </div>
     </div>
   );
 }

@@ -70,7 +70,6 @@ function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {
         {actions.map(({ action, label }) => (
           <Button
             key={action}
-            kind={action === open ? "primary" : "secondary"}
             small
             expanded={action === open}
             disabled={outcome !== null}

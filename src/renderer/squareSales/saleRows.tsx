@@ -32,7 +32,7 @@ function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isC
         details={
           <>
             {when} · {tender}
-            {isExact && <b className="accent"> · exactly what it owes</b>}
+            {isExact && <b className="accent">{"\u00a0· exactly what it owes"}</b>}
           </>
         }
       />

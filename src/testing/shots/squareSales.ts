@@ -26,6 +26,14 @@ export const SHOTS: readonly Shot[] = [
   ...(["heldSales", "heldClaim", "unlisted", "heldItems", "longSales", "longItems"] as const).map(name => shot(name)),
   ...(["red", "longSales", "longItems"] as const).map(inLargeText),
   { ...shot("review"), name: "square-sales-form-small", prepare: press("Already in Books") },
+  {
+    ...shot("review"),
+    name: "square-sales-form-refused-small",
+    prepare: async page => {
+      await press("Already in Books")(page);
+      await page.getByRole("button", { name: "Confirm: Already in Books" }).press("Enter");
+    },
+  },
   { ...shot("longItems"), name: "square-sales-long-form-small", prepare: press("Settled by hand") },
   { ...inLargeText("longItems"), name: "square-sales-long-form-large-text-small", prepare: press("Close checkout") },
 ];

@@ -91,7 +91,7 @@ function editorLine(
   const { quantity, uncollected, returned, received } = lines.get(id) ?? RefundUnits.none;
   const counts = `${sold} sold${handedOver ? `, ${handedOver} handed over` : ""}`;
   const facts = [counts, Format.price(amount, currency), ...(isGiftCard ? ["gift card"] : [])];
-  const detail = sold.isZero() ? "Nothing of it can be refunded any more" : facts.join(" · ");
+  const detail = sold.isZero() ? "Nothing of it can be refunded any more" : facts.join("\u00a0· ");
   const hasGoods = fieldsOf(line, mode).length > 1;
   const goods = { uncollected: `${uncollected}`, returned: `${returned}`, received: `${received}` };
   return { id, name, detail, quantity: `${quantity}`, goods: hasGoods ? goods : null };

@@ -187,14 +187,14 @@ test.each([
       startLabel: "Refund $50.00",
       charges: "0",
       owed: null,
-      lines: [{ detail: "2 sold, 1 handed over · $100.00", quantity: "1", goods: { returned: "1" } }],
+      lines: [{ detail: "2 sold, 1 handed over\u00a0· $100.00", quantity: "1", goods: { returned: "1" } }],
     },
   },
   { plan: { mode: "before_pickup" }, shows: { charges: null, lines: [{ goods: null }] } },
   { plan: { mode: "retainer" }, shows: { charges: "0", lines: [{ goods: null }] } },
   {
     plan: { lines: [{ lineItemId: "602", quantity: 1, giftCard: true }] },
-    shows: { lines: [{ detail: "1 sold · $0.00 · gift card", goods: null }] },
+    shows: { lines: [{ detail: "1 sold\u00a0· $0.00\u00a0· gift card", goods: null }] },
   },
   {
     plan: { provider: "shopify", shopifyOrder: "#1042", notes: ["Soon."] },

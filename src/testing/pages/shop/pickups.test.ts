@@ -41,7 +41,7 @@ test("a pickup is handed over by keyboard alone, which stays with it wherever it
   const row = page.locator("li:focus");
   expect(await row.getAttribute("aria-label")).toBe("SO-501, Ann Smith");
   expect([await row.innerText(), await isInSight(row)]).toEqual([expect.stringMatching(/^SO-501\s+Picked up/), true]);
-  await press(page, "Tab Tab");
+  await press(page, "Tab");
   expect(await focused(page)).toBe("SO-501 Undo picked up");
 });
 
