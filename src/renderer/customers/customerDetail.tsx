@@ -33,7 +33,9 @@ export function CustomerDetail({ customers }: { readonly customers: CustomersPan
         openTitle="Open customer in Zoho · Ctrl+Enter"
         openDisabled={detail.openDisabled}
       >
-        {detail.company && <p className="detail-subtitle selectable">{detail.company}</p>}
+        <p className="detail-subtitle one-line selectable" title={detail.company}>
+          {detail.company}
+        </p>
       </DetailHead>
 
       <Card class="contact-card" tint="var(--accent)">

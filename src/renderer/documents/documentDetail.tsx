@@ -86,7 +86,7 @@ function Summary({ detail }: { readonly detail: DetailState }) {
           openTitle={detail.openHelp}
           openDisabled={detail.openDisabled}
         />
-        <p className="detail-subtitle person-name selectable" title={detail.customer}>
+        <p className="detail-subtitle person-name one-line selectable" title={detail.customer}>
           {detail.customer}
         </p>
         <div className="metrics document-metrics">
@@ -104,7 +104,9 @@ function Summary({ detail }: { readonly detail: DetailState }) {
           {fields.map(({ label, value }) => (
             <div key={label} className={classes(value.length > 20 && "long")}>
               <dt className="caption">{label}</dt>
-              <dd className="selectable">{value}</dd>
+              <dd className="one-line selectable" title={value}>
+                {value}
+              </dd>
             </div>
           ))}
         </dl>

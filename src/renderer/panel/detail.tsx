@@ -3,6 +3,7 @@ import type { SymbolName } from "../../core/bridge/symbols";
 import type { NoResults, RecordReading, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, type ButtonProps, classes, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { useIsRead } from "../controls/useIsRead";
 import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
 
@@ -31,23 +32,7 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
         {children}
         <p className="caption">{freshness}</p>
       </div>
-      {(detailError || settingsLabel) && (
-        <div className="detail-problem banner">
-          <Icon name="exclamationmark.triangle" size={16} />
-          <div>
-            {detailError && (
-              <span className="selectable" data-news="problem" title={detailError}>
-                {detailError}
-              </span>
-            )}
-            {settingsLabel && (
-              <Button small onClick={() => send("showSettings")}>
-                {settingsLabel}
-              </Button>
-            )}
-          </div>
-        </div>
-      )}
+      <Problem text={detailError} settingsLabel={settingsLabel ?? null} />
       <footer className="detail-actions button-row">
         {buttons}
         <span className="detail-refresh">
@@ -64,6 +49,34 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
         </span>
       </footer>
     </article>
+  );
+}
+
+interface ProblemProps {
+  readonly text: string | null;
+  readonly settingsLabel: string | null;
+}
+
+/** It may come up over a line that somebody aims at, so its button takes no press before it can have been read. */
+function Problem({ text, settingsLabel }: ProblemProps) {
+  const isRead = useIsRead(text ?? settingsLabel);
+  if (!text && !settingsLabel) return null;
+  return (
+    <div className="detail-problem banner">
+      <Icon name="exclamationmark.triangle" size={16} />
+      <div>
+        {text && (
+          <span className="selectable" data-news="problem" title={text}>
+            {text}
+          </span>
+        )}
+        {settingsLabel && (
+          <Button small unread={!isRead} onClick={() => send("showSettings")}>
+            {settingsLabel}
+          </Button>
+        )}
+      </div>
+    </div>
   );
 }
 
@@ -112,7 +125,10 @@ export function DetailHead(props: DetailHeadProps) {
         {label}
         {status && <> · {status}</>}
       </p>
-      <h2 className={classes("title selectable", isPerson && "person-name", title.length > 90 && "long")} title={title}>
+      <h2
+        className={classes("title two-lines selectable", isPerson && "person-name", title.length > 90 && "long")}
+        title={title}
+      >
         {title}
       </h2>
       {children && <div>{children}</div>}

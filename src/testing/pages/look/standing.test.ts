@@ -5,6 +5,7 @@ import { SearchMode } from "../../../core/panel/searchMode";
 import { fetchTransport } from "../../computer/nodeNetwork";
 import { atRest } from "../../people/office";
 import { company } from "../../service/company/company";
+import { Contacts } from "../../service/zoho/zohoCustomers";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { NORMAL, SMALLEST } from "../../shot";
 import { LivePanel } from "../livePanel";
@@ -14,13 +15,31 @@ import { aim, LateAnswers, missed, placesInRecord } from "./standing";
 
 const pages = onePageForTests();
 
-async function panelIn(mode: SearchMode, transport: Transport, size = NORMAL) {
-  const at = await LivePanel.open(pages, company(40), { transport });
+async function panelIn(mode: SearchMode, transport: Transport, size = NORMAL, zoho = company(40)) {
+  const at = await LivePanel.open(pages, zoho, { transport });
   await at.page.setViewportSize(size);
   at.app.search.search("", mode);
   await at.page.locator(".result[aria-selected=true]").waitFor();
   await atRest(at.app);
   return at;
+}
+
+/** Every second item, customer and quote has more to say than its neighbors. */
+function unevenCompany() {
+  const zoho = company(40);
+  const uneven = <Row extends object>(rows: readonly Row[], more: (row: Row) => object) =>
+    rows.map((row, place) => (place % 2 ? { ...row, ...more(row) } : row));
+  const contacts = zoho.of(Contacts);
+  contacts.all = uneven(contacts.all, () => ({ company_name: "Maple Street Remodeling" }));
+  zoho.items = uneven(zoho.items, ({ name }) => ({
+    name: `${name}, two soft-close drawers, full overlay doors, dovetail boxes, left finished end`,
+  }));
+  const documents = zoho.of(Documents);
+  documents.set(
+    "quotes",
+    uneven(documents.all("quotes"), () => ({ reference_number: "Kitchen and two baths, second phase" })),
+  );
+  return zoho;
 }
 
 const TALL = { width: 1920, height: 1400 };
@@ -45,7 +64,7 @@ test.each(
   [NORMAL, SMALLEST].flatMap(size => (["items", "customers", "quotes"] as const).map(mode => ({ mode, size }))),
 )("whoever leafs through 30 $mode at $size.width px finds each heading and button where it was", async at => {
   const answers = new LateAnswers();
-  const { app, page } = await panelIn(at.mode, answers.transport, at.size);
+  const { app, page } = await panelIn(at.mode, answers.transport, at.size, unevenCompany());
   const selected = page.locator(".result[aria-selected=true]");
   const places = new Set<string>();
   const look = async () => {
