@@ -84,6 +84,15 @@ test.each(
   expect([...places].filter((_, each) => names.filter(name => name === names[each]).length > 1)).toEqual([]);
 });
 
+test("the first item of a quote moves nothing in a window that has hardly room for all modes' names", async () => {
+  const { page } = await panelIn("items", fetchTransport, { width: 912, height: 590 });
+  await page.locator(".record:not(:has(.spinner))").waitFor();
+  await aim(page);
+  await page.getByRole("button", { name: "Add to quote" }).dispatchEvent("click");
+  await page.getByRole("button", { name: "Show quote with 1 line" }).waitFor();
+  expect(await missed(page)).toEqual([]);
+});
+
 test("an invoice's first payments take no button away from the hand", async () => {
   const answers = new LateAnswers();
   const { page } = await panelIn("invoices", answers.transport, { width: 1920, height: 4000 });
