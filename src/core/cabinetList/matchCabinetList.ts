@@ -63,9 +63,6 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   };
 }
 
-/** What is said of other rows stands in the first so many characters. */
-const LONGEST_REMARK = 120;
-
 /** Parts that are alike are read once: a description goes through whole families of the catalog. */
 function readParts(parts: readonly ListPart[], context: ListContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
@@ -73,7 +70,7 @@ function readParts(parts: readonly ListPart[], context: ListContext): readonly R
     const key = JSON.stringify({ ...part, row: null });
     const named = known.get(key) ?? readPart(part, context);
     known.set(key, named);
-    const said = part.correctedFrom?.slice(0, LONGEST_REMARK) ?? part.text;
+    const said = part.correctedFrom ?? part.text;
     return { part, said, named, readings: part.isTurnedDown || isOnlyContact(part, named) ? [] : named };
   });
 }

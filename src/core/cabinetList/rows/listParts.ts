@@ -3,6 +3,7 @@ import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
+import { excerpt } from "../../values/text";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
@@ -17,6 +18,9 @@ import { itemsOf } from "./sharedCount";
 import { BOX, tickDoubts } from "./ticks";
 import { namesNoItem, titleOf } from "./titles";
 import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
+
+/** Each part of a long row says what the row had, and what is said of other rows stands at its beginning. */
+const LONGEST_REMARK = 120;
 
 /** The piece of a row that names one item. */
 export interface ListPart extends RowBody {
@@ -158,7 +162,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   const isCorrection = ABOUT_ABOVE.test(written);
-  const correctedFrom = wanted === written ? null : singleSpaced(written);
+  const correctedFrom = wanted === written ? null : excerpt(written, LONGEST_REMARK);
   const ofRow = { row: row.row, columnQuantity, doubt, contact, isCorrection, correctedFrom, isTurnedDown };
   return items.map(text => ({ ...ofRow, text }));
 }
