@@ -15,6 +15,8 @@ import { useWrongField } from "./useWrongField";
 
 interface EditorSheetProps {
   readonly editor: EditorFrame;
+  /** What Reopen does. */
+  readonly reopens?: string;
   /** After the heading. */
   readonly badge?: ReactNode;
   /** Stands above the fields, and can be used while they are locked. */
@@ -28,7 +30,8 @@ interface EditorSheetProps {
 }
 
 /** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
-export function EditorSheet({ editor, badge, above, remarks, onEscape, children }: EditorSheetProps) {
+export function EditorSheet(props: EditorSheetProps) {
+  const { editor, reopens = "Read it from Zoho again.", badge, above, remarks, onEscape, children } = props;
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
@@ -111,7 +114,7 @@ export function EditorSheet({ editor, badge, above, remarks, onEscape, children 
         </fieldset>
       </div>
       <Outcome {...{ editor, remarks, problemID }} />
-      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot {...{ editor, close }} />}
+      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot {...{ editor, reopens, close }} />}
     </Sheet>
   );
 }
@@ -189,17 +192,17 @@ function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation
   );
 }
 
-interface FootProps extends Pick<EditorSheetProps, "editor"> {
+interface FootProps extends Required<Pick<EditorSheetProps, "editor" | "reopens">> {
   readonly close: () => void;
 }
 
-function Foot({ editor, close }: FootProps) {
+function Foot({ editor, reopens, close }: FootProps) {
   const { closeLabel, showReopen, saveLabel, saveTitle, saveDisabled, problem } = editor;
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
       <LeaveButton label={closeLabel} leave={close} />
       {showReopen && (
-        <Button title="Read it from Zoho again. What you typed stays." onClick={() => send("reopenEdit")}>
+        <Button title={`${reopens} What you typed stays.`} onClick={() => send("reopenEdit")}>
           Reopen
         </Button>
       )}

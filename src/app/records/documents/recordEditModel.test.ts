@@ -471,7 +471,7 @@ describe("an item from the catalog", () => {
     {
       has: { pricebook_name: "Trade" },
       why: /has the price list Trade/,
-      asks: "enter its rate from the price list Trade.",
+      asks: "enter a rate. This quote has the price list Trade.",
     },
     { has: { currency_code: "CAD" }, why: /is in CAD/, asks: "enter a rate." },
   ])("has the catalog's rate nowhere in a quote that $has, and Save waits for its own", async ({ has, why, asks }) => {
