@@ -9,6 +9,7 @@ import { EditorField, EditorText, Labelled } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
 
 const ADD_INVOICE = "Apply this payment to another open invoice of this customer";
+const NO_INVOICE = "None of this customer's open invoices in Tessan's invoice directory can take this payment.";
 const HINT = "0 takes the payment off that invoice. To move it, lower one invoice and add or raise another.";
 
 export function PaymentEditSheet({ editor }: { readonly editor: PaymentEditState }) {
@@ -110,7 +111,7 @@ function Invoice({ invoice }: { readonly invoice: PaymentInvoiceRow }) {
 
 function AddInvoice({ payment: { choices, choicesNote, invoices } }: { readonly payment: PaymentFields }) {
   return (
-    <div className="payment-add" title={choicesNote ?? ADD_INVOICE} onKeyDownCapture={openMenu}>
+    <div className="payment-add" title={choices.length === 0 ? NO_INVOICE : ADD_INVOICE} onKeyDownCapture={openMenu}>
       <Labelled label="Add invoice">
         <Dropdown
           key={invoices.length} // once an invoice is added, nothing is chosen again

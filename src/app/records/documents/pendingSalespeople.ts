@@ -125,7 +125,7 @@ export class PendingSalespeople {
     }
     if (!this.load() || !this.write([...this.all, note])) {
       throw TessanError.message(
-        `Tessan couldn't save its recovery note, so the salesperson change wasn't sent. ${this.store.whyUnsaved} Try again once that is over.`,
+        `Tessan couldn't save its recovery note, so the salesperson change wasn't sent. Try again. ${this.store.whyUnsaved}`,
       );
     }
     this.underWay.add(note);
