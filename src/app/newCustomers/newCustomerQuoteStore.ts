@@ -69,7 +69,7 @@ export class NewCustomerQuoteStore {
     }
     if (!(await this.write(name, checkpoint))) {
       throw TessanError.message(
-        `The quote's recovery checkpoint could not be saved on this PC. ${this.storage.whyUnsaved(name)} Go on once that is over.`,
+        `The quote's recovery checkpoint could not be saved on this PC. Check available disk space and folder permissions before continuing. ${this.storage.whyUnsaved(name)}`,
       );
     }
   }

@@ -69,14 +69,14 @@ function Organization({ signIn: { organization, loadingAccount } }: { readonly s
 
 const DETAILS = (
   <p className="caption">
-    With this sign-in Tessan shows the designs behind a quote, checks paid quotes before they become sales orders, and
-    edits Zoho Books customers (and the Zoho CRM records linked to them), quotes, sales orders, invoices, retainer
-    invoices, credit notes and payments received, and Zoho Inventory items, composite items, packages and sales returns;
-    correcting a return receipt deletes it and records it again. Tessan makes these edits only when you save a record in
-    its editor or choose Save to customer in a paid quote's sales order checks; the Plandrel makes them with your own
-    Plandrel Zoho Books and Inventory connection. A checkout paid in full (Take payment in person) also has the Plandrel
-    accept its quote and record the sale, and a refund or exchange (Refund or exchange a sale) has it record the refund,
-    taking units never collected off the pickup sales order and invoice.
+    With this sign-in Tessan shows the designs behind a quote, and checks paid quotes before they become sales orders.
+    The Plandrel sign-in also lets Tessan edit Zoho Books customers (and the Zoho CRM records linked to them), quotes,
+    sales orders, invoices, retainer invoices, credit notes and payments received, and Zoho Inventory items, composite
+    items, packages and sales returns; correcting a return receipt deletes it and records it again. Tessan makes these
+    edits only when you save a record in its editor or choose Save to customer in a paid quote's sales order checks; the
+    Plandrel makes them with your own Plandrel Zoho Books and Inventory connection. A checkout paid in full (Take
+    payment in person) also has the Plandrel accept its quote and record the sale, and a refund or exchange (Refund or
+    exchange a sale) has it record the refund, taking units never collected off the pickup sales order and invoice.
   </p>
 );
 
