@@ -227,7 +227,7 @@ export class QuotePrices {
         this.notify();
         this.rates = rates;
         if (this.quote.draft === draft) this.changeNow(change, landing, tell);
-        else this.refuse("The quote changed while Books prices loaded, so this was left out. Try again.", landing);
+        else this.refuse("The quote changed while Books prices loaded. Apply the price list again.", landing);
         this.quote.goOn();
         this.rates = NO_RATES;
       },
