@@ -65,7 +65,7 @@ export class NewCustomerQuoteStore {
   async save(checkpoint: NewCustomerCheckpoint, place = 0): Promise<void> {
     const name = this.name({ ...checkpoint, place });
     if (name === null) {
-      throw TessanError.message("The selected organizations have invalid IDs. Choose them again in the Plandrel.");
+      throw TessanError.message("The selected organizations have invalid IDs. Re-select them in Settings.");
     }
     if (!(await this.write(name, checkpoint))) {
       throw TessanError.message(

@@ -3,8 +3,8 @@ import { expect, test } from "vitest";
 import { SETTINGS_GROUPS } from "./settingsView";
 
 const SOURCE = /^(?!testing).*(?<!\.test)\.tsx?$/;
-/** Windows and ChatGPT have Settings of their own. */
-const SENT_TO = /(?<!Windows |ChatGPT choose )Settings [→›] ([^"`.]{0,20})/g;
+/** Windows, with its "Apps", and ChatGPT have Settings of their own. */
+const SENT_TO = /(?<!Windows |ChatGPT choose )Settings [→›] (?!Apps → )([^"`.]{0,20})/g;
 
 /** A button, which the first group has in sight. */
 const SIGN_IN_AGAIN = "Sign in again";

@@ -132,7 +132,7 @@ function SignInNews({ signIn }: { readonly signIn: SignInSettings }) {
       </p>
       <p className={classes("caption", (isSigningIn || isTroubled) && "unseen")}>
         {signedIn ? (
-          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference, and clears the quote you are building. Payment links already made stay with the Plandrel, which goes on recording their payments."
+          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference. Payment links already made stay with the Plandrel, which goes on recording their payments. Signing out also clears the quote you are building."
         ) : (
           <>
             You need a Plandrel account with Zoho Books connected (and Zoho CRM, for new customers). Connect them in the
