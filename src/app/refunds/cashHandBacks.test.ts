@@ -35,7 +35,7 @@ test("whoever has already paid the cash that a colleague is told to hand back is
   sam.press("beginHandBack", sam.section.card?.id ?? "", "801");
   await dana.say("confirmRefund");
   expect(sam.cash?.status).toMatch(/^Hand \$50.00 back/);
-  expect([dana.cash?.status, dana.section.notice]).toEqual([expect.stringMatching(/^Sam on .* tell them now/), null]);
+  expect([dana.cash?.status, dana.section.notice]).toEqual([expect.stringMatching(/by Sam on .* Tell them now/), null]);
   await sam.say("abandonHandBack");
   await vi.advanceTimersByTimeAsync(5_000);
   await dana.say("confirmRefund");
@@ -50,7 +50,7 @@ test.each<{ press: Press; fault: Fault; row: string }>([
   { press: "beginHandBack", fault: { answer: "dropped", landed: true }, row: "Noted on this" },
   { press: "abandonHandBack", fault: { late: 300 }, row: NOT_GIVEN },
   { press: "abandonHandBack", fault: { answer: "dropped", landed: true }, row: NOT_GIVEN },
-  { press: "abandonHandBack", fault: { answer: "dropped" }, row: "Noted on this" },
+  { press: "abandonHandBack", fault: { answer: "dropped" }, row: "The Plandrel didn't answer" },
   { press: "confirmRefund", fault: { answer: "dropped" }, row: "Not recorded" },
   { press: "confirmRefund", fault: { late: 300 }, row: "Handed back" },
   { press: "confirmRefund", fault: { answer: "dropped", landed: true }, row: "Handed back" },

@@ -3,12 +3,12 @@ import { KnownRefunds } from "../knownRefunds";
 import { Refund } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 
-/** What somebody at this computer has done about one payment's cash, under this sign-in. */
-export type HandBack =
-  /**
-   * - `claiming`: the other devices are being told. Nobody hands anything back yet.
-   * - `handing`: the cash is on its way to the customer, or there.
-   */
+/** What somebody at this computer has done about one payment's cash, under this sign-in. `isLost`: the service hasn't answered it. */
+export type HandBack = { readonly isLost?: boolean } & /**
+ * - `claiming`: the other devices are being told. Nobody hands anything back yet.
+ * - `handing`: the cash is on its way to the customer, or there.
+ */
+(
   | { readonly step: "claiming" | "handing"; readonly sight: Sight }
   /** It never left, by the word of staff. Requests that began after `since` tell whether the other devices know. */
   | { readonly step: "releasing"; readonly since: number }
@@ -16,7 +16,8 @@ export type HandBack =
    * The customer has the cash, by the word of staff. Requests that began after `since` tell whether that was recorded. `isFinal`:
    * the service won't hear it again.
    */
-  | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean };
+  | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean }
+);
 
 /**
  * Only the screen on which somebody chose to hand the cash back says to do so, and only while nobody can have forgotten whether
