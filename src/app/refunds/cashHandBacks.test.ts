@@ -111,6 +111,24 @@ test("whoever hands cash back can still say that they didn't, though another pro
   expect(at.cash?.abandon).toBe("Cash wasn't handed back…");
 });
 
+test("whoever hands cash back that is noted here already is told so, though the notes couldn't be read until then", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = signedInFiles(connectionWith());
+  const before = await refundCounter(undefined, { files });
+  await before.start();
+  before.service.next(REFUND_ACTION, { answer: "dropped" });
+  await before.say("beginHandBack");
+  before.app.hidden();
+  let isHeld = true;
+  const held = heldFiles(files, path => isHeld && path === "refund-starts-v1.json");
+  const at = await refundCounter(before.service, { files: held });
+  const asked = at.service.askedOf(REFUND_ACTION).length;
+  isHeld = false;
+  await at.say("beginHandBack");
+  expect(at.section.notice).toMatch(/^This cash is already noted on this device/);
+  expect([at.cash?.begin, at.service.askedOf(REFUND_ACTION).length]).toEqual([null, asked]);
+});
+
 test("cash goes out once, whatever happens at three computers meanwhile", async () => {
   vi.spyOn(console, "error").mockReturnValue();
   const seen = new Set<string>();

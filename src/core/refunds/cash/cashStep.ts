@@ -149,11 +149,9 @@ export function cashText(step: CashStep, { amount, claim }: RefundTender, curren
     case "nowUnlessGone":
       return `If the customer doesn't have the ${price} yet, hand it back now. Then confirm it.`;
     case "elsewhere":
-      return claim ? claimedElsewhere(claim) : "";
+      return claimedElsewhere(claim);
     case "twice":
-      return claim
-        ? `${claimedElsewhere(claim)} Tessan didn't confirm it here. Tell them now that the customer has it.`
-        : "";
+      return `${claimedElsewhere(claim)} Tessan didn't confirm it here. Tell them now that the customer has it.`;
     default:
       return TEXTS[step];
   }
@@ -169,7 +167,8 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
 }
 
 /** Somebody else hands the cash back, or the same person at another computer. */
-export function claimedElsewhere(claim: HandBackClaim): string {
+export function claimedElsewhere(claim: HandBackClaim | null): string {
+  if (!claim) return "";
   if (claim.state === "unknown") {
     return "This cash's hand-back is in a state this Tessan doesn't know: follow it in the Plandrel, and don't hand it back from here.";
   }

@@ -62,19 +62,18 @@ export const HandBackEnd = {
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
-    if (sent.kind === "lost")
-      return { handBack: { step: "handing", sight: "untold", isLost: true }, note, notice: null };
+    const isLost = sent.kind === "lost";
     const isGranted = sent.kind === "answered" && claim?.state === "claimed" && claim.operationKey === note;
-    const sight = handBack?.step === "claiming" ? handBack.sight : "untold";
-    if (isGranted) return { handBack: { step: "handing", sight }, note, notice: null };
+    const sight = handBack?.step === "claiming" && !isLost ? handBack.sight : "untold";
+    if (isGranted || isLost) return { handBack: { step: "handing", sight, isLost }, note, notice: null };
     return { handBack: null, note: null, notice: refusalNotice(sent, claim) };
   },
 
   /** Staff have said that the customer has the cash. Whatever comes of it, nobody is asked for the cash again. */
   ofConfirmation(sent: RefundSent, paymentID: string, { note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
-    if (sent.kind === "lost") return { handBack: { ...told(end), isLost: true }, note, notice: null };
-    if (sent.kind === "answered") return { handBack: told(end), note, notice: null };
+    const isLost = sent.kind === "lost";
+    if (sent.kind === "answered" || isLost) return { handBack: { ...told(end), isLost }, note, notice: null };
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
     const notice = refusalNotice(sent, claim);
     switch (sent.kind === "refused" && sent.code) {
@@ -96,11 +95,8 @@ export const HandBackEnd = {
     const isReleased = sent.kind === "answered" || (sent.kind === "refused" && RELEASED_CODES.includes(sent.code));
     if (isReleased) return { handBack: null, note: null, notice: null };
     const isLost = sent.kind === "lost";
-    return {
-      handBack: { step: "releasing", since: end, isLost },
-      note,
-      notice: isLost ? null : refusalNotice(sent, claim),
-    };
+    const notice = isLost ? null : refusalNotice(sent, claim);
+    return { handBack: { step: "releasing", since: end, isLost }, note, notice };
   },
 };
 
