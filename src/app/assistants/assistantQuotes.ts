@@ -41,7 +41,7 @@ export class AssistantQuotes {
     return {
       id: pending.id,
       title: handOffTitle(pending),
-      detail: `Nothing changes until you review it. Review as new quote opens it in Import, which replaces the estimate when you import it${adding}.`,
+      detail: `Nothing changes until you review it. Review as a new quote opens it in Import, which replaces the estimate when you import it${adding}.`,
       note: joinPresent([note ?? "", refusal ?? ""], " ") || null,
       canAdd: quote.canEditDraft && !list.isOpen && !pasting.isOpen && refusal === null,
     };

@@ -11,7 +11,7 @@ import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays } from "../../testing/se
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import { panelState } from "../panel/panelState";
-import { ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
+import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import { settingsState } from "../settings/settingsState";
 import type { Files } from "../storage/files";
 
@@ -247,7 +247,7 @@ test.each([
   {
     what: "the account names no organization",
     happen: () => (service.person = { email: "sam@quorvel.example" }),
-    note: expect.stringMatching(/then click Refresh\.$/),
+    note: BOOKS_NOT_CONNECTED,
   },
 ])("the demo ends when $what", async ({ happen, note }) => {
   const app = await atRest(start());

@@ -102,7 +102,7 @@ function emptyItems(app: AppModel, hidden: FilteredOut | null): EmptyItems {
   const isBusy = !hidden && (catalogSync.isSyncing || catalogSync.isLoading);
   const hasFilter = catalogAssembly !== "all" || catalogCategory !== "all";
   const advice = catalog.hasCatalog ? "Try a shorter SKU or another word." : "Use Sync catalog to load your items.";
-  const whyNone = noMatch({ isLooking: false, hasDirectory: catalog.hasCatalog, query: app.items.query }, "items");
+  const whyNone = noMatch({ isLooking: false, hasDirectory: catalog.hasCatalog }, "items");
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "magnifyingglass",

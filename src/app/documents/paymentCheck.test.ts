@@ -78,7 +78,7 @@ test("what a credit has lowered is asked about once, if the payments are older, 
   await pass(300);
   expect(at.asked()).toBe(1);
   expect(at.shown().empty).toBe(
-    "No payment received is applied to this invoice. A credit, a deposit or a write-off has lowered what it owes.",
+    "No payment received is applied to this invoice, and this customer has no unused payment. A credit, a deposit or a write-off has lowered what it owes.",
   );
 });
 

@@ -75,7 +75,7 @@ export function linesAppliedSummary({ added, updated, removed }: AppliedDraftLin
 export function goneSentence(gone: readonly string[]): string {
   if (gone.length === 0) return "";
   const outcome = gone.length === 1 ? "it wasn't" : "they weren't";
-  return `${gone.join(", ")} changed in the catalog or the price list after the draft was made, so ${outcome} applied.`;
+  return `${gone.join(", ")} changed in the catalog while the draft was applied, so ${outcome} changed.`;
 }
 
 async function applied(app: ApplySurroundings, change: DraftChange, signal: AbortSignal): Promise<Outcome> {

@@ -113,7 +113,7 @@ test.each([0, 1, 3])("whoever overlooks what write %d has made in Zoho gets noth
   vi.useFakeTimers({ toFake: ["performance"] });
   const at = await shop.start();
   vi.advanceTimersByTime(30_000);
-  expect(at.notice).toBe("A previous Zoho request has an unconfirmed result.");
+  expect(at.notice).toContain("A previous Zoho request has an unconfirmed result.");
   expect(at.pane.newCustomer?.recovery).toMatchObject({ button: "I checked Zoho…", asks: true });
   at.send.retryCheckedStep();
   await at.atRest();

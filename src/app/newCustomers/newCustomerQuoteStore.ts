@@ -65,11 +65,11 @@ export class NewCustomerQuoteStore {
   async save(checkpoint: NewCustomerCheckpoint, place = 0): Promise<void> {
     const name = this.name({ ...checkpoint, place });
     if (name === null) {
-      throw TessanError.message("The selected organizations have invalid IDs. Choose them again in the Plandrel.");
+      throw TessanError.message("The selected organizations have invalid IDs. Re-select them in Settings.");
     }
     if (!(await this.write(name, checkpoint))) {
       throw TessanError.message(
-        `The quote's recovery checkpoint could not be saved on this PC. ${this.storage.whyUnsaved(name)} Go on once that is over.`,
+        `The quote's recovery checkpoint could not be saved on this PC. Check available disk space and folder permissions before continuing. ${this.storage.whyUnsaved(name)}`,
       );
     }
   }

@@ -45,7 +45,7 @@ test.each<{ what: string; begin: (service: MemoryService) => void; says: string;
     what: "the person has no organization any more",
     begin: service => (service.person = { email: "sam@quorvel.example" }),
     says: "choose your company's Books organization",
-    primary: "Open Settings",
+    primary: "Choose organization",
   },
   {
     what: "the sign-in doesn't reach Zoho any more",

@@ -125,18 +125,24 @@ const READING_ACCOUNT = {
   message: "Your items, customers, and documents are here\nas soon as your account has been read.",
 };
 
+const UNKNOWN = { title: "Your organization isn't known yet.", primary: "Open Settings" };
+const NOT_CHOSEN = { title: "Connect your organization.", primary: "Choose organization" };
+
 /** In Settings the same is said beside the button that helps. */
 function welcome(app: AppModel): Welcome {
-  const { isConnected, obstacle } = app.connection;
-  const title = isConnected ? "Your organization isn't known yet." : "Sign in to go on.";
-  const signIn = obstacle === null ? "Connect Zoho Inventory" : "Sign in again";
+  const { isConnected, lacksOrganization, obstacle } = app.connection;
+  const organization = lacksOrganization ? NOT_CHOSEN : UNKNOWN;
+  const signIn = {
+    title: "Sign in to go on.",
+    primary: obstacle === null ? "Connect Zoho Inventory" : "Sign in again",
+  };
   return {
+    ...(isConnected ? organization : signIn),
     ...(obstacle !== null
-      ? { title, message: [obstacle, ...whatWaits(app)].join("\n") }
+      ? { message: [obstacle, ...whatWaits(app)].join("\n") }
       : isConnected
         ? READING_ACCOUNT
         : GREETING),
-    primary: isConnected ? "Open Settings" : signIn,
     keys: `${openSearchKeys(app.preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
   };
 }

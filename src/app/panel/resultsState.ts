@@ -59,12 +59,11 @@ export function isFilling({ isLoading, isSyncing }: Directory): boolean {
 
 /** "No matching customers" would be a claim while Zoho may still know one: whoever believes it makes a second customer. */
 export function noMatch(
-  { isLooking, hasDirectory, query }: Pick<Directory, "isLooking" | "hasDirectory" | "query">,
+  { isLooking, hasDirectory }: Pick<Directory, "isLooking" | "hasDirectory">,
   plural: string,
 ): string {
   if (isLooking) return "Looking in Zoho…";
-  if (!hasDirectory) return `No ${plural} here yet`;
-  return query === "" ? `No ${plural}` : `No matching ${plural}`;
+  return hasDirectory ? `No matching ${plural}` : `No ${plural} here yet`;
 }
 
 export function noneInZoho(plural: string): string {

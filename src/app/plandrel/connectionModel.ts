@@ -11,7 +11,7 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 const DEMO = makeOrganization("demo", "Quorvel · Demo", "USD");
 
 export const ZOHO_SIGN_IN_AGAIN =
-  "Sign in to Quorvel again so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself, and the Zoho connection an earlier version kept on this computer has been removed.";
+  "Sign in to Quorvel again (Settings → Sign in again) so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself, and the Zoho connection an earlier version kept on this computer has been removed.";
 export const BOOKS_NOT_CONNECTED = `Connect Zoho Books (and Zoho CRM, for new customers) in the Plandrel at ${SERVICE_HOST} and choose your company's Books organization, then click Refresh in Settings → Plandrel.`;
 
 export const CHECKING = "Checking your Plandrel sign-in…";
@@ -110,11 +110,16 @@ export class ConnectionModel {
     return this.isDemo || this.zoho !== null;
   }
 
+  /** The account names none. */
+  get lacksOrganization(): boolean {
+    return this.isConnected && this.payments.account.isCurrent && !this.organization;
+  }
+
   /** Why there is nothing to search, unless nobody has signed in yet. It can come in the middle of the work. */
   get obstacle(): string | null {
-    const { account, needsZohoSignIn, settingsMessage } = this.payments;
+    const { needsZohoSignIn, settingsMessage } = this.payments;
     if (needsZohoSignIn) return NO_ZOHO;
-    return account.isCurrent && !this.organization ? BOOKS_NOT_CONNECTED : settingsMessage;
+    return this.lacksOrganization ? BOOKS_NOT_CONNECTED : settingsMessage;
   }
 
   /** For whoever needs `zoho` while there is none. */

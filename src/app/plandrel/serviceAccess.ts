@@ -128,8 +128,9 @@ export class ServiceAccess {
 
   /** A sheet stays open when the sign-in ends, and says what to do. `wish` is what that is needed for. */
   private noAccess(wish: string): string {
-    if (this.payments.isConnected) return this.connection.whyNoZoho;
-    return `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
+    const { connection, payments } = this;
+    if (!payments.isConnected) return `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
+    return connection.lacksOrganization ? "Connect Zoho and choose an organization first." : connection.whyNoZoho;
   }
 
   private get accountMessage(): string {

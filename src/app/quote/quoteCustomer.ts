@@ -119,7 +119,7 @@ export class QuoteCustomer {
 
   private select(source: Customer, stillValid: () => boolean): void {
     const { quote } = this;
-    const { isDemo, zoho, whyNoZoho } = this.connection;
+    const { isDemo, zoho, isConnected } = this.connection;
     this.cancelCustomerLookup();
     this.missed = null;
     quote.edits.endRun();
@@ -130,7 +130,8 @@ export class QuoteCustomer {
     const chosen = { source, stillValid, after: quote.edits.stepCount, before };
     if (isDemo) this.selectInDemo(chosen);
     else if (zoho) this.match(chosen, zoho);
-    else quote.fail(whyNoZoho);
+    else if (!isConnected) quote.fail("Connect Zoho before selecting a quote customer.");
+    else quote.fail("Choose a Zoho Books organization in Settings before selecting a quote customer.");
   }
 
   /** What is changed from now on is for whoever was chosen, also while Books still looks for them. */

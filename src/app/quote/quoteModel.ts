@@ -183,10 +183,13 @@ export class QuoteModel {
     return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
   }
 
-  /** Why a change came to nothing, for whom the composer is out of sight. `before` was its notice when that was asked for. */
-  refusalSince(before: QuoteNotice | null): string {
+  /**
+   * Why a change came to nothing, for whom the composer is out of sight. `before` was its notice when that was asked for, and
+   * `unsaid` stands for one that hasn't come.
+   */
+  refusalSince(before: QuoteNotice | null, unsaid = UNCHANGED): string {
     const said = this.notice === before ? null : this.notice?.text;
-    return this.obstacle ?? said ?? UNCHANGED;
+    return this.obstacle ?? said ?? unsaid;
   }
 
   /** What changes the quote now does so at once. */

@@ -344,5 +344,5 @@ test("a deal that was being linked when the sign-in changed is to be looked up",
   at.service.hold(CHANGE_DEAL);
   at.send.linkQuoteDeal();
   at.app.connection.useDemo();
-  expect(at.state.leftWork).toMatchObject([{ text: expect.stringContaining("Check in Zoho") }]);
+  expect(at.state.leftWork).toMatchObject([{ text: expect.stringContaining("to see what Zoho has") }]);
 });

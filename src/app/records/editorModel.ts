@@ -12,7 +12,6 @@ import type { EditAccess, EditGrant } from "./editAccess";
 
 /** In milliseconds. For so long, a save whose answer was lost may still be under way. */
 export const SETTLING_TIME = 5_000;
-const LEFT_BEHIND = "Changes were still being saved. Check in Zoho whether they are there.";
 
 const ALREADY_SAVED: EditResult = { text: "Zoho has the changes that you made.", isPartial: false };
 const NOT_AS_TYPED = "Zoho doesn't have all of it as you typed it. Check what it has now.";
@@ -256,7 +255,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** Another organization begins, or nobody is signed in. What a save under way comes to has to be looked up. */
   reset(): void {
-    if (this.isBusy && this.named) this.app.refusals.addAlone(`${this.named.name}: ${LEFT_BEHIND}`);
+    if (this.isBusy && this.named) this.app.refusals.addAlone(leftBehind(this.named));
     this.reading.cancel();
     this.saving.cancel();
     this.target = null;
@@ -502,6 +501,11 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 /** Among the records of all editors. */
 export function keyOf({ what, id }: NamedRecord): string {
   return `${what} ${id}`;
+}
+
+function leftBehind({ what, name }: NamedRecord): string {
+  const noun = what.toLowerCase();
+  return `${name}: The Plandrel sign-in or Zoho organization changed while the ${noun} was being saved. Reopen the ${noun} to see what Zoho has before saving again.`;
 }
 
 function changed(news: string): string {

@@ -35,7 +35,7 @@ test("whoever has already paid the cash that a colleague is told to hand back is
   sam.press("beginHandBack", sam.section.card?.id ?? "", "801");
   await dana.say("confirmRefund");
   expect(sam.cash?.status).toMatch(/^Hand \$50.00 back/);
-  expect([dana.cash?.status, dana.section.notice]).toEqual([expect.stringMatching(/^Sam on .* tell them now/), null]);
+  expect([dana.cash?.status, dana.section.notice]).toEqual([expect.stringMatching(/by Sam on .* Tell them now/), null]);
   await sam.say("abandonHandBack");
   await vi.advanceTimersByTimeAsync(5_000);
   await dana.say("confirmRefund");
@@ -50,7 +50,7 @@ test.each<{ press: Press; fault: Fault; row: string }>([
   { press: "beginHandBack", fault: { answer: "dropped", landed: true }, row: "Noted on this" },
   { press: "abandonHandBack", fault: { late: 300 }, row: NOT_GIVEN },
   { press: "abandonHandBack", fault: { answer: "dropped", landed: true }, row: NOT_GIVEN },
-  { press: "abandonHandBack", fault: { answer: "dropped" }, row: "Noted on this" },
+  { press: "abandonHandBack", fault: { answer: "dropped" }, row: "The Plandrel didn't answer" },
   { press: "confirmRefund", fault: { answer: "dropped" }, row: "Not recorded" },
   { press: "confirmRefund", fault: { late: 300 }, row: "Handed back" },
   { press: "confirmRefund", fault: { answer: "dropped", landed: true }, row: "Handed back" },
@@ -109,6 +109,24 @@ test("whoever hands cash back can still say that they didn't, though another pro
   isHeld = false;
   await at.check();
   expect(at.cash?.abandon).toBe("Cash wasn't handed back…");
+});
+
+test("whoever hands cash back that is noted here already is told so, though the notes couldn't be read until then", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = signedInFiles(connectionWith());
+  const before = await refundCounter(undefined, { files });
+  await before.start();
+  before.service.next(REFUND_ACTION, { answer: "dropped" });
+  await before.say("beginHandBack");
+  before.app.hidden();
+  let isHeld = true;
+  const held = heldFiles(files, path => isHeld && path === "refund-starts-v1.json");
+  const at = await refundCounter(before.service, { files: held });
+  const asked = at.service.askedOf(REFUND_ACTION).length;
+  isHeld = false;
+  await at.say("beginHandBack");
+  expect(at.section.notice).toMatch(/^This cash is already noted on this device/);
+  expect([at.cash?.begin, at.service.askedOf(REFUND_ACTION).length]).toEqual([null, asked]);
 });
 
 test("cash goes out once, whatever happens at three computers meanwhile", async () => {

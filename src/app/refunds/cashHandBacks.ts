@@ -37,11 +37,13 @@ export class CashHandBacks {
   /** Does what `cashActions` offers. */
   act(refund: Refund, paymentID: string, action: keyof CashActions): void {
     const { records } = this;
-    if (!records.notes.notes) records.notes.read(); // They may say that this cash has gone.
+    const isNews = !records.notes.notes && records.notes.read() !== null; // They may say that this cash has gone.
     const { cash } = records;
     const tender = refund.tenders.find(each => each.paymentID === paymentID);
-    if (!tender || !RefundTender.isCash(tender) || !cashActions(cash, refund, tender)[action]) return;
+    if (!tender || !RefundTender.isCash(tender)) return;
     const note = cash.noteOf(refund.id, paymentID);
+    if (isNews && note !== null && action === "begin") records.say(refund.invoiceID, HAND_BACK_NOTICES.noted);
+    if (!cashActions(cash, refund, tender)[action]) return;
     if (action === "abandon") this.abandon(refund, tender, note);
     else if (action === "confirm") {
       this.tell(refund, paymentID, { action: "confirm", ...confirmation(tender, note) });

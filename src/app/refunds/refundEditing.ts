@@ -7,6 +7,7 @@ import { RefundScreen } from "../../core/refunds/form/refundScreen";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundPlan } from "../../core/refunds/plan/refundPlan";
 import type { Refund } from "../../core/refunds/record/refund";
+import { readAmount } from "../../core/refunds/record/refundAmount";
 import type { UnitField } from "../../core/refunds/record/refundUnits";
 import { planRefund } from "../../core/refunds/refundRoutes";
 import { AMOUNT_FIELDS } from "../../core/refunds/refundView";
@@ -209,7 +210,8 @@ export class RefundEditing {
     const amount = AMOUNT_FIELDS.read(field, typed);
     const { screen } = this;
     if (screen && amount) this.screen = RefundScreen.typed(screen, field, true);
-    else if (screen) this.screen = RefundScreen.rejected(screen, this.now());
+    else if (screen)
+      this.screen = RefundScreen.rejected(screen, readAmount(typed) ? "notCents" : "notNumber", this.now());
     this.app.notify();
     return amount;
   }

@@ -93,7 +93,7 @@ test("Texting says why nothing can be sent", () => {
   app.connection.useDemo();
   expect(texting()).toContain("demo data");
   app.connection.disconnect();
-  expect(texting()).toBe("Sign in to Quorvel first."); // Where it says "in Settings", somebody looks for other Settings.
+  expect(texting()).toBe("Sign in to Quorvel in Settings → Plandrel first.");
 });
 
 test("an organization that is known has its name in Settings also when the account can't be read", async () => {

@@ -56,19 +56,14 @@ export function settingsState(app: AppModel): SettingsState {
 
 /** While the account is read, the text that is most likely to be there afterwards. */
 function texting({ messages: { unavailableReason } }: AppModel): string {
-  return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : saidHere(unavailableReason);
-}
-
-/** Other windows lead to Settings, which needn't lead to itself. */
-function saidHere(text: string): string {
-  return text.replaceAll(" in Settings → Plandrel", "");
+  return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : unavailableReason;
 }
 
 function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppModel): AISettings {
   if (connection.isDemo)
     return { name: AI_NAME, isAvailable: true, status: "The demo answers itself. It sends nothing." };
   if (assistant) return { name: assistant.name, isAvailable: true, status: `${assistant.name} is ready.` };
-  const status = payments.isConnected ? NO_ASSISTANT : `Sign in to Quorvel above to use ${AI_NAME}.`;
+  const status = payments.isConnected ? NO_ASSISTANT : `Sign in to Quorvel in Settings → Plandrel to use ${AI_NAME}.`;
   return { name: AI_NAME, isAvailable: false, status };
 }
 
@@ -108,7 +103,7 @@ function organization(
   if (!latest) return { organization: known ?? (isLoading ? "Checking…" : "Unknown"), organizationNote: null };
   const { booksOrganizationID: id, booksOrganizationName: name } = latest;
   if (id) return { organization: name || id, organizationNote: null };
-  return { organization: "None", organizationNote: saidHere(BOOKS_NOT_CONNECTED) };
+  return { organization: "None", organizationNote: BOOKS_NOT_CONNECTED };
 }
 
 /** An older sign-in may have been for less. */
@@ -174,13 +169,12 @@ function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPayme
 }
 
 function appearanceChoices({ themes, preferences, appearanceSync }: AppModel): AppearanceChoices {
-  const sync = appearanceSyncSettings(appearanceSync);
   return {
     themes: [...PRESETS, ...themes.settings.themes].map(({ id, name }) => ({ value: id, title: name })),
     mode: preferences.current.appearance,
     modes: MODE_CHOICES,
     isCustomizing: themes.draft !== null,
-    sync: { ...sync, caption: saidHere(sync.caption) },
+    sync: appearanceSyncSettings(appearanceSync),
   };
 }
 

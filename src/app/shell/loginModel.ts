@@ -4,8 +4,7 @@ import { WindowsLaunch } from "../../core/shell/windowsLaunch";
 import { describe } from "../../core/values/errors";
 
 const { loginArgs, legacyMove, startsAtLogin } = WindowsLaunch;
-const NOT_ALLOWED =
-  "Windows did not allow Quorvel Tessan to start at sign-in. Check Windows Settings → Apps → Startup.";
+const NOT_ALLOWED = "Windows did not allow Quorvel Tessan to start at sign-in. Check Settings → Apps → Startup.";
 
 /** Whether the app starts when the person signs in. Windows holds that, and it can be changed there too. */
 export class LoginModel {

@@ -121,7 +121,7 @@ function head(kind: DocumentKind, project: Project): JSONObject {
     reference_number: `Kitchen project ${project.place}`,
     date: project.date,
     currency_code: "USD",
-    notes: "Fictional demo record. It isn't one of your business records.",
+    notes: "Fictional demo record. Connect Zoho to see your business records.",
   };
 }
 

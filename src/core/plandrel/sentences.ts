@@ -34,7 +34,7 @@ export const NO_SALES_ORDERS =
 export const NO_DESIGNS =
   "This Plandrel sign-in can't list designs. Sign in again in Settings → Plandrel to see the designs behind a quote.";
 export const NO_SKELDA_CAPTURE =
-  "Sign in again to send to Skelda: this Quorvel sign-in was approved before Tessan sent captures. Choose Sign in again in Settings → Plandrel.";
+  "Sign in again to send to Skelda: this Quorvel sign-in was approved before Tessan sent captures. Choose Sign in again under your Quorvel sign-in in Settings.";
 export const SQUARE_DRAINING_FALLBACK =
   "Square claims and review actions are paused on the Plandrel for maintenance, so nothing was done. Try again once they are back.";
 export const UNREACHABLE = "The Plandrel could not be reached. Check your connection and try again.";

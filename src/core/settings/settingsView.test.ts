@@ -3,8 +3,11 @@ import { expect, test } from "vitest";
 import { SETTINGS_GROUPS } from "./settingsView";
 
 const SOURCE = /^(?!testing).*(?<!\.test)\.tsx?$/;
-/** Windows and ChatGPT have Settings of their own. */
-const SENT_TO = /(?<!Windows |ChatGPT choose )Settings [→›] ([^"`.]{0,20})/g;
+/** Windows, with its "Apps", and ChatGPT have Settings of their own. */
+const SENT_TO = /(?<!Windows |ChatGPT choose )Settings [→›] (?!Apps → )([^"`.]{0,20})/g;
+
+/** A button, which the first group has in sight. */
+const SIGN_IN_AGAIN = "Sign in again";
 
 test("every sentence that sends somebody to a group of Settings names one that is there", () => {
   const sources = readdirSync("src", { recursive: true, encoding: "utf8" }).filter(path => SOURCE.test(path));
@@ -13,5 +16,6 @@ test("every sentence that sends somebody to a group of Settings names one that i
     return [...text.matchAll(SENT_TO)].map(([, place]) => place ?? "");
   });
   expect(places.length).toBeGreaterThan(30);
-  expect(places.filter(place => !SETTINGS_GROUPS.some(name => new RegExp(`^${name}\\b`).test(place)))).toEqual([]);
+  const names = [...SETTINGS_GROUPS, SIGN_IN_AGAIN];
+  expect(places.filter(place => !names.some(name => new RegExp(`^${name}\\b`).test(place)))).toEqual([]);
 });

@@ -51,8 +51,8 @@ export function AccessTab({ state }: { readonly state: AppearanceState }) {
         </div>
       </TitledCard>
       <p className="caption">
-        These settings are kept on this PC, and with your Quorvel account while sync is on in Settings. Quote pictures
-        always print in their own colors, whatever the theme.
+        These settings are kept on this PC. Quote pictures always print in their own colors, whatever the theme. While
+        sync is on in Settings, your Quorvel account keeps these settings too.
       </p>
     </TabPage>
   );

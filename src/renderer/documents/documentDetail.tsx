@@ -172,7 +172,7 @@ function Buttons({ detail }: { readonly detail: DetailState }) {
           kind="primary"
           symbol="square.and.arrow.down"
           text="Load into quote"
-          title="Build a new quote from this one · Alt+Enter"
+          title="Replace the local quote with this quote · Alt+Enter"
           locked={detail.loadDisabled}
           onClick={addSelectedToQuote}
         />

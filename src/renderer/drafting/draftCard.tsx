@@ -24,6 +24,7 @@ export function DraftCard({ draft, turn }: DraftCardProps) {
     <fieldset className="draft-card" aria-label="Draft quote" aria-disabled={locked}>
       <header className="draft-head selectable">
         <h3>{title}</h3>
+        <p className="caption">Nothing changes until you apply it</p>
         {details.map(detail => (
           <span key={detail}>{detail}</span>
         ))}

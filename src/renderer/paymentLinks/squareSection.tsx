@@ -26,7 +26,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         <IconButton
           symbol="arrow.clockwise"
           size={14}
-          title="Refresh this quote's payment links"
+          title="Read this quote's payment links from the Plandrel"
           disabled={loading}
           onClick={() => send("refreshPaymentLinks")}
         />

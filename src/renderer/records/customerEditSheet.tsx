@@ -6,7 +6,11 @@ import { EditorField } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
 
 export function CustomerEditSheet({ editor }: { readonly editor: CustomerEditState }) {
-  return <EditorSheet editor={editor}>{editor.customer && <Fields {...editor.customer} />}</EditorSheet>;
+  return (
+    <EditorSheet editor={editor} reopens="Read the customer from Zoho again.">
+      {editor.customer && <Fields {...editor.customer} />}
+    </EditorSheet>
+  );
 }
 
 function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {

@@ -17,6 +17,8 @@ interface EditorSheetProps {
   readonly editor: EditorFrame;
   /** It has lines: the higher it is, the more of them are in sight. */
   readonly isLong?: boolean;
+  /** What Reopen does. */
+  readonly reopens?: string;
   /** After the heading. */
   readonly badge?: ReactNode;
   /** Stands above the fields, and can be used while they are locked. */
@@ -30,7 +32,8 @@ interface EditorSheetProps {
 }
 
 /** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
-export function EditorSheet({ editor, isLong, badge, above, remarks, onEscape, children }: EditorSheetProps) {
+export function EditorSheet(props: EditorSheetProps) {
+  const { editor, reopens = "Read it from Zoho again.", isLong, badge, above, remarks, onEscape, children } = props;
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
@@ -113,7 +116,7 @@ export function EditorSheet({ editor, isLong, badge, above, remarks, onEscape, c
         </fieldset>
       </div>
       <Outcome {...{ editor, remarks, problemID }} />
-      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot {...{ editor, close }} />}
+      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot {...{ editor, reopens, close }} />}
     </Sheet>
   );
 }
@@ -191,17 +194,17 @@ function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation
   );
 }
 
-interface FootProps extends Pick<EditorSheetProps, "editor"> {
+interface FootProps extends Required<Pick<EditorSheetProps, "editor" | "reopens">> {
   readonly close: () => void;
 }
 
-function Foot({ editor, close }: FootProps) {
+function Foot({ editor, reopens, close }: FootProps) {
   const { closeLabel, showReopen, saveLabel, saveTitle, saveDisabled, problem } = editor;
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
       <LeaveButton label={closeLabel} leave={close} />
       {showReopen && (
-        <Button title="Read it from Zoho again. What you typed stays." onClick={() => send("reopenEdit")}>
+        <Button title={`${reopens} What you typed stays.`} onClick={() => send("reopenEdit")}>
           Reopen
         </Button>
       )}

@@ -9,6 +9,7 @@ import { EditorField, EditorText, Labelled } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
 
 const ADD_INVOICE = "Apply this payment to another open invoice of this customer";
+const NO_INVOICE = "None of this customer's open invoices in Tessan's invoice directory can take this payment.";
 const HINT = "0 takes the payment off that invoice. To move it, lower one invoice and add or raise another.";
 
 export function PaymentEditSheet({ editor }: { readonly editor: PaymentEditState }) {
@@ -108,16 +109,18 @@ function Invoice({ invoice }: { readonly invoice: PaymentInvoiceRow }) {
   );
 }
 
-function AddInvoice({ payment: { choices, choicesNote, invoices } }: { readonly payment: PaymentFields }) {
+function AddInvoice({ payment }: { readonly payment: PaymentFields }) {
+  const { choices, choicesNote, isNoneOpen, invoices } = payment;
+  const title = isNoneOpen ? NO_INVOICE : (choicesNote ?? ADD_INVOICE);
   return (
-    <div className="payment-add" title={choicesNote ?? ADD_INVOICE} onKeyDownCapture={openMenu}>
+    <div className="payment-add" title={title} onKeyDownCapture={openMenu}>
       <Labelled label="Add invoice">
         <Dropdown
           key={invoices.length} // once an invoice is added, nothing is chosen again
           title="Add invoice"
           showsTitle={false}
           value=""
-          options={[{ value: "", title: "Choose an invoice…" }, ...choices]}
+          options={[{ value: "", title: isNoneOpen ? "No open invoices" : "Choose an invoice…" }, ...choices]}
           disabled={choices.length === 0}
           onChange={invoiceID => send("addPaymentInvoice", invoiceID)}
         />

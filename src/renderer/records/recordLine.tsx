@@ -83,7 +83,8 @@ function LineHead({ line, sellsItem }: PartProps & { readonly sellsItem: boolean
 }
 
 function LineTools({ line, sellsItem }: PartProps & { readonly sellsItem: boolean }) {
-  const { key, section, itemID, first, last, unit } = line;
+  const { key, number, section, sku, name, itemID, first, last, unit } = line;
+  const what = section ? `the ${section === "header" ? "section header" : section}` : `line ${number}`;
   const move = (offset: -1 | 1) => send("moveRecordLine", key, offset);
   return (
     <div className="record-tools">
@@ -103,19 +104,33 @@ function LineTools({ line, sellsItem }: PartProps & { readonly sellsItem: boolea
           Change item…
         </Button>
       )}
-      {sellsItem && (
-        <>
-          <IconButton symbol="chevron.up" size={14} title="Move up" locked={first} onClick={() => move(-1)} />
-          <IconButton symbol="chevron.down" size={14} title="Move down" locked={last} onClick={() => move(1)} />
-        </>
-      )}
-      <IconButton
-        symbol="trash"
-        size={14}
-        title="Remove"
-        locked={!sellsItem && first && last}
-        onClick={() => send("removeRecordLine", key)}
-      />
+      <Whose name={sku || name}>
+        {sellsItem && (
+          <>
+            <IconButton
+              symbol="chevron.up"
+              size={14}
+              title={`Move ${what} up`}
+              locked={first}
+              onClick={() => move(-1)}
+            />
+            <IconButton
+              symbol="chevron.down"
+              size={14}
+              title={`Move ${what} down`}
+              locked={last}
+              onClick={() => move(1)}
+            />
+          </>
+        )}
+        <IconButton
+          symbol="trash"
+          size={14}
+          title={`Remove ${what}`}
+          locked={!sellsItem && first && last}
+          onClick={() => send("removeRecordLine", key)}
+        />
+      </Whose>
     </div>
   );
 }

@@ -66,8 +66,8 @@ function Keys({ modeShortcutRange, modes }: Pick<PreferenceSettings, "modeShortc
         zero. In Customers, Alt+Enter matches only the selected customer in Books and assigns that match to the quote.
         Ctrl+0 opens the quote composer; there, Ctrl+Shift+C copies quote text, Ctrl+Alt+C copies a created quote link,
         Ctrl+Shift+N starts a new-customer quote, Ctrl+Alt+P makes a quote picture, Ctrl+Alt+V pastes a cabinet list,
-        Ctrl+Shift+D describes a quote for Quorvel's AI to draft, Ctrl+Shift+Backspace clears the quote, Ctrl+Z undoes a
-        quote edit, a clear included, and Ctrl+Y redoes it (outside a text field, which keeps them for its typing), and
+        Ctrl+Shift+D describes a quote for Claude to draft, Ctrl+Shift+Backspace clears the quote, Ctrl+Z undoes a quote
+        edit, a clear included, and Ctrl+Y redoes it (outside a text field, which keeps them for its typing), and
         Ctrl+Enter creates and opens a Books draft.
       </p>
     </>

@@ -57,11 +57,7 @@ function Organization({ signIn: { organization, loadingAccount } }: { readonly s
 function Details({ signedIn }: SignInSettings) {
   return (
     <>
-      {signedIn ? (
-        <p className="caption">
-          Payment links already made stay with the Plandrel, which goes on recording their payments.
-        </p>
-      ) : (
+      {!signedIn && (
         <>
           <p>
             Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
@@ -76,14 +72,15 @@ function Details({ signedIn }: SignInSettings) {
         </>
       )}
       <p className="caption">
-        With this sign-in Tessan shows the designs behind a quote, checks paid quotes before they become sales orders,
-        and edits Zoho Books customers (and the Zoho CRM records linked to them), quotes, sales orders, invoices,
-        retainer invoices, credit notes and payments received, and Zoho Inventory items, composite items, packages and
-        sales returns; correcting a return receipt deletes it and records it again. Tessan makes these edits only when
-        you save a record in its editor or choose Save to customer in a paid quote's sales order checks; the Plandrel
-        makes them with your own Plandrel Zoho Books and Inventory connection. A checkout paid in full (Take payment in
-        person) also has the Plandrel accept its quote and record the sale, and a refund or exchange (Refund or exchange
-        a sale) has it record the refund, taking units never collected off the pickup sales order and invoice.
+        With this sign-in Tessan shows the designs behind a quote, and checks paid quotes before they become sales
+        orders. The Plandrel sign-in also lets Tessan edit Zoho Books customers (and the Zoho CRM records linked to
+        them), quotes, sales orders, invoices, retainer invoices, credit notes and payments received, and Zoho Inventory
+        items, composite items, packages and sales returns; correcting a return receipt deletes it and records it again.
+        Tessan makes these edits only when you save a record in its editor or choose Save to customer in a paid quote's
+        sales order checks; the Plandrel makes them with your own Plandrel Zoho Books and Inventory connection. A
+        checkout paid in full (Take payment in person) also has the Plandrel accept its quote and record the sale, and a
+        refund or exchange (Refund or exchange a sale) has it record the refund, taking units never collected off the
+        pickup sales order and invoice.
       </p>
     </>
   );
@@ -141,7 +138,7 @@ function SignInNews({ signIn }: { readonly signIn: SignInSettings }) {
       </p>
       <p className={classes("caption", (isSigningIn || isTroubled) && "unseen")}>
         {signedIn ? (
-          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference, and clears the quote you are building."
+          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference. Payment links already made stay with the Plandrel, which goes on recording their payments. Signing out also clears the quote you are building."
         ) : (
           <>
             You need a Plandrel account with Zoho Books connected (and Zoho CRM, for new customers). Connect them in the

@@ -10,7 +10,8 @@ import { kitchen, shown } from "../states/quoteStates";
 
 const PICTURE = readPictureQuote(readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url)));
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus";
-const REFUSAL = "This quote uses CAD, but your organization uses USD. The current quote was kept.";
+const REFUSAL =
+  "This quote uses CAD, but the selected organization uses USD. Choose a matching organization before importing.";
 const UNKNOWN = `Quote for Olivia Nguyen
 Location: Dayton Outlet
 

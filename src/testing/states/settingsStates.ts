@@ -114,7 +114,7 @@ export const refusedByWindows = {
       "That keyboard shortcut could not be registered because another app is using it. Choose another in Settings. The tray icon still opens search.",
     login: {
       enabled: false,
-      message: "Windows did not allow Quorvel Tessan to start at sign-in. Check Windows Settings → Apps → Startup.",
+      message: "Windows did not allow Quorvel Tessan to start at sign-in. Check Settings → Apps → Startup.",
     },
   },
 } satisfies SettingsState;

@@ -40,9 +40,9 @@ export function draftBlocker(quote: QuoteModel): string | null {
 function openChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
   if (draft.tax?.id === "" || draft.taxExemption?.id === "") {
-    return "Choose the matching Books tax treatment for this quote. The tax it came with is included in the estimate.";
+    return "Choose the matching Books tax treatment for the imported quote. Its pasted tax is included in the estimate.";
   }
-  if (draft.location?.id === "") return "Choose the matching Books location for this quote.";
+  if (draft.location?.id === "") return "Choose the matching Books location for the imported quote.";
   if (draft.priceList?.isActive === false) return Gone.priceList(draft.priceList.name);
   const line = choices.goneLine(draft);
   if (line) return Gone.item(line);
@@ -53,9 +53,10 @@ function openChoice({ state, draft, choices }: QuoteModel): string | null {
     : "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote.";
 }
 
-function noWayToBooks({ isDemo, zoho, whyNoZoho }: ConnectionModel): string | null {
+function noWayToBooks({ isDemo, organization, zoho }: ConnectionModel): string | null {
   if (isDemo) return "Demo quotes can be totaled and copied, but not created in Zoho.";
-  return zoho ? null : whyNoZoho;
+  if (!organization) return "Connect your Zoho organization in Settings.";
+  return zoho ? null : "Connect Zoho before creating a draft.";
 }
 
 function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): string | null {

@@ -307,7 +307,7 @@ test.each([
 
 test.each([
   ["Dear Ann,", "starting with Quote."],
-  [text({}).replaceAll("$", "EUR "), "This quote uses EUR, but your organization uses USD."],
+  [text({}).replaceAll("$", "EUR "), "This quote uses EUR, but the selected organization uses USD."],
   [text({ charges: ["Discount: 100.01"] }), "The discount exceeds the imported item subtotal."],
 ])("a text that is refused changes nothing: %#", async (refused, sentence) => {
   const { quote } = await Quoting.with("TK8_WS");
@@ -381,7 +381,7 @@ test("a quote that was created loads as it was, with its number and its customer
 test.each([
   {
     first: { total: "20.02", line_items: [{ ...TWO_SHELVES, item_total: "20.02" }] },
-    why: "This quote uses pricing or tax rules that can't be loaded.",
+    why: "This quote uses pricing or tax rules the editor cannot represent.",
   },
   { first: { currency_code: "CAD" }, why: "This quote uses a different currency from the selected organization." },
 ])("a load that is refused leaves the person in Quotes: $why", async ({ first, why }) => {
@@ -453,7 +453,7 @@ test("while a quote loads the composer waits, and a second load takes the first 
   const at = await withQuotesInBooks();
   const release = at.service.hold(estimate("501"));
   load(at, "QT-501");
-  expect(at.toast).toBe("Loading QT-501 into the quote…");
+  expect(at.toast).toBe("Loading QT-501 into the quote editor…");
   await nextTurn();
   at.press("B30_WS");
   at.send.clearQuote();

@@ -114,7 +114,7 @@ export class QuoteImporting {
         quote.fail(`${name}: ${describe(error)}`, { isAll: true });
       },
     });
-    quote.tell(`Loading ${name} into the quote…`, { at: "both" });
+    quote.tell(`Loading ${name} into the quote editor…`, { at: "both" });
   }
 
   /**

@@ -73,7 +73,7 @@ test.each([
 });
 
 test.each([
-  { has: { pricebook_name: "Trade" }, asks: "Line 3: enter its rate from the price list Trade." },
+  { has: { pricebook_name: "Trade" }, asks: "Line 3: enter a rate. This quote has the price list Trade." },
   { has: { currency_code: "CAD" }, asks: "Line 3: enter a rate." },
 ])(
   "a new line hasn't the catalog's rate in a quote to which a colleague gives $has meanwhile",

@@ -227,7 +227,8 @@ export class QuotePrices {
         this.notify();
         this.rates = rates;
         if (this.quote.draft === draft) this.changeNow(change, landing, tell);
-        else this.refuse("The quote changed while Books prices loaded, so this was left out. Try again.", landing);
+        else
+          this.leaveOut(targets, "The quote changed while Books prices loaded. Apply the price list again.", landing);
         this.quote.goOn();
         this.rates = NO_RATES;
       },
@@ -236,8 +237,7 @@ export class QuotePrices {
           this.price({ ...pricing, isAgain: true }, []); // One of the others may be why.
           return;
         }
-        this.leftOut = [...new Set([...this.leftOut, ...subjects(targets, draft)])];
-        this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
+        this.leaveOut(targets, `${NOT_APPLIED} ${describe(error)}`, landing);
         this.quote.choices.doubt(); // The list may be gone.
       },
       cancelled: () => landing.done?.(false),
@@ -329,6 +329,11 @@ export class QuotePrices {
     if (isGone) this.quote.tell(`Removed the price list. The lines ${rates}.`);
     else this.sayStep(landed, before);
   };
+
+  private leaveOut(targets: readonly Target[], sentence: string, landing: Landing): void {
+    this.leftOut = [...new Set([...this.leftOut, ...subjects(targets, this.quote.draft)])];
+    this.refuse(sentence, landing);
+  }
 
   private refuse(sentence: string, { done }: Landing): void {
     this.quote.fail(sentence);

@@ -56,6 +56,13 @@ test("a salesperson whom Books didn't take is told of, also after a restart", as
   expect(disk.size).toBe(0);
 });
 
+test("Books is said to have shown somebody else only once it has been read", async () => {
+  await choose(BEN, new RecordEditError("uncertain", "No salesperson.", soldBy(ANN)));
+  expect(pending.warning(QUOTE)).toContain("isn't confirmed: Zoho Books didn't show it when the record was read back.");
+  await choose(BEN);
+  expect(pending.warning(QUOTE)).toBe(UNCONFIRMED);
+});
+
 test.each<[what: string, outcome: Error | RecordSalesperson, left: readonly RecordSalesperson[]]>([
   ["saved", CAT, []],
   ["saved, though not all of it shows", new RecordEditError("uncertain", "No date.", soldBy(CAT)), []],

@@ -26,8 +26,8 @@ export class PendingSalespeople {
   private notes: readonly PendingSalesperson[] | null = null;
   /** Those whose saves haven't been answered. */
   private readonly underWay = new Set<PendingSalesperson>();
-  /** Whom Books has, by record. Missing when nobody has looked since the latest change. */
-  private readonly shown = new Map<string, string>();
+  /** Whom Books has, by record. Null when it didn't say, and missing when nobody has looked since the latest change. */
+  private readonly shown = new Map<string, string | null>();
   /** The records whose notes are newer than the file. */
   private readonly unwritten = new Set<string>();
   /** The record that was read first. With it the person is told of a damaged file, until they open another. */
@@ -53,8 +53,9 @@ export class PendingSalespeople {
       return saved;
     } catch (error) {
       if (!(error instanceof RecordEditError) || error.kind === "conflict") this.forget([note]);
-      else if (error.saved && isShown(note, error.saved)) this.confirm(note);
-      else this.shown.delete(note.record);
+      else if (!error.saved) this.shown.delete(note.record);
+      else if (isShown(note, error.saved)) this.confirm(note);
+      else this.shown.set(note.record, null);
       throw error;
     } finally {
       this.underWay.delete(note);
@@ -68,8 +69,7 @@ export class PendingSalespeople {
     const confirmed = this.of(key).findLast(note => isShown(note, record));
     if (confirmed) this.confirm(confirmed);
     else if (this.unwritten.size > 0) this.write(this.all);
-    if (record.salespersonGiven) this.shown.set(key, record.salesperson?.name ?? "no salesperson");
-    else this.shown.delete(key);
+    this.shown.set(key, record.salespersonGiven ? (record.salesperson?.name ?? "no salesperson") : null);
     this.first ??= key;
     if (this.first !== key && this.notes) this.store.trouble = null;
   }
@@ -125,7 +125,7 @@ export class PendingSalespeople {
     }
     if (!this.load() || !this.write([...this.all, note])) {
       throw TessanError.message(
-        `Tessan couldn't save its recovery note, so the salesperson change wasn't sent. ${this.store.whyUnsaved} Try again once that is over.`,
+        `Tessan couldn't save its recovery note, so the salesperson change wasn't sent. Try again. ${this.store.whyUnsaved}`,
       );
     }
     this.underWay.add(note);
@@ -164,16 +164,17 @@ function isShown({ salesperson }: PendingSalesperson, record: RecordView): boole
 }
 
 /** Names everybody once, whoever was chosen last at the end. */
-function unconfirmed(notes: readonly PendingSalesperson[], shown: string | undefined): string | null {
+function unconfirmed(notes: readonly PendingSalesperson[], shown: string | null | undefined): string | null {
   const latestFirst = notes.toReversed().map(({ salesperson }) => [salesperson.id, salesperson.name] as const);
   const names = [...new Map(latestFirst).values()].reverse();
   const check = "Choose again, or check it in Zoho Books.";
   if (names.length === 0) return null;
   if (names.length > 1) {
-    const instead = shown === undefined ? "" : `: Zoho Books has ${shown}`;
+    const instead = shown ? `: Zoho Books has ${shown}` : "";
     return `The salespeople you chose (${names.join(", then ")}) aren't confirmed${instead}. ${check}`;
   }
-  return shown === undefined
-    ? "The salesperson you chose isn't confirmed. Check in Zoho Books whether it has them."
-    : `Zoho Books has ${shown}, not ${names.join()} as you chose. ${check}`;
+  if (shown) return `Zoho Books has ${shown}, not ${names.join()} as you chose. ${check}`;
+  return shown === null
+    ? "The salesperson you chose isn't confirmed: Zoho Books didn't show it when the record was read back. Check it in Zoho Books."
+    : "The salesperson you chose isn't confirmed. Check in Zoho Books whether it has them.";
 }

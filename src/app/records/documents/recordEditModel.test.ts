@@ -371,7 +371,7 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   await expect.poll(() => at.editor).toBeNull();
   answer();
   await at.settled();
-  const said = "Changes were still being saved. Check in Zoho whether they are there.";
+  const said = "Reopen the quote to see what Zoho has before saving again.";
   expect(at.editor).toBeNull();
   expect([at.toast, ...at.state.leftWork.map(({ text }) => text)].join()).toContain(said);
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
@@ -471,7 +471,7 @@ describe("an item from the catalog", () => {
     {
       has: { pricebook_name: "Trade" },
       why: /has the price list Trade/,
-      asks: "enter its rate from the price list Trade.",
+      asks: "enter a rate. This quote has the price list Trade.",
     },
     { has: { currency_code: "CAD" }, why: /is in CAD/, asks: "enter a rate." },
   ])("has the catalog's rate nowhere in a quote that $has, and Save waits for its own", async ({ has, why, asks }) => {

@@ -1,3 +1,4 @@
+import type { DocumentRecord } from "../../../core/documents/document";
 import { doubtOf } from "../../../core/records/payments/doubt";
 import { type InvoiceChoice, sameCurrency } from "../../../core/records/payments/invoiceChoices";
 import type {
@@ -54,6 +55,7 @@ function paymentFields(app: AppModel, editor: PaymentEditModel, form: PaymentEdi
   });
   const owes = ({ owed }: InvoiceChoice) => owed && `owes ${price(owed)}`;
   const received = joinPresent([`Amount ${price(amount)}`, unusedAmount ? `unused ${price(unusedAmount)}` : ""], " · ");
+  const unknown = whyUnknown(app, editor, read);
   return {
     ...{ date, mode, reference, notes },
     invoices: [
@@ -65,23 +67,32 @@ function paymentFields(app: AppModel, editor: PaymentEditModel, form: PaymentEdi
       value: choice.invoiceID,
       title: joinPresent([applicationLabel(choice), choice.date, owes(choice) ?? ""], " · "),
     })),
-    choicesNote: choices.length === 0 ? whyNoChoice(app, editor, read) : editor.invoicesProblem,
+    choicesNote: choices.length === 0 ? (unknown ?? whyNoChoice(app, read)) : editor.invoicesProblem,
+    isNoneOpen: choices.length === 0 && unknown === null,
     amounts: `${received}. The amount received isn't changed here.`,
   };
 }
 
-function whyNoChoice(
-  { documents: { invoices } }: AppModel,
+/** Why nobody can tell now what else the customer owes. */
+function whyUnknown(
+  app: AppModel,
   { isReadingInvoices, invoicesProblem }: PaymentEditModel,
-  { customerID, currency }: PaymentEditView,
-): string {
+  payment: PaymentEditView,
+): string | null {
   if (isReadingInvoices) return "Reading the invoices…";
   if (invoicesProblem) return invoicesProblem;
-  const open = openRecords(invoices).filter(invoice => invoice.customerID === customerID);
-  if (open.some(invoice => doubtOf(invoice))) {
-    return "A save may have changed this customer's invoices. Tessan reads them again before it offers them.";
-  }
-  return open.some(invoice => !sameCurrency(invoice.currency, currency))
+  return openInvoices(app, payment).some(invoice => doubtOf(invoice))
+    ? "A save may have changed this customer's invoices. Tessan reads them again before it offers them."
+    : null;
+}
+
+function whyNoChoice(app: AppModel, payment: PaymentEditView): string {
+  const { currency } = payment;
+  return openInvoices(app, payment).some(invoice => !sameCurrency(invoice.currency, currency))
     ? `This customer has no other open invoice in ${currency || "this payment's currency"}.`
     : "This customer has no other open invoice.";
+}
+
+function openInvoices({ documents }: AppModel, { customerID }: PaymentEditView): readonly DocumentRecord[] {
+  return openRecords(documents.invoices).filter(invoice => invoice.customerID === customerID);
 }

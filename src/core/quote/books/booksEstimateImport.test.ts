@@ -125,7 +125,7 @@ test.each<[string, JSONObject]>([
   ["rates whose fractions of a cent add up", { ...rows({ rate: 0.125, quantity: 160 }) }],
 ])("an estimate with %s is refused", (_what, changes) => {
   expect(() => read(changes)).toThrow(
-    "This quote uses pricing or tax rules that can't be loaded. The current quote was kept.",
+    "This quote uses pricing or tax rules the editor cannot represent. The current quote was kept.",
   );
 });
 

@@ -172,5 +172,5 @@ function optionalID(value: unknown, subject: string): string | null {
 }
 
 function unsupported(): never {
-  throw TessanError.message(`This quote uses pricing or tax rules that can't be loaded. ${QUOTE_KEPT}`);
+  throw TessanError.message(`This quote uses pricing or tax rules the editor cannot represent. ${QUOTE_KEPT}`);
 }

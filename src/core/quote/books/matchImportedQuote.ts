@@ -34,7 +34,7 @@ export function matchImportedQuote(quote: ImportedQuote, surroundings: ImportSur
   const { currencyCode, discount, shippingCharge, taxName, taxExemptionCode, locationName } = quote;
   if (currenciesDiffer(currencyCode, surroundings.currencyCode)) {
     throw TessanError.message(
-      `This quote uses ${currencyCode}, but your organization uses ${surroundings.currencyCode}. ${QUOTE_KEPT}`,
+      `This quote uses ${currencyCode}, but the selected organization uses ${surroundings.currencyCode}. Choose a matching organization before importing.`,
     );
   }
   const draft = makeDraft({

@@ -92,7 +92,8 @@ export const RecordFormLine = {
 
 function missingRate({ kind, priceListName }: RecordView): string {
   if (!RecordKind.linesHaveItems(kind)) return "enter an amount.";
-  return priceListName === "" ? "enter a rate." : `enter its rate from the price list ${priceListName}.`;
+  const whose = priceListName && ` This ${RecordKind.singular(kind)} has the price list ${priceListName}.`;
+  return `enter a rate.${whose}`;
 }
 
 /** A SKU that stays may be another item's by now, so the ID tells which of them it is. */

@@ -20,6 +20,8 @@ export interface PaymentFields {
   readonly choices: readonly Choice[];
   /** Why there are none, or may be others. */
   readonly choicesNote: string | null;
+  /** There are none, as far as anybody knows. */
+  readonly isNoneOpen: boolean;
   readonly amounts: string;
 }
 

@@ -117,7 +117,7 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
   },
   { what: "the refund went to review", steps: [...HANDING, read(OWN, { state: "review" })], shows: "doubtful" },
 
-  { what: "the claim got no answer", steps: [read(), press, ends("ofClaim", LOST)], shows: "untold: confirm abandon" },
+  { what: "the claim got no answer", steps: [read(), press, ends("ofClaim", LOST)], shows: "unheard: confirm abandon" },
   {
     what: "it had landed",
     steps: [read(), press, ends("ofClaim", LOST), read(OWN), hide],
@@ -151,11 +151,11 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
     steps: [...HANDING, confirm, ends("ofConfirmation", answered(claim("k1", { state: "confirmed" })))],
     shows: "returned",
   },
-  { what: "that got no answer", steps: [...HANDING, confirm, ends("ofConfirmation", LOST)], shows: "checking" },
+  { what: "that got no answer", steps: [...HANDING, confirm, ends("ofConfirmation", LOST)], shows: "unanswered" },
   {
     what: "it wasn't recorded",
     steps: [...HANDING, confirm, ends("ofConfirmation", LOST), read(OWN)],
-    shows: "unrecorded: confirm abandon",
+    shows: "unconfirmed: confirm abandon",
   },
   {
     what: "nothing was sent",
@@ -186,7 +186,7 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
   {
     what: "the same person had begun elsewhere, and that wasn't recorded",
     steps: [read(claim("k2")), holding(CONFIRMING, HANDED_BACK), ends("ofConfirmation", LOST), read(claim("k2"))],
-    shows: "unrecorded: confirm abandon",
+    shows: "unconfirmed: confirm abandon",
   },
 
   { what: "it never went", steps: [...HANDING, ends("ofRelease", answered(null))], shows: "open: confirm begin" },
@@ -194,7 +194,7 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
   {
     what: "that hadn't landed",
     steps: [...HANDING, ends("ofRelease", LOST), read(OWN)],
-    shows: "untold: confirm abandon",
+    shows: "unreleased: confirm abandon",
   },
   { what: "it did go", steps: [...HANDING, ends("ofRelease", refusedWith("handback_confirmed"))], shows: "checking" },
 ])("cash when $what: $shows", ({ steps, shows }) => {

@@ -16,11 +16,17 @@ const TEXTS = {
     "Noted on this device as being handed back: don't hand it back again. Once it is back with the customer, confirm it.",
   untold:
     "Noted on this device as being handed back, but don't hand it back yet. If the customer has it, confirm it. If not, choose Cash wasn't handed back, then Not yet again.",
+  unheard:
+    "The Plandrel didn't answer, so Tessan can't tell whether this hand-back was noted for the other devices: don't hand the cash back yet. If it hasn't gone back, choose Cash wasn't handed back, then Not yet again.",
   releasing: "Taking back the note that this cash is being handed back: don't hand it back yet.",
+  unreleased: "The Plandrel didn't answer, so this hand-back still stands: don't hand the cash back. Try again.",
   confirming: "Recording that the cash was handed back: don't hand it back again.",
   checking: "Don't hand the cash back again: Tessan is checking whether it was recorded.",
+  unanswered: "Confirmation not answered: don't hand the cash back again. Tessan is checking whether it was recorded.",
   unrecorded:
     "Not recorded, and the cash may already be back with the customer: don't hand it back again. If it was handed back, confirm it.",
+  unconfirmed:
+    "Not recorded, and the cash may already be back with the customer (the last confirmation got no answer): don't hand it back again. If it was handed back, confirm it.",
   unclear: "The customer may already have this money some other way: don't hand it back. If they have it, confirm it.",
   doubtful: "This cash may already be back with the customer: don't hand it back again.",
   notDue: "Don't hand this cash back: the refund isn't waiting for it now.",
@@ -34,6 +40,8 @@ const TEXTS = {
  * How a payment's cash stands, as somebody at this computer has to see it. Only two steps let cash go out.
  * - `now`: it is to be handed back.
  * - `nowUnlessGone`: the same, after the screen had to say otherwise for a moment.
+ * - `unheard`, `unreleased`: the service hasn't answered that somebody hands it back, or that they haven't.
+ * - `unanswered`, `unconfirmed`: nor that the customer has it.
  * - `elsewhere`: somebody else hands it back, or the same person at another computer.
  * - `twice`: the same, although somebody here has said that the customer has it.
  */
@@ -53,10 +61,14 @@ const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left"
   uncertain: "going",
   handing: "going",
   untold: "going",
+  unheard: "going",
   releasing: "going",
+  unreleased: "going",
   confirming: "said",
   checking: "said",
+  unanswered: "said",
   unrecorded: "going",
+  unconfirmed: "going",
   twice: "said",
   returned: "over",
   notDue: "over",
@@ -86,7 +98,9 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
   const note = noteOf(refund.id, tender.paymentID);
   const handBack = handBacks.get(cashKey(refund.id, tender.paymentID));
   const canChange = canChangeCash(known, refund);
-  const isElsewhere = tender.claim !== null && !isOwnClaim(tender, note);
+  const isOwn = isOwnClaim(tender, note);
+  const isElsewhere = tender.claim !== null && !isOwn;
+  const isLost = handBack?.isLost === true;
   if (tender.confirmed) return "returned";
   if (!Refund.isOpen(refund)) return "notDue";
   if (isElsewhere && handBack?.step !== "confirming") return "elsewhere";
@@ -94,18 +108,20 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
   if (handBack && handBack.step !== "confirming") {
     if (handBack.step === "claiming") return "claiming";
     if (!canChange) return "doubtful";
-    if (handBack.step === "releasing" || handBack.sight === "untold") return "untold";
+    if (handBack.step === "releasing") return isLost ? "unreleased" : "untold";
+    if (handBack.sight === "untold") return isLost && !isOwn ? "unheard" : "untold";
     if (handBack.sight === "lost" || !mayHandBack(facts, refund, tender, handBack)) return "handing";
     if (KnownRefunds.isUncertain(known, refund)) return "uncertain";
     return handBack.sight === "clear" ? "now" : "nowUnlessGone";
   }
   if (handBack?.since === CONFIRMING.since) return "confirming";
   if (handBack || note !== null) {
-    if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return "checking";
+    if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return isLost ? "unanswered" : "checking";
     if (isElsewhere && tender.claim?.state !== "claimed") return "elsewhere";
     // What they said may have been about that very attempt.
     if (isElsewhere && !(tender.claim?.mine && note === HANDED_BACK)) return "twice";
-    return canChange && !handBack?.isFinal ? "unrecorded" : "doubtful";
+    if (!canChange || handBack?.isFinal) return "doubtful";
+    return isLost ? "unconfirmed" : "unrecorded";
   }
   if (RefundTender.isInDoubt(tender)) return canChange ? "unclear" : "doubtful";
   if (refund.state !== "awaiting_handoff" || !Refund.isUnderstood(refund)) return "notDue";
@@ -133,9 +149,9 @@ export function cashText(step: CashStep, { amount, claim }: RefundTender, curren
     case "nowUnlessGone":
       return `If the customer doesn't have the ${price} yet, hand it back now. Then confirm it.`;
     case "elsewhere":
-      return claim ? claimedElsewhere(claim) : "";
+      return claimedElsewhere(claim);
     case "twice":
-      return `${claim && holder(claim)} is handing this cash back, too: tell them now that the customer has it.`;
+      return `${claimedElsewhere(claim)} Tessan didn't confirm it here. Tell them now that the customer has it.`;
     default:
       return TEXTS[step];
   }
@@ -151,7 +167,8 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
 }
 
 /** Somebody else hands the cash back, or the same person at another computer. */
-export function claimedElsewhere(claim: HandBackClaim): string {
+export function claimedElsewhere(claim: HandBackClaim | null): string {
+  if (!claim) return "";
   if (claim.state === "unknown") {
     return "This cash's hand-back is in a state this Tessan doesn't know: follow it in the Plandrel, and don't hand it back from here.";
   }

@@ -31,6 +31,9 @@ export const HAND_BACK_NOTICES = {
     "Tessan couldn't note on this device that this cash was handed back, so the confirmation wasn't sent. Don't hand it back again; try confirming again, and if this stays, restart Tessan or ask for help.",
   notForgotten:
     "Tessan couldn't change its note on this device, so it still says this cash may already be back with the customer. Try again; if this stays, restart Tessan or ask for help.",
+  /** The device's notes couldn't be read until now. */
+  noted:
+    "This cash is already noted on this device as being handed back, so it may already be back with the customer: don't hand it back again. Tessan is checking whether it was recorded.",
   /** `wayBack` has said so. */
   unshared:
     "This hand-back was noted for the other devices, but the Plandrel doesn't share hand-backs right now, so Tessan can't call it off there and keeps its note: don't hand the cash back again. Try again once the Plandrel shares hand-backs, or confirm it if the cash went back.",
@@ -59,17 +62,18 @@ export const HandBackEnd = {
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
-    if (sent.kind === "lost") return { handBack: { step: "handing", sight: "untold" }, note, notice: null };
+    const isLost = sent.kind === "lost";
     const isGranted = sent.kind === "answered" && claim?.state === "claimed" && claim.operationKey === note;
-    const sight = handBack?.step === "claiming" ? handBack.sight : "untold";
-    if (isGranted) return { handBack: { step: "handing", sight }, note, notice: null };
+    const sight = handBack?.step === "claiming" && !isLost ? handBack.sight : "untold";
+    if (isGranted || isLost) return { handBack: { step: "handing", sight, isLost }, note, notice: null };
     return { handBack: null, note: null, notice: refusalNotice(sent, claim) };
   },
 
   /** Staff have said that the customer has the cash. Whatever comes of it, nobody is asked for the cash again. */
   ofConfirmation(sent: RefundSent, paymentID: string, { note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
-    if (sent.kind === "answered" || sent.kind === "lost") return { handBack: told(end), note, notice: null };
+    const isLost = sent.kind === "lost";
+    if (sent.kind === "answered" || isLost) return { handBack: { ...told(end), isLost }, note, notice: null };
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
     const notice = refusalNotice(sent, claim);
     switch (sent.kind === "refused" && sent.code) {
@@ -90,8 +94,9 @@ export const HandBackEnd = {
     if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: RELEASE_TOO_LATE };
     const isReleased = sent.kind === "answered" || (sent.kind === "refused" && RELEASED_CODES.includes(sent.code));
     if (isReleased) return { handBack: null, note: null, notice: null };
-    const notice = sent.kind === "lost" ? null : refusalNotice(sent, claim);
-    return { handBack: { step: "releasing", since: end }, note, notice };
+    const isLost = sent.kind === "lost";
+    const notice = isLost ? null : refusalNotice(sent, claim);
+    return { handBack: { step: "releasing", since: end, isLost }, note, notice };
   },
 };
 

@@ -3,20 +3,20 @@ import { KnownRefunds } from "../knownRefunds";
 import { Refund } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 
-/** What somebody at this computer has done about one payment's cash, under this sign-in. */
+/** What somebody at this computer has done about one payment's cash, under this sign-in. `isLost`: that got no answer. */
 export type HandBack =
   /**
    * - `claiming`: the other devices are being told. Nobody hands anything back yet.
    * - `handing`: the cash is on its way to the customer, or there.
    */
-  | { readonly step: "claiming" | "handing"; readonly sight: Sight }
+  | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
   /** It never left, by the word of staff. Requests that began after `since` tell whether the other devices know. */
-  | { readonly step: "releasing"; readonly since: number }
+  | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
    * The customer has the cash, by the word of staff. Requests that began after `since` tell whether that was recorded. `isFinal`:
    * the service won't hear it again.
    */
-  | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean };
+  | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
  * Only the screen on which somebody chose to hand the cash back says to do so, and only while nobody can have forgotten whether

@@ -104,7 +104,7 @@ test.each([
 });
 
 test("an amount that gave way stops a Start for two seconds, and once", () => {
-  const screen = RefundScreen.rejected(RefundScreen.typed(ready(), "charges", false), 1_000);
+  const screen = RefundScreen.rejected(RefundScreen.typed(ready(), "charges", false), "notNumber", 1_000);
   expect([screen.unreadable.size, RefundScreen.hastyStart(screen, 3_000)]).toEqual([0, null]);
   expect(screen.problem).toContain("the one before it is back");
   const stopped = RefundScreen.hastyStart(screen, 2_999);

@@ -11,8 +11,11 @@ import type { RefundSent } from "../start/refundWrite";
 import { lessLeft } from "./lessLeft";
 import { newRequestID, type RefundChoice, RefundDraft } from "./refundDraft";
 
-const REJECTED =
-  "An amount typed wasn't a number of 0 or more, or no whole cents, so the one before it is back. Check the amounts, then Start again.";
+const REJECTED = {
+  notNumber:
+    "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.",
+  notCents: "An amount typed wasn't in whole cents, so the one before it is back. Check the amounts, then Start again.",
+};
 /** Hidden while that is still being found out. */
 const NOTHING_MADE = "The last Start hasn't made a refund so far. Check the amounts, then start it.";
 /** After so long an amount that gave way is taken for seen. */
@@ -89,7 +92,8 @@ export const RefundScreen = {
   /** The same choice with another reason, or split otherwise, for which the plan stays. */
   filled(screen: RefundScreen, draft: RefundDraft): RefundScreen {
     if (screen.lock) return screen;
-    const isMended = screen.problem === REJECTED && draft.shares !== screen.draft.shares;
+    const isRejected = Object.values(REJECTED).some(problem => problem === screen.problem);
+    const isMended = isRejected && draft.shares !== screen.draft.shares;
     return { ...screen, draft, chosen: choiceAfter(screen, draft), problem: isMended ? null : screen.problem };
   },
 
@@ -132,10 +136,11 @@ export const RefundScreen = {
     return { ...screen, unreadable };
   },
 
-  /** A text that is no number has been left, and the amount before it is back. That is said until another one is typed. */
-  rejected: (screen: RefundScreen, now: number): RefundScreen => ({
-    ...{ ...screen, unreadable: new Set(), gaveWay: { why: REJECTED, at: now }, problem: REJECTED },
-  }),
+  /** A text that can't be taken has been left, and the amount before it is back. That is said until another one is typed. */
+  rejected(screen: RefundScreen, why: keyof typeof REJECTED, now: number): RefundScreen {
+    const problem = REJECTED[why];
+    return { ...screen, unreadable: new Set(), gaveWay: { why: problem, at: now }, problem };
+  },
 
   /** Stops a Start that was pressed while an amount gave way, since the person hasn't seen it. Null otherwise. */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
@@ -170,8 +175,8 @@ export const RefundScreen = {
     const amount = Format.price(refund.amount, refund.currency);
     const problem =
       lock === null
-        ? `Only the earlier choice was sent: a refund of ${amount} is under way. What is chosen here wasn't sent.`
-        : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
+        ? `Only the earlier choice was sent: a refund of ${amount} is under way and shown above. What is chosen here wasn't sent.`
+        : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now. It is shown above; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
     return { ...withNewID(screen), lock: null, problem };
   },
 

@@ -72,12 +72,12 @@ function refused(error: PlandrelError, write: RefundWrite): RefundSent {
 }
 
 /** Throws as for no answer when it isn't the refund that was asked for. */
-function answeredRefund({ refund: row }: JSONObject, { id, invoiceID }: RefundWrite): Refund {
+function answeredRefund({ refund: row }: JSONObject, { id, invoiceID, body }: RefundWrite): Refund {
   const answered = objectValue(row);
   if (!answered) throw unusable("The Plandrel did not return the refund. Try again.");
   const read = refund(answered);
   if (read.id === id && read.invoiceID === invoiceID) return read;
-  throw unusable("The Plandrel answered about another refund. Try again.");
+  throw unusable(`The Plandrel answered ${body.action ? "about" : "with"} another refund. Try again.`);
 }
 
 function refundIn(answer: JSONObject, write: RefundWrite): Refund | null {

@@ -63,7 +63,7 @@ export function startObjection(known: KnownRefunds, { draft, plan, beside }: Ref
   if (problem !== null) return problem;
   const other = KnownRefunds.otherOpen(known, invoiceID, requestID);
   if (other) {
-    return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress. Finish it before starting another.`;
+    return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
   }
   return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
 }
@@ -95,7 +95,7 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
   const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
   if (isStartOut || lock === "starting") return STARTING;
   if (lock === "settling") return SETTLING;
-  if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more, and money in whole cents.";
+  if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more. Money needs whole cents.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
   if (!plan || planning === "out") return PLANNING;
   // A refund that nobody here has seen could be made once more.

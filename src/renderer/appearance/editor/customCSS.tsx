@@ -29,10 +29,14 @@ function CSSBox({ css, length }: CustomCSSProps) {
   return (
     <>
       <p className="caption">
-        Draws the backgrounds, lines, and shadows of panes (.panes &gt; *), rows (.row), and cards (.card), and the
-        corners of buttons (.button) and fields (.field), in all windows but this one. Text, sizes, and places stay as
-        they are, and a background stays light or dark enough to read on. A rule inside another is left out, and url()
-        takes only embedded PNG, JPEG, and WebP pictures. The Mac keeps it with the theme.
+        Added after the theme's own styles in Tessan's windows on Windows and phones, except Appearance, so it can't
+        hide the way to change it. It can't load anything: links, @import, and fonts are taken out, and url() keeps only
+        embedded pictures. The Mac keeps it with the theme.
+      </p>
+      <p className="caption">
+        It draws the backgrounds, lines, and shadows of panes (.panes &gt; *), rows (.row), and cards (.card), and the
+        corners of buttons (.button) and fields (.field). Text, sizes, and places stay as they are, and a background
+        stays light or dark enough to read on. A rule inside another is left out. Pictures are PNG, JPEG, or WebP.
       </p>
       <textarea
         className="field code"

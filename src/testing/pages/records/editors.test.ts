@@ -177,10 +177,10 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
   expect(await step("Enter")).toBe("Quantity (pcs)");
   const lines = page.locator(".record-line");
   await heard(/Added line 4, B36_WS, \$393\.00\. .*Subtotal before tax \$1,163\.00\./);
-  await page.getByRole("button", { name: "Move up line 4, B36_WS" }).focus();
-  expect(await step("Enter")).toBe("Move up");
+  await page.getByRole("button", { name: "Move line 4 up B36_WS" }).focus();
+  expect(await step("Enter")).toBe("Move line 3 up");
   await heard("Line 3 is now B36_WS, line 4 is W1530_WS.");
-  await page.getByRole("button", { name: "Remove line 1, W0930_WS" }).focus();
+  await page.getByRole("button", { name: "Remove line 1 W0930_WS" }).focus();
   expect(await step("Enter")).toMatch(/^line 1, W1230_WS, .* \$232\.00$/);
   await heard("Removed line 1, W0930_WS. 3 lines left. Subtotal before tax $1,084.00.");
   expect(await step("Enter")).toMatch(/^line 1, W1230_WS/); // It is on no button.
