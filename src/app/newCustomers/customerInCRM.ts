@@ -194,7 +194,7 @@ export class CustomerInCRM extends CreationPart {
     this.attempts.forget([name]);
     this.attempts.remember(withEmail);
     if (error.match) throw this.matched(error.match, "start a different new customer with another");
-    throw new NeedsPerson(`Zoho CRM already has several customers like ${name}. ${byHand}`, null);
+    throw new NeedsPerson(`${error.message} ${byHand}`, null);
   }
 
   /** To the CRM a namesake is the same one, whatever their e-mail. */

@@ -1,6 +1,7 @@
 import { Document, type DocumentRecord } from "../documents/document";
 import { DocumentKind } from "../documents/documentKind";
 import { readDocumentDetail } from "../documents/documentReads";
+import { NO_CUSTOMER } from "../paymentLinks/paymentLinkQuote";
 import { askBooks } from "../quote/books/booksReads";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
@@ -33,7 +34,12 @@ export async function documentMessageSource(
 
 export async function documentPerson(source: ZohoSource, { kind, customerID }: DocumentRecord): Promise<ContactPerson> {
   const singular = DocumentKind.singular(kind).toLowerCase();
-  if (!customerID) throw TessanError.message(`This ${singular} has no customer in Zoho. Add one in Zoho first.`);
+  if (!customerID) {
+    const isQuote = kind === "quotes";
+    throw TessanError.message(
+      isQuote ? NO_CUSTOMER : `This ${singular} has no customer in Zoho. Add one in Zoho first.`,
+    );
+  }
   const contact = objectValue((await askBooks(source, `contacts/${customerID}`)).contact);
   if (!contact || fieldID(contact.contact_id) !== customerID) {
     throw TessanError.message(`Zoho Books did not return this ${singular}'s customer.`);

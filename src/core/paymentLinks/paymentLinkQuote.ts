@@ -7,6 +7,8 @@ import { fieldID } from "../zoho/fields";
 import { isID } from "../zoho/identifiers";
 import type { ZohoSource } from "../zoho/zohoSource";
 
+export const NO_CUSTOMER = "This quote has no Books customer. Add a customer to the quote in Zoho Books first.";
+
 /** What a payment link says of its quote. */
 interface LinkedQuote {
   readonly estimateID: string;
@@ -23,9 +25,7 @@ export async function paymentLinkQuote(source: ZohoSource, estimateID: string): 
   }
   const quote = documentRecord(estimate, "quotes", source.now(), true);
   const { number, customerID, total, currency } = quote;
-  if (!customerID) {
-    throw TessanError.message("This quote has no Books customer. Add a customer to the quote in Zoho Books first.");
-  }
+  if (!customerID) throw TessanError.message(NO_CUSTOMER);
   const contact = objectValue((await askBooks(source, `contacts/${customerID}`)).contact);
   if (!contact) throw nothingCreated("Zoho Books did not return the quote's customer.");
   if (fieldID(contact.contact_id) !== customerID) {

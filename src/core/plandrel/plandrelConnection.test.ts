@@ -8,7 +8,7 @@ async function decoded(status: number, body: string | object): Promise<PlandrelC
   const service = drivenTransport();
   service.answer(status, body);
   const response = await service.transport({ url: "", method: "POST", headers: {} });
-  return decodeTokens(response, "https://plandrel.example", NOW, "Sign in again.");
+  return decodeTokens(response, "https://plandrel.example", NOW, "Sign in again.", "Not confirmed.");
 }
 
 test.each([
@@ -45,9 +45,9 @@ test("an answer that names no grants gives none", async () => {
 
 test.each([
   { status: 400, body: { error: "invalid_grant" }, kind: "signedOut", message: "Sign in again." },
-  { status: 400, body: { error: "invalid_request" }, kind: "unavailable", message: "didn't confirm" },
-  { status: 401, body: { error: "invalid_client" }, kind: "unavailable", message: "didn't confirm" },
-  { status: 403, body: { error: { code: 403, reason: "Blocked" } }, kind: "unavailable", message: "didn't confirm" },
+  { status: 400, body: { error: "invalid_request" }, kind: "unavailable", message: "Not confirmed." },
+  { status: 401, body: { error: "invalid_client" }, kind: "unavailable", message: "Not confirmed." },
+  { status: 403, body: { error: { code: 403, reason: "Blocked" } }, kind: "unavailable", message: "Not confirmed." },
   { status: 429, body: {}, kind: "unavailable", message: "busy" },
   { status: 503, body: {}, kind: "unavailable", message: "busy" },
   { status: 400, body: "<h1>Bad gateway</h1>", kind: "unavailable", message: "unreadable" },

@@ -3,7 +3,6 @@ import { TessanError } from "../values/errors";
 import { JSONValue, objectValue } from "../values/json";
 import { jsonObject } from "./jsonObject";
 import { PlandrelError } from "./plandrelError";
-import { UNCONFIRMED } from "./sentences";
 
 /** OAuth's only word for a sign-in that is over. Its others blame the request, the app or the service's own state. */
 const IS_OVER = "invalid_grant";
@@ -52,20 +51,21 @@ export function decodePlandrelConnection(value: unknown): PlandrelConnection {
 
 /**
  * Reads an answer with tokens that were asked for at `now`. `refused` is what the person reads when the service itself says
- * that there will be none. A web filter on the way there says no in JSON too.
+ * that there will be none. A web filter on the way there says no in JSON too: `unconfirmed` is for whoever has a sign-in then.
  */
 export function decodeTokens(
   response: TransportResponse,
   base: string,
   now: number,
   refused: string,
+  unconfirmed = refused,
 ): PlandrelConnection {
   const { status, text } = response;
   const answer = jsonObject(text);
   if (!answer) throw unavailable("The Plandrel returned an unreadable sign-in response. Try again.");
   if (status === 429 || status >= 500) throw unavailable("The Plandrel is busy. Try again in a few minutes.");
   if (status !== 200) {
-    throw answer.error === IS_OVER ? new PlandrelError("signedOut", refused) : unavailable(UNCONFIRMED);
+    throw answer.error === IS_OVER ? new PlandrelError("signedOut", refused) : unavailable(unconfirmed);
   }
 
   const accessToken = JSONValue.string(answer.access_token);

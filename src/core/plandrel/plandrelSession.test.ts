@@ -184,8 +184,10 @@ test("the code of a new sign-in is traded for its tokens", async () => {
     },
   ]);
 
-  service.answer(...REFUSED);
-  await expect(trade()).rejects.toThrow("The Plandrel did not accept this sign-in. Sign in again.");
+  for (const answer of [REFUSED, FILTERED]) {
+    service.answer(...answer);
+    await expect(trade()).rejects.toThrow("The Plandrel did not accept this sign-in. Sign in again.");
+  }
   service.fail();
   await expect(trade()).rejects.toThrow("The Plandrel could not be reached to finish signing in.");
 });

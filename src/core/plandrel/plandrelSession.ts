@@ -3,7 +3,7 @@ import { describe } from "../values/errors";
 import { PlandrelAPI } from "./plandrelAPI";
 import { decodeTokens, type PlandrelConnection } from "./plandrelConnection";
 import { PlandrelError } from "./plandrelError";
-import { AWAITING_RENEWAL, SHOPIFY_ORDERS_SIGNED_OUT, SIGNED_OUT, UNREACHABLE } from "./sentences";
+import { AWAITING_RENEWAL, SHOPIFY_ORDERS_SIGNED_OUT, SIGNED_OUT, UNCONFIRMED, UNREACHABLE } from "./sentences";
 
 export interface SessionOptions {
   readonly transport: Transport;
@@ -136,7 +136,7 @@ export class PlandrelSession {
       throw new PlandrelError("unavailable", UNREACHABLE);
     });
     try {
-      this.current = decodeTokens(response, baseURL, began, SIGNED_OUT);
+      this.current = decodeTokens(response, baseURL, began, SIGNED_OUT, UNCONFIRMED);
     } catch (error) {
       if (error instanceof PlandrelError && error.kind === "signedOut") this.end(error.message);
       throw error;
