@@ -384,7 +384,7 @@ test("a step that never left isn't in doubt after a look at the demo", async () 
 test("whoever was typed in comes back by the footer's Undo when another customer is chosen over them", async () => {
   const at = await new Shop().withAnn();
   await at.choose("Ann Plain");
-  expect(at.quote.edits).toMatchObject({ offersUndo: true, undoTitle: "Dropped the new customer" });
+  expect(at.quote.edits).toMatchObject({ offersUndo: true, undoTitle: "Cancelled the new customer" });
   at.send.undoQuote();
   expect(at.pane.newCustomer?.typed).toMatchObject({ email: "ann@lee.example" });
 });

@@ -5,6 +5,7 @@ import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
 import type { ChosenCustomer } from "../../core/quote/choices/followingChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
+import { CANCELLED_CUSTOMER } from "../../core/quote/editNames";
 import { handedOver } from "../../core/quote/inheritance";
 import { contactOf, passedOn } from "../../core/quote/passingOn";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -264,7 +265,7 @@ export class QuoteCustomer {
     const { lastWhole } = edits;
     const choose = (quote: QuoteUndoState) => passedOn(quote, customer, source, choices.current, lastWhole);
     const { state: before } = edits;
-    edits.editAfter(after, choose, newCustomer.isTypedOnly ? "Dropped the new customer" : null);
+    edits.editAfter(after, choose, newCustomer.isTypedOnly ? CANCELLED_CUSTOMER : null);
     this.last = { before, after: edits.state };
     const { shippingDestination: address } = edits.state;
     if (address === "" || address !== shippingDestination) shipping.cancelCalculation();

@@ -40,8 +40,6 @@ import type { Quotes } from "./quotes";
 import { QuoteTurns, type Wish } from "./quoteTurns";
 
 const IN_BOOKS = "Zoho Books may have this quote already, so it can't be changed. Go on with it, or clear it.";
-const AWAITS_ITEMS =
-  "This quote's price list needs Books items, which are still loading. Try again once they are there.";
 const UNCHANGED = "The quote wasn't changed. Look at it, then try again.";
 const LEFT_OUT = "What you asked for after that was left out.";
 const NOT_SENT = "The quote wasn't sent to Zoho Books.";
@@ -180,7 +178,7 @@ export class QuoteModel {
   /** Why the quote can't be changed, now and for longer than anybody would wait. Or null. */
   get obstacle(): string | null {
     if (holdsQuote(this.state.newCustomer)) return IN_BOOKS;
-    return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
+    return this.draft.priceList && this.prices.syncHint;
   }
 
   /**

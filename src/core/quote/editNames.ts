@@ -9,6 +9,8 @@ import type { QuoteUndoState } from "./quoteUndoState";
 
 type Lines = readonly QuoteLine[];
 
+export const CANCELLED_CUSTOMER = "Cancelled the new customer";
+
 /** What Undo calls a step that didn't name itself. */
 export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): string {
   if (!deepEqual(before.draft, after.draft)) return describeQuoteEdit(before.draft, after.draft);
@@ -56,7 +58,7 @@ function describeQuoteEdit(before: QuoteDraft, after: QuoteDraft): string {
 }
 
 function describeNewCustomer(before: NewCustomer | null, after: NewCustomer | null): string {
-  if (!before !== !after) return after ? "Started a new customer" : "Cancelled the new customer";
+  if (!before !== !after) return after ? "Started a new customer" : CANCELLED_CUSTOMER;
   return deepEqual(before, after) ? "Edited the quote" : "Edited the new customer";
 }
 

@@ -20,6 +20,8 @@ import { clock } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
+export const WAIT_TO_IMPORT = "Wait for the current Zoho request to finish before importing a quote.";
+
 const NOUNS = [
   ["header", "heading"],
   ["subtotal", "subtotal"],
@@ -46,9 +48,7 @@ export class QuoteImporting {
 
   /** Throws as `importQuoteText` does. */
   importQuotePicture({ text, sheet, filledInNumber }: PictureQuote): void {
-    if (this.quote.isArriving) {
-      throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
-    }
+    if (this.quote.isArriving) throw TessanError.message(WAIT_TO_IMPORT);
     const imported = parseQuoteText(text);
     const next = this.quote.next();
     if (next !== this.quote) {

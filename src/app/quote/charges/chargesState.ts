@@ -47,10 +47,7 @@ function shippingCalculator({ typedState, state, shipping }: QuoteModel): Shippi
   };
 }
 
-function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
-  const whatWaits = priceList
-    ? "This quote's price list and lines can be changed once they load."
-    : "Price lists can be chosen once they load.";
+function priceListState({ draft: { priceList }, prices }: QuoteModel) {
   return {
     priceListID: priceList?.id ?? "",
     priceListOptions: [
@@ -59,7 +56,7 @@ function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
     ],
     priceListDisabled: !prices.canChooseList,
     pricing: prices.isPricing,
-    priceListSyncHint: choices.awaitsBooksItems ? `Loading Books items. ${whatWaits}` : null,
+    priceListSyncHint: prices.syncHint,
   };
 }
 

@@ -154,7 +154,10 @@ export class QuoteShipping {
   }
 
   private take(estimate: ShippingEstimate): void {
-    const giveUp = () => this.fail(this.quote.obstacle ?? STILL_WORKING);
+    const giveUp = () => {
+      const { obstacle, prices } = this.quote;
+      this.fail((!prices.syncHint && obstacle) || STILL_WORKING); // Books' items only take their time.
+    };
     this.answer = estimate;
     this.calculation.start(signal => sleep(LONGEST_WAIT, signal), { done: giveUp, failed: giveUp });
     this.putAnswerOn();

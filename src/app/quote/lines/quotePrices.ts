@@ -18,7 +18,6 @@ import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 import type { Wish } from "../quoteTurns";
 
 const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept.";
-const CHOOSE_LATER = "A price list can be chosen once Books items have loaded.";
 
 /** For a caller that has to know what came of a change, which may have to wait for Books. */
 export interface Landing {
@@ -131,7 +130,16 @@ export class QuotePrices {
   }
 
   get canChooseList(): boolean {
-    return this.quote.takesChanges && !this.quote.choices.awaitsBooksItems;
+    return this.quote.takesChanges && this.syncHint === null;
+  }
+
+  /** What has to wait for Books' items, by which a price list knows the lines. Or null. */
+  get syncHint(): string | null {
+    const { choices, draft } = this.quote;
+    if (!choices.awaitsBooksItems) return null;
+    return draft.priceList
+      ? "Loading Books items. This quote's price list and lines can be changed once they load."
+      : "Loading Books items. Price lists can be chosen once they load.";
   }
 
   /** The line has its rate from the price list once it is added, or its quantity changes. */
@@ -174,9 +182,9 @@ export class QuotePrices {
 
   /** Prices every line anew. The empty text takes the list away and leaves the rates, unless the list was another customer's. */
   selectPriceList(id: string): void {
-    const { quote } = this;
-    if (quote.choices.awaitsBooksItems) {
-      quote.tell(CHOOSE_LATER, { isProblem: true, at: "footer" });
+    const { quote, syncHint } = this;
+    if (syncHint) {
+      quote.tell(syncHint, { isProblem: true, at: "footer" });
       return;
     }
     const change: LineChange = state => {
