@@ -164,16 +164,18 @@ interface SetupMessageProps {
   readonly text: string;
   /** Settings can mend that. */
   readonly showSettings?: boolean;
+  /** On the button that opens them. */
+  readonly label?: string;
 }
 
 /** Why a section can't be used now. */
-export function SetupMessage({ text, showSettings = true }: SetupMessageProps) {
+export function SetupMessage({ text, showSettings = true, label = "Settings" }: SetupMessageProps) {
   return (
     <div className="setup-message caption">
       <p>{text}</p>
       {showSettings && (
         <Button small onClick={() => send("showSettings")}>
-          Settings
+          {label}
         </Button>
       )}
     </div>

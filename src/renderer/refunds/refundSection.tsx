@@ -30,7 +30,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
           onKeyDownCapture={ignoreHeldKey}
           onClickCapture={ignoreStrayClick}
         >
-          {message && <SetupMessage text={message} showSettings={showSettings} />}
+          {message && <SetupMessage text={message} showSettings={showSettings} label="Settings…" />}
           {card && <RefundCard key={card.id} card={card} />}
           {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
           {/* A colleague's refund of the same invoice comes above what is being put together. */}

@@ -23,9 +23,6 @@ export function OrderDetail({
       tabIndex={0}
       onKeyDown={goRound}
     >
-      <strong className="title selectable">
-        <Amount text={total} />
-      </strong>
       <dl className="document-fields">
         {facts.map(({ label, value }) => (
           <div key={label}>

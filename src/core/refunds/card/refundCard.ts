@@ -30,6 +30,8 @@ const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
 };
 const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
   open: "Yes, confirm it",
+  paused: "Yes, confirm it",
+  unclear: "Yes, confirm it",
   now: "Handed back: confirm it",
   nowUnlessGone: "Handed back: confirm it",
 };
