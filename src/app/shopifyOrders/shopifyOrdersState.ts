@@ -60,7 +60,6 @@ function orderDetail(order: ShopifyOrder, now: number): ShopifyOrderDetail {
   const { id, name, createdAt, currency, total, refunded, customer, salesOrder, invoice } = order;
   const facts = [
     { label: "Placed", value: createdAt === null ? "" : Format.dateShort(createdAt) },
-    { label: "Total", value: Format.price(total, currency) },
     { label: "Payment", value: ShopifyLabels.payment(order) },
     { label: "Fulfillment", value: ShopifyLabels.fulfillment(order) },
     { label: "Refunded", value: refunded.isZero() ? "" : Format.price(refunded, currency) },

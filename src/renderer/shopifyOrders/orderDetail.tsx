@@ -23,6 +23,12 @@ export function OrderDetail({
       tabIndex={0}
       onKeyDown={goRound}
     >
+      <p>
+        <span className="caption">Total</span>{" "}
+        <strong className="title selectable">
+          <Amount text={total} />
+        </strong>
+      </p>
       <dl className="document-fields">
         {facts.map(({ label, value }) => (
           <div key={label}>
