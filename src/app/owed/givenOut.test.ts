@@ -41,7 +41,7 @@ describe.each([
     expect(at.saves).toHaveLength(1);
     const { text = "", isPartial } = at.sheet.result ?? {};
     expect([isPartial, inPane(at)]).toEqual([says !== null, says && expect.stringContaining(says)]);
-    expect(text).toContain(says ?? `Total $${Number(rate) + 50}.00.`);
+    expect(text).toContain(says ?? "Saved in Zoho Books.");
   });
 });
 
@@ -62,7 +62,7 @@ describe("a quote whose payment is being taken on Register", () => {
     const at = await onRegister();
     at.type("notes", "Call first");
     await at.save();
-    expect(at.sheet.result).toMatchObject({ text: "Saved in Zoho Books. Total $150.00.", isPartial: false });
+    expect(at.sheet.result).toMatchObject({ text: "Saved in Zoho Books.", isPartial: false });
   });
 
   test("is changed all the same while the service doesn't say", async () => {
@@ -70,6 +70,6 @@ describe("a quote whose payment is being taken on Register", () => {
     at.service.always(CHECKOUTS, { answer: "dropped" });
     at.typeLine(0, "quantity", "2");
     await at.save();
-    expect(at.sheet.result?.text).toBe("Saved in Zoho Books. Total $250.00.");
+    expect(at.sheet.result?.text).toBe("Saved in Zoho Books.");
   });
 });

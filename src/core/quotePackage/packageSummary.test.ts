@@ -75,8 +75,8 @@ test("nothing is written in letters that the PDF's fonts lack", async () => {
   const deductions = [{ ...taken("7", "501", "300"), number: "定金-7" }];
   const foreign = { company: "Кухни Мира", customer: "王小明", plan: { ...TWO, quotes, deductions } };
   const lines = (await read(foreign)).flat();
-  expect(lines.slice(0, 2)).toEqual(["Quote package", "December 3, 2026"]);
-  expect(lines.slice(3, 5)).toEqual([
+  expect(lines.slice(0, 2)).toEqual(["Quote package", "Prepared for the customer"]);
+  expect(lines.slice(4, 6)).toEqual([
     expect.stringMatching(/^ID 501 \| 2 /),
     "Less deposit ID 7 already paid: $300.00",
   ]);

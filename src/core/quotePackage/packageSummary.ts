@@ -89,7 +89,7 @@ function heading({ company, customer, date }: PackageSummary): readonly PageLine
   return [
     ...paragraph(0, company, STRONG),
     ...paragraph(30, "Quote package", TITLE),
-    ...paragraph(24, customer && `Prepared for ${customer}`, CUSTOMER),
+    ...paragraph(24, `Prepared for ${customer || "the customer"}`, CUSTOMER),
     ...paragraph(16, date, FAINT),
   ];
 }

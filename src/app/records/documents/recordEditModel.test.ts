@@ -289,11 +289,7 @@ test("what is pressed twice or too late doubles and loses nothing", async () => 
   expect([at.sheet.saving, quit]).toEqual([true, expect.any(Promise)]);
   answer();
   await quit;
-  expect([at.saves.length, at.record.reference, at.sheet.result?.text]).toEqual([
-    1,
-    "Laundry",
-    "Saved in Zoho Books. Total $150.00.",
-  ]);
+  expect([at.saves.length, at.record.reference, at.sheet.result?.text]).toEqual([1, "Laundry", "Saved in Zoho Books."]);
 });
 
 test("a letter that came too late for a save that is refused goes with the next", async () => {

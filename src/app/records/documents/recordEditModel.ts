@@ -282,7 +282,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected outcome(record: RecordView): EditResult {
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
-    return { text: `${saved} ${amounts(record)}`, isPartial: false };
+    return { text: joinPresent([saved, amounts(record)], " "), isPartial: false };
   }
 
   /** Throws once while somebody may be taking the money for the quote as it is. */
@@ -345,10 +345,11 @@ function askedRecord({ kind, document: { id, number } }: EditedDocument, organiz
   return { kind, organizationID, id, number };
 }
 
+/** Only where they are owed at once. */
 function amounts({ kind, currency, total, balance }: RecordView): string {
+  if (!RecordKind.isMoney(kind)) return "";
   const left = balance ? Format.price(balance, currency) : "not given";
-  const owed = RecordKind.isMoney(kind) ? `${balanceWord(kind)} ${left}` : "";
-  return `${joinPresent([`Total ${Format.price(total, currency)}`, owed], " · ")}.`;
+  return `Total ${Format.price(total, currency)} · ${balanceWord(kind)} ${left}.`;
 }
 
 export function balanceWord(kind: EditedKind): string {
