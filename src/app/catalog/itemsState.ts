@@ -101,13 +101,13 @@ function emptyItems(app: AppModel, hidden: FilteredOut | null): EmptyItems {
   const { catalogAssembly, catalogCategory } = preferences.current;
   const isBusy = !hidden && (catalogSync.isSyncing || catalogSync.isLoading);
   const hasFilter = catalogAssembly !== "all" || catalogCategory !== "all";
-  const advice = catalog.hasCatalog ? "Try a shorter SKU or another word." : "Use Sync catalog to load your items.";
+  const howToLoad = isBusy ? null : "Use Sync catalog to load your items.";
   const whyNone = noMatch({ isLooking: false, hasDirectory: catalog.hasCatalog }, "items");
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "magnifyingglass",
     title: hidden?.text ?? (isBusy ? "Loading your catalog…" : whyNone),
-    message: hidden || isBusy ? null : advice,
+    message: hidden ? null : catalog.hasCatalog ? "Try a shorter SKU or another word." : howToLoad,
     showAll: catalog.hasCatalog && hasFilter ? SHOW_ALL : null,
     numberModes: numberOffers(app),
     showSync: catalogSync.canSync && !isBusy && !hidden,

@@ -79,16 +79,17 @@ function emptyCustomers(app: AppModel, hidden: FilteredOut | null): EmptyCustome
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "person.crop.circle.badge.magnifyingglass",
     title: hidden?.text ?? (isBusy ? "Loading customers…" : whyNone),
-    message: hidden || isBusy ? null : emptyMessage(customers),
+    message: hidden ? null : emptyMessage(customers),
     showAll: hidden?.showAll ?? null,
     action: hidden ? null : remedy(customers),
     numberModes: numberOffers(app),
   };
 }
 
-function emptyMessage({ hasDirectory, count }: CustomerModel): string {
-  if (!hasDirectory) return "Load your customer directory to start searching.";
-  return count > 0 ? "Try part of a name, email, or phone number." : noneInZoho("customers");
+function emptyMessage(customers: CustomerModel): string | null {
+  if (customers.count > 0) return "Try part of a name, email, or phone number.";
+  if (isFilling(customers)) return null;
+  return customers.hasDirectory ? noneInZoho("customers") : "Load your customer directory to start searching.";
 }
 
 function customerDetail(app: AppModel, customer: Customer): CustomerDetail {
