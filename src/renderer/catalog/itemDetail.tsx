@@ -33,7 +33,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
           />
         }
         label={`${detail.type} · ${detail.category}`}
-        status={detail.inactive && <b className="warning">Inactive</b>}
+        status={detail.inactive && <b className="warning">INACTIVE</b>}
         title={name}
         openTitle="Open in Zoho · Ctrl+Enter"
         openDisabled={detail.openDisabled}

@@ -172,13 +172,12 @@ function DealOptions({ form, isLocked }: FormProps & { readonly isLocked: boolea
       </TotalRow>
       {form.previousPipeline && <p className="caption row-note">{form.previousPipeline}</p>}
       <Problem text={form.pipelineError} />
-      <TotalRow
-        label="Stage"
-        hint="Use a stage configured for the selected pipeline. The default stage is Qualification."
-        locked={isLocked}
-      >
+      <TotalRow label="Stage" locked={isLocked}>
         <FormText form={form} name="stage" label="Stage" locked={isLocked} />
       </TotalRow>
+      <p className="caption row-note">
+        Use a stage configured for the selected pipeline. The default stage is Qualification.
+      </p>
       <p className="caption row-note">{form.closingDate}</p>
     </>
   );

@@ -1,6 +1,6 @@
 import type { Choice } from "../../core/controls/choice";
 import type { DiscountKind, QuoteChargesState, QuoteTotals } from "../../core/quote/quoteView";
-import { Button, Segmented } from "../controls/controls";
+import { Button, classes, Segmented, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { Charge, Menu, type MenuProps, Problem, TotalRow, Waiting } from "./chargeRows";
 import { PictureTax } from "./pictureTax";
@@ -19,14 +19,13 @@ const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
 
 /** Each choice stands beside the amount that comes of it, in the column of the lines' amounts. */
 export function ChargesSection({ quote }: ChargesProps) {
-  const awaited = quote.pricing ? "Loading Books prices…" : quote.priceListSyncHint && "Loading Books items…";
   return (
     <Section
       title="Discount, tax & shipping"
       class="quote-rows quote-charges"
       disabled={quote.chargesDisabled}
       canWait={quote.chargesCanWait}
-      aside={awaited && <Waiting text={awaited} />}
+      aside={quote.pricing && <Waiting text="Loading Books prices…" />}
     >
       <TotalRow label="Subtotal" value={quote.totals.subtotal} />
       <Discount quote={quote} />
@@ -39,21 +38,29 @@ export function ChargesSection({ quote }: ChargesProps) {
 }
 
 function PriceList({ quote }: ChargesProps) {
-  const hint =
-    "Choosing a list applies current Books prices. Custom lines keep their rates. Choosing no list keeps current rates.";
+  const { priceListSyncHint: awaited } = quote;
   return (
-    <TotalRow
-      label="Books price list"
-      hint={quote.priceListSyncHint ?? hint}
-      locked={quote.priceListDisabled && !quote.chargesDisabled}
-    >
-      <Menu
-        title="Books price list"
-        value={quote.priceListID}
-        options={quote.priceListOptions}
-        onChange={id => send("selectPriceList", id)}
-      />
-    </TotalRow>
+    <>
+      <TotalRow label="Books price list" locked={quote.priceListDisabled && !quote.chargesDisabled}>
+        <Menu
+          title="Books price list"
+          value={quote.priceListID}
+          options={quote.priceListOptions}
+          onChange={id => send("selectPriceList", id)}
+        />
+      </TotalRow>
+      <div className="one-place row-note">
+        <p className={classes("caption", awaited !== null && "unseen")}>
+          Choosing a list applies current Books prices. Custom lines keep their rates. Choosing no list keeps current
+          rates.
+        </p>
+        {awaited && (
+          <p className="caption">
+            <Spinner mini /> {awaited}
+          </p>
+        )}
+      </div>
+    </>
   );
 }
 
@@ -61,12 +68,7 @@ function Discount({ quote }: ChargesProps) {
   const { discountKind: kind, totals } = quote;
   return (
     <>
-      <TotalRow
-        label="Pre-tax discount"
-        hint="Applies to the item subtotal before tax; shipping is excluded."
-        value={totals.discount?.replace(/^(?=.*[1-9])/, "−")}
-        valueLabel="Discount"
-      >
+      <TotalRow label="Pre-tax discount" value={totals.discount?.replace(/^(?=.*[1-9])/, "−")} valueLabel="Discount">
         <Menu
           title="Pre-tax discount"
           value={kind}
@@ -84,7 +86,14 @@ function Discount({ quote }: ChargesProps) {
           />
         )}
       </TotalRow>
-      <Problem text={quote.discountError} />
+      {kind !== "none" && (
+        <div className="one-place row-note">
+          <p className={classes("caption", quote.discountError !== null && "unseen")}>
+            Applies to the item subtotal before tax; shipping is excluded.
+          </p>
+          <Problem text={quote.discountError} />
+        </div>
+      )}
     </>
   );
 }

@@ -585,14 +585,15 @@ test.each([
   { what: "follows the keyboard", pointer: { x: 0, y: 0 }, follows: true },
   { what: "stays under a pointer", pointer: { x: 600, y: 200 }, follows: false },
 ])("a notice that would cover the control in use: the pane $what", async ({ pointer, follows }) => {
-  const { page, push } = await pages.open("panel", await QUOTES.ready(), { viewport: SMALLEST });
+  const ready = await QUOTES.ready();
+  const { page, push } = await pages.open("panel", ready, { viewport: SMALLEST });
   const location = page.getByRole("combobox", { name: "Books location" });
   await page.getByRole("combobox", { name: "Books price list" }).focus();
   await page.keyboard.press("Tab");
   expect(await isInSight(location)).toBe(true);
   await page.mouse.move(pointer.x, pointer.y);
   const before = await location.boundingBox();
-  await push(await QUOTES.unconfirmed());
+  await push({ ...(await QUOTES.unconfirmed()), focusRequest: ready.focusRequest });
   await page.locator(".quote-notice.warning").waitFor();
   if (follows) await expect.poll(() => isInSight(location)).toBe(true);
   else expect(await location.boundingBox()).toEqual(before);
