@@ -1,6 +1,6 @@
 import type { PlandrelClient, ServiceRequest } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
-import { UNREADABLE } from "../plandrel/sentences";
+import { UNREACHABLE, UNREADABLE } from "../plandrel/sentences";
 import type { JSONObject } from "../values/json";
 import { type CommandBatch, commandBatch } from "./sentCommand";
 import { type CommandAnswer, clip, SHOWN_LIMITS, type ShownPanel } from "./shownPanel";
@@ -116,6 +116,6 @@ function linkError({ kind, status, code, message }: PlandrelError): LinkError {
   if (status === 410 && code === "tessan_moved") return new LinkError("over", MOVED);
   if (status === 410) return new LinkError("gone", KEEPS_TRYING);
   const isOver = kind === "signedOut" || code === "replaced" || [401, 403, 404].includes(status);
-  const isSilent = kind === "unavailable";
-  return new LinkError(isOver ? "over" : "trouble", isSilent ? KEEPS_TRYING : clip(message, SHOWN_LIMITS.note));
+  const isBadAnswer = kind === "unavailable" && message !== UNREACHABLE;
+  return new LinkError(isOver ? "over" : "trouble", isBadAnswer ? KEEPS_TRYING : clip(message, SHOWN_LIMITS.note));
 }

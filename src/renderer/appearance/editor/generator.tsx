@@ -31,18 +31,14 @@ export function Generator({ seed, session }: GeneratorProps) {
         />
         <Slider title="Background tint" value={tint} range={[0, 1, 0.05]} valueText={percent} onChange={setTint} />
         <div className="button-row">
-          <PictureButton
-            title="From a picture… uses the picture's main color, with the same background tint."
-            onChoose={file => makeLooksFrom(file, tint, session)}
-          >
-            From a picture…
-          </PictureButton>
+          <PictureButton onChoose={file => makeLooksFrom(file, tint, session)}>From a picture…</PictureButton>
           <Button kind="primary" onClick={() => send("generate", color, tint)}>
             Make both looks
           </Button>
         </div>
         <p className="caption">
-          Pick one color: Tessan lays out both looks around it, with every text color readable on every background.
+          Pick one color: Tessan lays out both looks around it, with every text color readable on every background. From
+          a picture… uses the picture's main color, with the same background tint.
         </p>
       </div>
     </section>

@@ -16,7 +16,7 @@ export function MainColors({ colors, scheme }: MainColorsProps) {
   return (
     <section aria-labelledby="colors-label">
       <h2 id="colors-label" className="section-label">
-        Colors of the {scheme} look
+        Colors
       </h2>
       <div className="main-colors">
         {colors.map(color => (

@@ -3,13 +3,12 @@ import { Button, Spinner } from "../../controls/controls";
 import { THEME_PICTURES } from "./pictures/decodedPicture";
 
 interface PictureButtonProps {
-  readonly title?: string;
   /** Done when the picture has been made use of. */
   readonly onChoose: (file: File) => Promise<void>;
   readonly children: ReactNode;
 }
 
-export function PictureButton({ title = "", onChoose, children }: PictureButtonProps) {
+export function PictureButton({ onChoose, children }: PictureButtonProps) {
   const chooser = useRef<HTMLInputElement>(null);
   const [underWay, setUnderWay] = useState(0);
 
@@ -32,7 +31,7 @@ export function PictureButton({ title = "", onChoose, children }: PictureButtonP
           if (file) void read(file);
         }}
       />
-      <Button title={title} onClick={() => chooser.current?.click()}>
+      <Button onClick={() => chooser.current?.click()}>
         {children}
         {underWay > 0 && <Spinner mini title="Reading the picture" />}
       </Button>
