@@ -3,6 +3,8 @@ import { catalogOf } from "../../core/catalog/catalog";
 import { testModel } from "../../testing/people/models";
 import { item } from "../../testing/records/items";
 import type { AppModel } from "../appModel";
+import { copier } from "./copier";
+import { Toast } from "./toast";
 
 test("a text is said to be copied once it is on the clipboard, and a failure is said too", async () => {
   let finish = () => {};
@@ -45,6 +47,29 @@ test("a text that comes late takes nothing's place on the clipboard, and says th
   third("https://pay/3", "Payment link");
   await expect.poll(() => app.toast.text).toBe("Payment link can be copied now");
   expect(copied).toHaveLength(2);
+});
+
+test("only of a text that came late it is said again that it was copied", async () => {
+  vi.useFakeTimers();
+  const { platform } = testModel({ copied: [] }).options;
+  const toast: Toast = new Toast(
+    () => toast.follow(),
+    () => true,
+  );
+  const copy = copier(platform, toast);
+  const saidLast = async () => {
+    await vi.advanceTimersByTimeAsync(5);
+    toast.show("B30_WS added");
+    await vi.advanceTimersByTimeAsync(1_600);
+    return toast.text;
+  };
+  copy.later()("https://pay/1", "Payment link");
+  expect(await saidLast()).toBeNull();
+  const late = copy.later();
+  await null;
+  late("https://pay/2", "Payment link");
+  expect(await saidLast()).toBe("Payment link copied");
+  vi.useRealTimers();
 });
 
 const search = (text: string, mode: "items" | "customers" | "quotes") => (app: AppModel) =>

@@ -62,7 +62,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     };
     return async (text, label, done) => {
       const isOver = wish !== wishes || (text && isLate && (await isReplaced()));
-      if (!isOver) void copying([text, label, done], "answer");
+      if (!isOver) void copying([text, label, done], isLate ? "answer" : "show");
       else if (text) toast.answer(`${label} can be copied now`);
     };
   };

@@ -8,7 +8,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Let a customer pay a quote, or its deposit, online by card or bank transfer.",
     paragraphs: [
       "1. In Quotes, select the quote.",
-      "2. Under Square payment, below the buttons, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, less what was paid in any way, and can't be more. For a deposit, type over it.",
+      "2. Under Square payment, at the end of its details, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, less what was paid in any way, and can't be more. For a deposit, type over it.",
       "3. Click Create link, or press Tab and Enter. The link is copied, ready to paste into a message.",
       "Square sends the customer nothing. Paste the link yourself, or click Email… or Text… beside it.",
       "## When the customer pays",
@@ -49,7 +49,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Put a quote on Square Register, and have the sale recorded in Zoho for you.",
     paragraphs: [
       "1. In Quotes, select the quote.",
-      "2. Under In-person checkout, below the buttons, click Checkout on Square Register. The Plandrel makes a Square invoice for the total, less any retainer already paid.",
+      "2. Under In-person checkout, at the end of its details, click Checkout on Square Register. The Plandrel makes a Square invoice for the total, less any retainer already paid.",
       "3. On Square Register, open More → Invoices, and find the invoice by the number that Tessan shows.",
       "4. Check the total, tap Add payment → Remaining amount, and take card or cash.",
       "Tessan follows along by itself. Once the money is there, the Plandrel accepts the quote and records the pickup sales order, the invoice and the payment in Zoho Books. A linked CRM deal becomes Closed Won.",
@@ -84,7 +84,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Turn a paid quote into a sales order, once everything about it is right.",
     paragraphs: [
       "1. In Quotes, select the quote that the customer has paid.",
-      "2. Under Sales order, below the buttons, click Check for a sales order. The Plandrel looks at the retainer, the customer's details, delivery, tax and the order itself, as Zoho Books has them now.",
+      "2. Under Sales order, at the end of its details, click Check for a sales order. The Plandrel looks at the retainer, the customer's details, delivery, tax and the order itself, as Zoho Books has them now.",
       "3. Go through the cards. Click one to open it and put it right there.",
       "4. When nothing is left to do, click Submit sales order. The button with the new order's number then shows it.",
       "## Put things right",
@@ -198,7 +198,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "The newest sales stand at the top. Show older goes further back.",
       "## See fewer",
       "- Kind lists only checkouts, refunds or exchanges.",
-      "- Type the first day into From and the last into To, as 2026-03-07, and press Enter.",
+      "- Choose the first day in From and the last in To, and press Enter.",
       "- Clear shows everything again. Until then your search is kept, also when you close the list.",
       "From the search field the Down arrow leads into the list, and Enter opens the sale.",
       "You see the sales whose quote or invoice your own Zoho sign-in can read. Nothing is changed here.",
