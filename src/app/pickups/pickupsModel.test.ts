@@ -57,7 +57,7 @@ test("why a pickup wasn't changed is still said to somebody who has been away si
   const said = app.pickups.notice("501");
   app.connection.useDemo();
   app.connection.returnToConnectedCatalog();
-  expect([said, app.pickups.notice("501")]).toEqual([CHANGED, CHANGED]);
+  expect([said, app.pickups.notice("501")]).toEqual(["Not now.", "Not now."]);
 });
 
 test("whoever holds a pickup before the schedule is there again is told that nothing came of it", async () => {
@@ -107,21 +107,34 @@ describe("nothing is sent", () => {
   });
 });
 
+const CLOSED = new Refusal(503, { error: "Zoho is closed until 3 PM." });
+
 test.each([
-  { what: "arrived", landed: true, state: "picked_up", notice: null },
-  { what: "got lost", landed: false, state: "scheduled", notice: expect.stringContaining("hasn't changed. Try again") },
-])(
-  "an action without an answer is looked up, and never sent again by itself: it $what",
-  async ({ landed, state, notice }) => {
+  { what: "arrived", fault: { answer: "dropped", landed: true }, state: "picked_up", notice: null },
+  {
+    what: "got lost",
+    fault: { answer: "dropped" },
+    state: "scheduled",
+    notice: /try again\. This pickup hasn't changed\.$/,
+  },
+  {
+    what: "found Zoho closed",
+    fault: { answer: CLOSED },
+    state: "scheduled",
+    notice: /^Zoho is closed until 3 PM\. This pickup hasn't changed\.$/,
+  },
+] as const)(
+  "an action in doubt is looked up, and never sent again by itself: it $what",
+  async ({ fault, state, notice }) => {
     const { service, send, row, until, atRest } = await opened();
-    service.next(CHANGE_PICKUP, { answer: "dropped", landed });
+    service.next(CHANGE_PICKUP, fault);
     const release = service.hold(READ_PICKUPS);
     send.pickupAction("501", "picked_up", null, 4);
     await until(() => row("501")?.notice != null);
     expect(row("501")?.notice).toContain("couldn't tell");
     release();
     await atRest();
-    expect(row("501")).toMatchObject({ state, notice });
+    expect(row("501")).toMatchObject({ state, notice: notice && expect.stringMatching(notice) });
     expect(service.askedOf(CHANGE_PICKUP)).toHaveLength(1);
   },
 );

@@ -107,7 +107,6 @@ export class PickupsModel {
     this.schedule.follow();
   }
 
-  /** Why what was asked last wasn't done. */
   /** Whoever hasn't read a notice has it over the panes as well. */
   readonly heldWork = [];
 
@@ -145,10 +144,10 @@ export class PickupsModel {
   }
 
   /** The schedule was read after an action whose answer was lost, and shows what became of that. */
-  private settle(salesOrderID: string, { number, lost }: PickupNotice, { pickups }: PickupSchedule): void {
+  private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;
-    const text = PickupTexts.settled(lost.shown, lost.action, latest);
+    const text = PickupTexts.settled(said, lost.shown, lost.action, latest);
     if (text !== null) this.notices.set(salesOrderID, { number, text, lost: null });
     else {
       this.notices.delete(salesOrderID);

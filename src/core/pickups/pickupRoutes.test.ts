@@ -30,7 +30,7 @@ test.each([
 });
 
 test.each([
-  { status: 409, answer: { error: "Revision 6." }, failure: { kind: "conflict", message: /changed since/ } },
+  { status: 409, answer: { error: "This order shipped." }, failure: { kind: "conflict", message: /^This order shipped\.$/ } },
   { status: 503, answer: { error: "Busy." }, failure: { kind: "uncertain", message: /^Busy. .*couldn't tell/ } },
   {
     status: 200,

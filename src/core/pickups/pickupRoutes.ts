@@ -5,13 +5,12 @@ import { SHOP_ROUTES } from "../shop/shopRoutes";
 import { objectValue } from "../values/json";
 import { type Pickup, pickup } from "./pickup";
 import { type PickupSchedule, pickupSchedule } from "./pickupSchedule";
-import { checkedReason, PICKUP_CHANGED, type PickupWish } from "./pickupWish";
+import { checkedReason, PICKUP_DOUBT, type PickupWish } from "./pickupWish";
 
 const READ = { method: "GET", path: SHOP_ROUTES.pickups, scope: "salesOrders", timeout: 30_000 } as const;
 /** Zoho may have to make a package and a shipment meanwhile. */
 const CHANGE = { method: "POST", path: SHOP_ROUTES.pickupActions, scope: "salesOrders", timeout: 90_000 } as const;
 const UNSUPPORTED = "The Plandrel doesn't show pickups for Tessan yet. Ask your administrator to update the Plandrel.";
-const DOUBT = "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
 
 export async function readPickups(
   client: PlandrelClient,
@@ -40,17 +39,14 @@ export async function changePickup(
     ...{ action: wish.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
     ...(reason !== null && { reason }),
   };
-  const answer = await writeOnce(client, { ...CHANGE, body, stillCurrent }, DOUBT).catch(fail);
+  const answer = await writeOnce(client, { ...CHANGE, body, stillCurrent }, PICKUP_DOUBT).catch(fail);
   const changed = pickup(objectValue(answer.pickup) ?? {});
   if (changed?.salesOrderID === salesOrderID) return changed;
-  throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${DOUBT}`);
+  throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${PICKUP_DOUBT}`);
 }
 
 /** In the words of pickups. */
 function fail(error: unknown): never {
-  if (error instanceof RecordEditError && error.kind === "conflict") {
-    throw new RecordEditError("conflict", PICKUP_CHANGED);
-  }
   const isUnsupported = error instanceof PlandrelError && error.kind === "unsupported";
   throw isUnsupported ? new PlandrelError("unsupported", UNSUPPORTED, error) : error;
 }

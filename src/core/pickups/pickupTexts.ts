@@ -4,7 +4,7 @@ import { pickupAfter } from "./demoPickups";
 import { Pickup, type PickupSection } from "./pickup";
 import type { PickupAction } from "./pickupAction";
 import type { PickupSchedule } from "./pickupSchedule";
-import { PICKUP_CHANGED } from "./pickupWish";
+import { PICKUP_CHANGED, PICKUP_DOUBT } from "./pickupWish";
 
 const SECTIONS: { readonly [Section in PickupSection]: string } = {
   overdue: "Overdue",
@@ -42,11 +42,12 @@ export const PickupTexts = {
       ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
       : null,
 
-  /** What a later read says of an action that got no answer. `shown` is the pickup as it was when that left. */
-  settled(shown: Pickup, action: PickupAction, latest: Pickup): string | null {
-    if (latest.revision === shown.revision) {
-      return "The Plandrel didn't answer, and this pickup hasn't changed. Try again.";
-    }
+  /**
+   * What a later read says of an action that is in doubt, of which `said` is told until then. `shown` is the pickup as it was when
+   * that left.
+   */
+  settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
+    if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");
     const isDone = latest.state === pickupAfter({ action }, "", 0).state;
     const isTried = action === "fulfill" && latest.state === "needs_attention";
     return isDone || isTried ? PickupTexts.unexplained(latest) : PICKUP_CHANGED;

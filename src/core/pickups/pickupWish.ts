@@ -4,6 +4,8 @@ import type { Pickup } from "./pickup";
 import type { PickupAction } from "./pickupAction";
 
 export const PICKUP_CHANGED = "This pickup changed since you opened it. Look at it again, then try again.";
+export const PICKUP_DOUBT =
+  "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
 
 /** What a person wants done with a pickup. */
 export interface PickupWish {

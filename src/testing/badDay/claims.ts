@@ -58,7 +58,7 @@ const CLAIMS: readonly Claim[] = [
   [/^This record has changed since you began to edit it: (.+)\.$/, (at, news = "") => partsIn(news).every(at.isOthers)],
   [/^This \w+ changed in Zoho since you opened it\.$/, at => at.isOthers()],
   [/^This pickup changed since you opened it\.$/, (at, order = "") => at.hasPickupChanged(order)],
-  [/^The Plandrel didn't answer, and this pickup hasn't changed\.$/, (at, order = "") => !at.wasPickupChanged(order)],
+  [/^This pickup hasn't changed\.$/, (at, order = "") => !at.wasPickupChanged(order)],
   [/^Picked up(?: · .+)?$/, (at, order = "") => at.wasPickedUp(order)],
   [/^(\S+), .+: Picked up$/, (at, order = "") => at.wasPickedUp(order)],
   [/^Email sent to /, at => at.wasEmailed()],

@@ -1,6 +1,7 @@
 import { dayAfter, pickupAfter } from "../../../core/pickups/demoPickups";
 import { Pickup, pickup, pickupSection } from "../../../core/pickups/pickup";
 import { PickupAction } from "../../../core/pickups/pickupAction";
+import { PICKUP_CHANGED } from "../../../core/pickups/pickupWish";
 import { SHOP_ROUTES } from "../../../core/shop/shopRoutes";
 import { type JSONObject, JSONValue } from "../../../core/values/json";
 import { fieldText } from "../../../core/zoho/fields";
@@ -72,7 +73,7 @@ function act({ zoho, body, person }: RouteRequest): Answer {
   const action = PickupAction.allCases.find(each => each === body.action);
   const isCurrent = JSONValue.string(body.revision) === String(shown.revision);
   if (!action || !isCurrent || !Pickup.actions(shown).includes(action)) {
-    return new Refusal(409, { error: "This pickup is another by now.", code: "pickup_changed" });
+    return new Refusal(409, { error: PICKUP_CHANGED, code: "pickup_changed" });
   }
   const done = { action, reason: fieldText(body.reason) };
   pickups.change(id, action === "fulfill" ? pickups.fulfil(id) : pickupAfter(done, person.rep?.name ?? "", Date.now()));
