@@ -142,7 +142,7 @@ function setExemption({ choices, draft: { customer }, tax }: QuoteModel): Outcom
   const exemption = theOnly(taxExemptions) ?? withID(taxExemptions, customer?.taxExemptionID);
   if (!exemption) {
     return {
-      problem: `Choose which of the ${taxExemptions.length} Zoho Books tax exemptions applies under Charges; the tax wasn't changed.`,
+      problem: `Choose which of the ${taxExemptions.length} Zoho Books tax exemptions applies under Discount, tax & shipping; the tax wasn't changed.`,
     };
   }
   tax.selectTaxExemption(exemption.id);

@@ -30,7 +30,11 @@ test.each([
 });
 
 test.each([
-  { status: 409, answer: { error: "This order shipped." }, failure: { kind: "conflict", message: /^This order shipped\.$/ } },
+  {
+    status: 409,
+    answer: { error: "This order shipped." },
+    failure: { kind: "conflict", message: /^This order shipped\.$/ },
+  },
   { status: 503, answer: { error: "Busy." }, failure: { kind: "uncertain", message: /^Busy. .*couldn't tell/ } },
   {
     status: 200,
