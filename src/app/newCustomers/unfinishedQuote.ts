@@ -4,8 +4,8 @@ import { nameInNotice } from "../../core/values/text";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import type { KeptQuote, QuoteCheckpoint } from "./quoteCheckpoint";
 
-const UNCONFIRMED =
-  "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
+/** Nobody has to check it: the form says more, and Create looks for it. */
+const UNCONFIRMED = "A previous Zoho request has an unconfirmed result.";
 
 const READY = "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.";
 

@@ -112,7 +112,7 @@ test("during a sync nothing is replaced, and after it the picks are as the catal
   at.app.catalogSync.sync();
   at.send.applyReplace();
   const refusal = "The catalog is syncing, so nothing was replaced. Replace once it finishes.";
-  expect([at.toast, at.pane.replace?.error]).toEqual([refusal, refusal]);
+  expect([at.toast, at.pane.replace?.error]).toEqual([null, refusal]);
   release();
   await at.app.catalogSync.atRest();
   expect(at.pane.replace).toMatchObject({

@@ -18,10 +18,7 @@ interface Opening {
   form: ReplaceForm;
 }
 
-type ReplaceSurroundings = Pick<
-  AppModel,
-  "catalog" | "catalogSync" | "covers" | "notify" | "quote" | "quoteActions" | "toast"
->;
+type ReplaceSurroundings = Pick<AppModel, "catalog" | "catalogSync" | "covers" | "notify" | "quote" | "quoteActions">;
 
 /** Replace lines. It closes when its quote gives way to another, and follows the catalog. */
 export class ReplaceModel {
@@ -125,13 +122,11 @@ export class ReplaceModel {
 
   apply(): void {
     const { opening } = this;
-    const { catalogSync, quote, toast } = this.app;
+    const { catalogSync, quote } = this.app;
     if (!opening || opening.form.replacing) return;
     const replacement = ReplaceForm.replacement(opening.form, quote.draft.lines);
-    if (catalogSync.isSyncing) {
-      toast.show(WAITS_FOR_SYNC, true);
-      this.change(form => ReplaceForm.failed(form, WAITS_FOR_SYNC)); // The sheet may hide the footer.
-    } else if (replacement) this.replace(opening, replacement);
+    if (catalogSync.isSyncing) this.change(form => ReplaceForm.failed(form, WAITS_FOR_SYNC));
+    else if (replacement) this.replace(opening, replacement);
   }
 
   private get results(): readonly InventoryItem[] {
