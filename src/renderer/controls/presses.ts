@@ -1,11 +1,11 @@
-import { sayTooQuick } from "./tooQuick";
+import { READING_TIME, sayTooQuick } from "./tooQuick";
 
 /** What does something when it is pressed. */
 const CONTROLS = "button, a, input, select, textarea, summary, label";
 const USABLE = "button:not(:disabled, [aria-disabled=true])";
 /** What a question is answered with, or something done for good. */
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
-/** Whoever presses again after so many milliseconds has seen what is there now. */
+/** Whoever presses after so many milliseconds has seen what has come under the pointer. */
 const LOOKED = 2_000;
 /** A hand that holds still moves the pointer by no more. */
 const STILL = 4;
@@ -18,7 +18,7 @@ interface Press {
   readonly x: number;
   readonly y: number;
   readonly at: number;
-  /** Something else was there when the same hand pressed before. */
+  /** It was for what the same hand has pressed there before, and something else has come in its place. */
   readonly isStray: boolean;
 }
 
@@ -29,6 +29,9 @@ let words: string | null = null;
 /** Null once the person has done anything else: what they press next they have looked at. */
 let last: Press | null = null;
 
+/** When something else came under the pointer, which stood still. */
+let cameAt = 0;
+
 /** The pointer has moved since the last key. Whoever types lets it rest anywhere. */
 let isAiming = false;
 
@@ -37,6 +40,7 @@ export function watchPresses(): void {
   const options = { capture: true, passive: true };
   document.addEventListener("pointerdown", press, options);
   document.addEventListener("pointermove", event => isNear(event) || forget(), options);
+  document.addEventListener("pointerover", come, options);
   for (const other of ["wheel", "keydown"]) document.addEventListener(other, forget, options);
   for (const act of ["pointermove", "keydown"]) {
     document.addEventListener(act, () => (isAiming = act === "pointermove"), options);
@@ -72,7 +76,7 @@ export function refuseClick(click: Click, isOther = false): void {
 
 /**
  * For lists whose buttons can't be taken back: what a press has done may move the next row under the pointer, and a second
- * press would be for that one. Whoever presses there once more means it.
+ * press would be for that one. Whoever looks, and presses there once more, means it.
  */
 export function ignoreStrayClick(click: Click): void {
   const isStray = click.detail > 0 && last?.isStray === true;
@@ -92,9 +96,18 @@ export function isAimedElsewhere(): boolean {
 
 function press(event: PointerEvent): void {
   const control = controlOf(event.target);
-  const isQuick = last !== null && event.timeStamp - last.at < LOOKED;
-  const isStray = last !== null && isQuick && isNear(event) && control !== last.control;
+  const isStray = last !== null && isNear(event) && isForOther(last, control, event.timeStamp);
   last = { control, x: event.clientX, y: event.clientY, at: event.timeStamp, isStray };
+}
+
+/** Whoever goes on pressing goes on meaning what was there. */
+function isForOther(before: Press, control: Element | null, now: number): boolean {
+  if (control === before.control) return before.isStray && now - before.at < READING_TIME;
+  return now - Math.max(before.at, cameAt) < LOOKED;
+}
+
+function come(event: PointerEvent): void {
+  if (last !== null && isNear(event) && controlOf(event.target) !== last.control) cameAt = event.timeStamp;
 }
 
 function controlOf(target: EventTarget | null): Element | null {

@@ -150,6 +150,31 @@ test("a refund's total is heard as it changes, and then what goes back and by wh
   await heard.getByText("$50.00 back to the customer: Refund complete. Card · $50.00: Refunded.").waitFor();
 });
 
+test("no press that goes on from Start says that its cash was handed back, however late the refund comes", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen());
+  await page.clock.install();
+  /** In many a window the one comes where the other was. */
+  const inPlace = (name: string | RegExp) =>
+    page.getByRole("button", { name }).evaluate(({ style }) => {
+      Object.assign(style, { position: "fixed", zIndex: 1, left: "300px", top: "200px", width: "120px" });
+    });
+  await inPlace(/^Refund \$/);
+  await page.mouse.move(340, 210);
+  const press = async (pause: number) => {
+    await page.clock.runFor(pause);
+    await page.mouse.down();
+    await page.mouse.up();
+    return (await intents()).map(([name]) => name);
+  };
+  expect(await press(0)).toEqual(["startRefund"]);
+  await page.clock.runFor(3_000);
+  await push(await REFUND_STATES.handBackAsked());
+  await inPlace("Yes, confirm it");
+  await page.locator("button:hover", { hasText: "Yes, confirm it" }).waitFor();
+  for (const pause of [500, 250, 250]) expect(await press(pause)).toEqual(["startRefund"]);
+  expect(await press(1_000)).toEqual(["startRefund", "confirmRefund"]);
+});
+
 test("whoever comes back to a half-done refund goes on searching", async () => {
   const refund = await REFUND_STATES.chosen();
   const { page, push, intents } = await pages.open("panel", { ...refund, documents: null });
