@@ -12,7 +12,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
-import { joinPresent, sameFolded, trim } from "../../core/values/text";
+import { joinPresent, nameInNotice, sameFolded, trim } from "../../core/values/text";
 import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
@@ -74,7 +74,11 @@ export class QuoteCustomer {
   get question(): string | null {
     const { wanted } = this;
     const { customer } = this.quote.draft;
-    return wanted && customer && `${wanted.name} wasn't chosen, so this quote is for ${customer.name}.`;
+    return (
+      wanted &&
+      customer &&
+      `${nameInNotice(wanted.name)} wasn't chosen, so this quote is for ${nameInNotice(customer.name)}.`
+    );
   }
 
   /** Whom the quote should be for, and who isn't on it: they are still being looked up, or couldn't be. Or null. */
@@ -175,7 +179,9 @@ export class QuoteCustomer {
     const { isResolvingCustomer, chosen } = this;
     if (!isResolvingCustomer || !chosen) return;
     this.cancelCustomerLookup();
-    this.quote.fail(`${chosen.source.name} wasn't chosen: the quote is for the new customer, whom you went on with.`);
+    this.quote.fail(
+      `${nameInNotice(chosen.source.name)} wasn't chosen: the quote is for the new customer, whom you went on with.`,
+    );
   }
 
   cancelCustomerLookup(): void {
@@ -218,16 +224,16 @@ export class QuoteCustomer {
         if (stillValid()) this.take(customer, { ...chosen, source: found });
         else
           this.quote.tell(
-            `${source.name} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
+            `${nameInNotice(source.name)} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
             { at: "both" },
           );
       },
       failed: error => {
         this.missed = { source, stays: this.whose };
-        this.quote.fail(`${source.name} wasn't put on the quote. ${describe(error)}`);
+        this.quote.fail(`${nameInNotice(source.name)} wasn't put on the quote. ${describe(error)}`);
       },
     });
-    this.quote.tell(`Matching ${source.name} in the selected Zoho Books organization…`, { at: "both" });
+    this.quote.tell(`Matching ${nameInNotice(source.name)} in the selected Zoho Books organization…`, { at: "both" });
   }
 
   /** Whoever has the quote already may be taxed otherwise by now. */
@@ -236,7 +242,7 @@ export class QuoteCustomer {
     const isSame = customer.id === draft.customer?.id; // The office may have merged them into another one since.
     if (this.isFor(source) && isSame && isTaxedAlike(draft.customer, customer)) {
       this.useDirectoryCustomer(source);
-      this.quote.tell(`${source.name} is already the quote customer.`, { at: "both" });
+      this.quote.tell(`${nameInNotice(source.name)} is already the quote customer.`, { at: "both" });
       return;
     }
     const { isStarted } = this.quote.newCustomer;
@@ -249,7 +255,7 @@ export class QuoteCustomer {
     else if (!this.replaceCustomer(customer, source, after)) return;
     if (isNewCustomer) edits.edit({ inherited });
     this.lastMatched = [customer];
-    const sentences = [`${customer.name} selected for the quote.`, kept, this.quote.question.ofOthers];
+    const sentences = [`${nameInNotice(customer.name)} selected for the quote.`, kept, this.quote.question.ofOthers];
     this.quote.tell(joinPresent(sentences, " "), { at: "both" });
   }
 

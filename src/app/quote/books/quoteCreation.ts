@@ -8,6 +8,7 @@ import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../../core/quote/quoteView";
 import { deepEqual } from "../../../core/values/equal";
 import { describe } from "../../../core/values/errors";
+import { nameInNotice } from "../../../core/values/text";
 import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
 import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
@@ -365,7 +366,7 @@ export class QuoteCreation {
       },
       failed: error => {
         newCustomer.attempts.ended(error);
-        this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't finished yet. `);
+        this.report(this.reasonFor(error), `The quote for ${nameInNotice(newCustomer.name)} isn't finished yet. `);
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });
@@ -393,15 +394,18 @@ export class QuoteCreation {
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
     const dealAmount = quote.newCustomer.form.outdatedDealAmount;
     const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
-    const whose = quote.hasLeft ? ` for ${draft.customer?.name ?? quote.newCustomer.name}` : "";
+    const whose = quote.hasLeft ? ` for ${nameInNotice(draft.customer?.name ?? quote.newCustomer.name)}` : "";
     return `Draft ${estimate.number || estimate.id}${whose} created in Zoho Books.${difference}${deal}`;
   }
 
   /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */
-  private tellOf({ customerID, customerName, isReplaced }: OpenSend, estimate: CreatedEstimate | null): void {
+  private tellOf(
+    { customerID, customerName = "a customer", isReplaced }: OpenSend,
+    estimate: CreatedEstimate | null,
+  ): void {
     const { quote, surroundings } = this;
     if (!estimate && (isReplaced || quote.draft.customer?.id === customerID)) return;
-    const which = `the quote for ${customerName} that it hadn't confirmed`;
+    const which = `the quote for ${nameInNotice(customerName)} that it hadn't confirmed`;
     const text = estimate
       ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
       : `Zoho Books doesn't have ${which}. Create it again.`;
@@ -444,7 +448,7 @@ export class QuoteCreation {
 
   private get notInBooks(): string {
     const { draft, totals } = this.quote;
-    const whose = draft.customer ? ` of ${draft.customer.name}` : "";
+    const whose = draft.customer ? ` of ${nameInNotice(draft.customer.name)}` : "";
     return `Zoho Books has no new quote${whose} over ${this.quote.price(totals.total)}. It wasn't created: create it again.`;
   }
 }

@@ -3,12 +3,12 @@ import { Refusal } from "../../service/routes";
 import { ZOHO_WRITE } from "../../service/zoho/zoho";
 import { LARGE_TEXT, SMALLEST, WINDOWS } from "../../shot";
 import { NEW_CUSTOMERS, newcomer } from "../../states/newCustomerStates";
-import { kitchen, shown } from "../../states/quoteStates";
+import { inheriting, kitchen, shown } from "../../states/quoteStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
 import { listen } from "../hands/listening";
 import { pagesForTests } from "../pagesForTests";
-import { isInSight, spilling } from "../sight";
+import { isInSight, isSeen, spilling } from "../sight";
 import { focused, openComposer, press } from "./composerPage";
 
 const pages = pagesForTests();
@@ -36,6 +36,15 @@ describe("the form", () => {
       form: { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", phone: "555", amount: "950" },
       progress: { linkVerified: true },
     });
+  });
+
+  test("doesn't hide in a low pane whose lines the quote has, and what takes them off", async () => {
+    const at = await inheriting();
+    at.send.startNewCustomerQuote();
+    await at.atRest();
+    const { page } = await pages.open("panel", { ...shown(at), ...LARGE_TEXT }, { viewport: SMALLEST });
+    expect(await page.locator(".quote-create > p").count()).toBe(1); // Why there is no quote yet takes room, too.
+    expect(await isSeen(page.getByRole("button", { name: "Take them off" }))).toBe(true);
   });
 
   test("takes the focus when it is new, and leaves it to the search when somebody comes back to it", async () => {
