@@ -44,7 +44,7 @@ describe("the form", () => {
     await at.atRest();
     const { page } = await pages.open("panel", { ...shown(at), ...LARGE_TEXT }, { viewport: SMALLEST });
     expect(await page.locator(".quote-create > p").count()).toBe(1); // Why there is no quote yet takes room, too.
-    expect(await isSeen(page.getByRole("button", { name: "Take them off" }))).toBe(true);
+    await expect.poll(() => isSeen(page.getByRole("button", { name: "Take them off" }))).toBe(true);
   });
 
   test("takes the focus when it is new, and leaves it to the search when somebody comes back to it", async () => {
