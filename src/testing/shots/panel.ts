@@ -34,6 +34,11 @@ export const SHOTS: readonly Shot[] = [
   { name: "panel-no-organization-small", state: withoutOrganization, viewport: SMALLEST },
   { name: "panel-signed-out-small", state: cutOff, viewport: SMALLEST },
   {
+    name: "panel-signed-out-large-text-small",
+    state: async () => ({ ...(await cutOff()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
+  {
     name: "panel-no-organization-large-text",
     state: async () => ({ ...(await withoutOrganization()), ...LARGE_TEXT }),
     viewport: SMALLEST,
