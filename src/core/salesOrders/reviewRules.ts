@@ -50,12 +50,13 @@ export function whoOverrides(view: SalesOrderView, check: SalesOrderCheck): "per
   return view.canOverride ? "person" : "group";
 }
 
+/** Once the order is made, nothing stands in its way. */
 export function stages(view: SalesOrderView): readonly ReviewStage[] {
   const titleOf = ({ id, fix }: SalesOrderCheck) =>
     STAGES.find(({ about }) => about.includes(fix) || about.includes(id))?.title ?? LAST_STAGE;
   return [...STAGES.map(({ title }) => title), LAST_STAGE].map(title => {
     const checks = view.checks.filter(check => titleOf(check) === title);
-    const levels = checks.map(check => (isSettled(view, check) ? "pass" : check.level));
+    const levels = checks.map(check => (isSubmitted(view) || isSettled(view, check) ? "pass" : check.level));
     return { title, level: WORST_FIRST.find(level => levels.includes(level)) ?? null };
   });
 }
