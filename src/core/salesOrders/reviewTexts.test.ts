@@ -59,7 +59,7 @@ test("checks are told apart by stage, and by what the customer might be asked", 
   expect(stages(view).map(({ title, level }) => `${title} ${level}`)).toEqual([
     ...["Retainer pass", "Customer pass", "Delivery null", "Tax null", "Order pass"],
   ]);
-  const made = salesOrderOf({ state: "submitted" }, [ERROR]);
+  const made = salesOrderOf(SUBMITTED, [ERROR]);
   expect(stages(made).map(({ level }) => level)).not.toContain("error");
   expect([noted(view), passed(view)].map(checks => checks.map(({ id }) => id))).toEqual([
     ["delivery", "lines"],
