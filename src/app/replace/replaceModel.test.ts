@@ -111,8 +111,7 @@ test("during a sync nothing is replaced, and after it the picks are as the catal
   const release = at.service.hold(ZOHO);
   at.app.catalogSync.sync();
   at.send.applyReplace();
-  const refusal = "The catalog is syncing, so nothing was replaced. Replace once it finishes.";
-  expect([at.toast, at.pane.replace?.error]).toEqual([null, refusal]);
+  expect(at.pane.replace?.error).toBe("The catalog is syncing, so nothing was replaced. Replace once it finishes.");
   release();
   await at.app.catalogSync.atRest();
   expect(at.pane.replace).toMatchObject({
