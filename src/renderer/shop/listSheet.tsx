@@ -64,18 +64,20 @@ export function ListSheet(props: ListSheetProps) {
           </Button>
         )}
         <h2 className="title">{title}</h2>
-        <span className="list-age at-end caption">
-          {loading && <Spinner mini title="Loading" />}
-          {checked && <Age {...checked} />}
-        </span>
-        {onRefresh && (
-          <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
-            Refresh
+        <div className="button-row at-end">
+          <span className="list-age caption">
+            {loading && <Spinner mini title="Loading" />}
+            {checked && <Age {...checked} />}
+          </span>
+          {onRefresh && (
+            <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
+              Refresh
+            </Button>
+          )}
+          <Button title={back ? "Close" : "Close · Esc"} onClick={onClose}>
+            {closeLabel}
           </Button>
-        )}
-        <Button title={back ? "Close" : "Close · Esc"} onClick={onClose}>
-          {closeLabel}
-        </Button>
+        </div>
       </header>
       {filters}
       <Scroller key={list} ref={scroller}>
