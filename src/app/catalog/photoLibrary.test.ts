@@ -261,7 +261,7 @@ describe("a quote picture", () => {
 });
 
 describe("a removal", () => {
-  test("gives way to other work, and leaves nothing", async () => {
+  test("gives way to other work, and leaves nothing until the next picture", async () => {
     const { library, skus, storage } = await withList(numbered(40));
     await Promise.all(skus.map(sku => library.image(sku)));
     const removal = library.removeAll();
@@ -269,6 +269,7 @@ describe("a removal", () => {
     await removal;
     expect(storage.list("Photos")).toEqual([]);
     expect(library).toMatchObject({ index: null, count: 0 });
+    expect([...(await library.images(["B1"])).values()]).toEqual([Buffer.from(JPEG)]);
   });
 
   test.each([

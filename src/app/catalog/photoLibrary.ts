@@ -95,10 +95,10 @@ export class PhotoLibrary {
 
   /**
    * For a quote picture, which waits while the shop goes on answering: what has come by then, and null for each other photo. An
-   * old list will do; without any it waits for the one that comes.
+   * old list will do; without any it asks for one, and waits for that.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
-    if (this.needsRefresh) void this.refresh();
+    if (!this.index || this.needsRefresh) void this.refresh();
     const images = new Map<string, Uint8Array | null>();
     for (const sku of skus) if (sku !== "") images.set(sku, null);
     this.silence = stopwatch();

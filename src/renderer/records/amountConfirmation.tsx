@@ -10,7 +10,7 @@ export function AmountConfirmation({ confirmation }: { readonly confirmation: Ed
     <section className="amount-confirmation" aria-label={title}>
       <h3 className="section-label">{title}</h3>
       <p hidden data-news>
-        {`${title}. ${amounts?.spoken ?? ""}`}
+        {amounts ? `${title}. ${amounts.spoken}` : title}
       </p>
       {amounts && <Amounts {...amounts} />}
       {warning && (

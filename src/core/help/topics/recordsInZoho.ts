@@ -156,7 +156,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "- Its link opens the PDF as it was when you sent it, for 30 days. Leave the link in the message.",
       "- A text holds up to 1,000 characters, which are counted as you type.",
       "## What went out",
-      "Lines at the end of the document's details say to whom you sent the last messages, and when. They know only of those sent from this PC.",
+      "Below the document's own lines and payments you see to whom you sent the last messages, and when. Only those sent from this PC are there.",
       "- Tessan asks first when you are about to send the same people the same again within 10 minutes. It doesn't when you leave one of them out, or add one.",
       "- “Not confirmed” means that the message may have gone out. Look in the document's history in Zoho Books, or in the SMS log in Zoho Voice, before you send it again.",
       "- If the document changes in Zoho while you write, nothing is sent until you have checked the message.",
