@@ -1,4 +1,4 @@
-import { READING_TIME, sayTooQuick } from "./tooQuick";
+import { sayTooQuick } from "./tooQuick";
 
 /** What does something when it is pressed. */
 const CONTROLS = "button, a, input, select, textarea, summary, label";
@@ -7,8 +7,12 @@ const USABLE = "button:not(:disabled, [aria-disabled=true])";
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
 /** Whoever presses after so many milliseconds has seen what has come under the pointer. */
 const LOOKED = 2_000;
-/** A hand that holds still moves the pointer by no more. */
-const STILL = 4;
+/** The same for whoever was told to read it first. */
+const READ = 1_000;
+/** A hand that presses on moves the pointer by no more. */
+const DRIFT = 12;
+/** Pressed unread, they do no harm: they only show something. */
+const SHOWS = "button[data-row], [aria-expanded], [data-steps] button";
 
 type Click = Pick<MouseEvent, "detail" | "stopPropagation" | "target">;
 
@@ -79,8 +83,10 @@ export function refuseClick(click: Click, isOther = false): void {
  * press would be for that one. Whoever looks, and presses there once more, means it.
  */
 export function ignoreStrayClick(click: Click): void {
-  const isStray = click.detail > 0 && last?.isStray === true;
-  if (click.detail > 1 || isStray) refuseClick(click, isStray);
+  const control = controlOf(click.target);
+  const isStray = click.detail > 0 && last?.isStray === true && !control?.matches(SHOWS);
+  const isSecond = click.detail > 1 && !control?.closest("[data-steps]");
+  if (isSecond || isStray) refuseClick(click, isStray);
 }
 
 /** Somebody is on the way to press something there, so that it has to stand still. */
@@ -102,7 +108,7 @@ function press(event: PointerEvent): void {
 
 /** Whoever goes on pressing goes on meaning what was there. */
 function isForOther(before: Press, control: Element | null, now: number): boolean {
-  if (control === before.control) return before.isStray && now - before.at < READING_TIME;
+  if (control === before.control) return before.isStray && now - before.at < READ;
   return now - Math.max(before.at, cameAt) < LOOKED;
 }
 
@@ -116,7 +122,7 @@ function controlOf(target: EventTarget | null): Element | null {
 }
 
 function isNear({ clientX, clientY }: PointerEvent): boolean {
-  return last !== null && Math.hypot(clientX - last.x, clientY - last.y) <= STILL;
+  return last !== null && Math.hypot(clientX - last.x, clientY - last.y) <= DRIFT;
 }
 
 function forget(): void {

@@ -113,7 +113,7 @@ interface BarProps {
 
 function Bar({ issues, place, onGo }: BarProps) {
   return (
-    <div className="carousel-bar">
+    <div className="carousel-bar" data-steps>
       <span className="caption">
         {place + 1} of {issues.length}
       </span>

@@ -47,7 +47,7 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
 
   const wordsOf = (target: EventTarget) => {
     const row = (target as Element).closest<HTMLElement>("[data-row]");
-    return row ? `${nameOf(row)}\n${drawn.current?.get(nameOf(row))?.buttons}` : "";
+    return row ? `${nameOf(row)}\n${(target as Element).closest("button")?.textContent}` : "";
   };
 
   function move({ target }: PointerEvent) {

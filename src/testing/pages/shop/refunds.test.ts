@@ -160,8 +160,11 @@ test("no press that goes on from Start says that its cash was handed back, howev
     });
   await inPlace(/^Refund \$/);
   await page.mouse.move(340, 210);
+  let place = 340;
   const press = async (pause: number) => {
     await page.clock.runFor(pause);
+    place = 686 - place; // No hand lies quite still.
+    await page.mouse.move(place, 210);
     await page.mouse.down();
     await page.mouse.up();
     return (await intents()).map(([name]) => name);
@@ -171,8 +174,8 @@ test("no press that goes on from Start says that its cash was handed back, howev
   await push(await REFUND_STATES.handBackAsked());
   await inPlace("Yes, confirm it");
   await page.locator("button:hover", { hasText: "Yes, confirm it" }).waitFor();
-  for (const pause of [500, 250, 250]) expect(await press(pause)).toEqual(["startRefund"]);
-  expect(await press(1_000)).toEqual(["startRefund", "confirmRefund"]);
+  for (const pause of [500, 250, 900]) expect(await press(pause)).toEqual(["startRefund"]);
+  expect(await press(1_200)).toEqual(["startRefund", "confirmRefund"]);
 });
 
 test("whoever comes back to a half-done refund goes on searching", async () => {

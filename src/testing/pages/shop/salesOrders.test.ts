@@ -119,6 +119,10 @@ test("the cards follow the dots, the keys and whoever pushes them along", async 
   expect(await shows("5 of 5")).toBe("Shipping charge");
   await page.getByRole("button", { name: "Card 2: Shipping address" }).click();
   expect(await shows("2 of 5")).toBe("Shipping address");
+  await page.getByRole("button", { name: "Next" }).dblclick(); // Two quick presses are two.
+  expect(await shows("4 of 5")).toBe("Shipment date");
+  await page.getByRole("button", { name: "Previous" }).dblclick();
+  expect(await shows("2 of 5")).toBe("Shipping address");
   expect(await lastReport()).toMatchObject({ arrows: true }); // Else they would go through the search modes.
   await track.evaluate(cards => cards.scrollBy({ left: 2 * cards.clientWidth }));
   expect(await shows("4 of 5")).toBe("Shipment date");

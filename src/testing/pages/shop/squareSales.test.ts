@@ -77,6 +77,20 @@ test("what is held is sent again or cleared, once for a double click, and then i
   expect(await page.locator(":focus strong").first().innerText()).toBe("Sale R1001");
 });
 
+test("whoever presses a button again without moving the mouse has meant it", async () => {
+  const { page, answer } = await openComposer(pages, await atCounter(({ send }) => send.showSquareSales("review")));
+  await page.clock.install();
+  const button = page.getByRole("listitem").getByRole("button", { name: "Resolve" }).first();
+  await button.hover();
+  for (const isOpen of ["true", "false"]) {
+    await page.mouse.down();
+    await page.mouse.up();
+    await answer();
+    await page.clock.runFor(1_000);
+    expect(await button.getAttribute("aria-expanded")).toBe(isOpen);
+  }
+});
+
 test("what went wrong is in sight wherever the list is scrolled to, and the other list begins at its top", async () => {
   const { page, push } = await pages.open("panel", await SQUARE_SALE_STATES.longItems(), { viewport: SMALLEST });
   const { squareSales, ...panel } = await SQUARE_SALE_STATES.longItems();
