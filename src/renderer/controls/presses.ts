@@ -11,8 +11,8 @@ const LOOKED = 2_000;
 const READ = 1_000;
 /** A hand that presses on moves the pointer by no more. */
 const DRIFT = 12;
-/** Pressed unread, they do no harm: they only show something. */
-const SHOWS = "button[data-row], [aria-expanded], [data-steps] button";
+/** Pressed unread, they do no harm: they only show something, or choose what can be chosen again. */
+const SHOWS = "button[data-row], [aria-expanded], [role=radio], [role=tab], [type=radio], [data-steps] button";
 
 type Click = Pick<MouseEvent, "detail" | "stopPropagation" | "target">;
 
