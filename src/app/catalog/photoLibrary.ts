@@ -95,10 +95,10 @@ export class PhotoLibrary {
 
   /**
    * For a quote picture, which waits while the shop goes on answering: what has come by then, and null for each other photo. An
-   * old list will do; without any it asks for one, and waits for that.
+   * old list will do; without any it waits for the one that comes.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
-    if (!this.index || this.needsRefresh) void this.refresh();
+    if (this.needsRefresh) void this.refresh();
     const images = new Map<string, Uint8Array | null>();
     for (const sku of skus) if (sku !== "") images.set(sku, null);
     this.silence = stopwatch();
@@ -145,6 +145,7 @@ export class PhotoLibrary {
       this.removals += 1; // for what began meanwhile
       this.storage.remove(FOLDER);
       this.use(null);
+      this.lastAttempt = Number.NEGATIVE_INFINITY; // Whoever needs a photo next has the list read again.
       this.notice = null;
     } catch (error) {
       this.notice = `Saved photos could not be removed. ${describe(error)}`;
