@@ -2,20 +2,19 @@ import { statSync } from "node:fs";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 
-/** Of a file that takes long, in bytes. A day on which everything goes wrong is short, and takes long. */
+/** Of a file that takes long, in bytes. A day on which everything goes wrong is short, and takes long. So does a start of the app. */
 const LONG = 5_000;
 
 /**
- * Another order in each run. Those of the built app come first: they load few modules, so the workers don't all wait for the
- * same ones. The quick files come last, so that no worker is left alone with a long one.
+ * Another order in each run. Those that need Chromium come first, of the built app and of pages mixed: an app takes two cores
+ * where a page takes less than one. The quick files come last, so that no worker is left alone with a long one.
  */
 class AnyOrder extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
     const place = ({ moduleId }: TestSpecification) => {
       const isDay = moduleId.endsWith("Day.test.ts");
-      const needsChromium = moduleId.includes("/src/testing/");
-      const kind = moduleId.includes("/src/testing/app/") ? 0 : needsChromium || isDay ? 1 : 3;
-      return Math.random() + kind + (isDay || statSync(moduleId).size > LONG ? 0 : 1);
+      const isLong = isDay || moduleId.includes("/src/testing/app/") || statSync(moduleId).size > LONG;
+      return Math.random() + (isDay || moduleId.includes("/src/testing/") ? 0 : 2) + (isLong ? 0 : 1);
     };
     const places = new Map(files.map(file => [file, place(file)]));
     return files.toSorted((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0));

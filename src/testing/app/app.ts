@@ -3,7 +3,7 @@ import { mkdir } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import type { BrowserContextOptions, Frame, Page } from "playwright-core";
+import type { BrowserContext, BrowserContextOptions, Frame, Page } from "playwright-core";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
 import { FileStorage } from "../../app/storage/persistence";
@@ -50,6 +50,31 @@ export interface StartOptions extends BrowserContextOptions {
   readonly signedIn?: Service;
 }
 
+/** Those that no app is in, by how they look. */
+const free = new Map<string, BrowserContext[]>();
+
+/** An app comes to where one was before it: another context takes another process, which costs more than the app's own page. */
+async function contextWith(look: BrowserContextOptions) {
+  const key = JSON.stringify(look);
+  const others = free.get(key) ?? [];
+  free.set(key, others);
+  const browser = await chromiumBrowser();
+  const context =
+    others.pop() ??
+    (await browser.newContext({
+      colorScheme: null, // Playwright would force its own scheme on every window's page.
+      reducedMotion: "reduce", // Each movement is a frame to draw, sixty times a second.
+      ...look,
+    }));
+  const leave = async () => {
+    const pages = context.pages();
+    await Promise.all([context.unrouteAll(), context.clearCookies(), context.newPage()]);
+    await Promise.all(pages.map(page => page.close())); // The empty one keeps their process alive.
+    others.push(context);
+  };
+  return { context, leave };
+}
+
 export async function startApp(options: StartOptions = {}): Promise<RunningApp> {
   const { workArea, files = {}, needsTour, signedIn, service = signedIn?.address, ...look } = options;
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-app-"));
@@ -77,16 +102,10 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   let app = start([]);
   const { ended } = app;
 
-  const browser = await chromiumBrowser();
   const { width, height } = workArea ?? { width: 1920, height: 1040 };
-  // Playwright would force its own scheme on every window's page.
-  const context = await browser.newContext({
-    viewport: { width, height: height + BAR },
-    colorScheme: null,
-    reducedMotion: "reduce", // Each movement is a frame to draw, sixty times a second.
-    ...look,
-  });
+  const { context, leave } = await contextWith(look);
   const screen = await context.newPage();
+  await screen.setViewportSize({ width, height: height + BAR });
   const page = async (kind: WindowKind) => {
     const isOf = (frame: Frame) => frame.url().endsWith(`?window=${kind}`);
     return screen.frames().find(isOf) ?? screen.waitForEvent("framenavigated", isOf);
@@ -124,7 +143,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     },
     async stop() {
       app.kill();
-      await Promise.all([app.ended, context.close()]);
+      await Promise.all([app.ended, leave()]);
       rmSync(userFolder, { recursive: true });
     },
   };

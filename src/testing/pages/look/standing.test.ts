@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../../core/http/transport";
 import { SearchMode } from "../../../core/panel/searchMode";
 import { fetchTransport } from "../../computer/nodeNetwork";
+import { nextTurn } from "../../computer/timers";
 import { atRest } from "../../people/office";
 import { company } from "../../service/company/company";
 import { Contacts } from "../../service/zoho/zohoCustomers";
@@ -76,6 +77,7 @@ test.each(
     app.search.records.moveSelection(1);
     await page.locator(`.results:not(:has([id="${before}"][aria-selected=true])) + .record .spinner`).first().waitFor();
     await look();
+    await nextTurn(); // The app rests before it reads a record that somebody may only pass.
     answers.release();
     await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
     await look();
