@@ -152,9 +152,9 @@ export class CustomerMessageModel {
   /** Keeps what somebody has written. */
   leave(): void {
     const { form } = this;
-    const isKept = form?.isWritten && !form.isGoingOut;
+    const waits = form?.waits;
     this.close();
-    if (isKept) this.closed.set(form, "waits");
+    if (form && waits) this.closed.set(form, "waits");
     this.app.notify();
   }
 

@@ -84,6 +84,11 @@ export class MessageForm implements WrittenMessage {
     return MESSAGE_FIELDS.some(field => this[field] !== (filled?.[field] ?? ""));
   }
 
+  /** For whoever steps aside from it. */
+  get waits(): boolean {
+    return this.isWritten && !this.isGoingOut;
+  }
+
   /** It was to go out, and didn't. */
   get hasFailed(): boolean {
     return this.isFilledIn && this.error !== null;

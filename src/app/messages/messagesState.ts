@@ -27,6 +27,7 @@ export function messageSheet({ messages: { form }, documents }: AppModel): Messa
     loading: isLoading,
     sending: isSending,
     leaveQuestion: isSending && !form.isGoingOut ? `Press Esc again to cancel this ${channel}` : null,
+    waits: form.waits,
     error,
     confirm: confirm ?? note,
     sendLabel: sendLabel(form),

@@ -15,6 +15,7 @@ interface EditorProgress {
   readonly isDemo: boolean;
   readonly isLoading: boolean;
   readonly isSaving: boolean;
+  readonly isBusy: boolean;
   readonly isLocked: boolean;
   readonly blocker: string | null;
   readonly notEditable: string | null;
@@ -42,6 +43,7 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     loading: editor.isLoading,
     saving: isSaving,
     locked: editor.isLocked || words.confirmation !== null,
+    waits: editor.isBusy || editor.holdsWork,
     blocker: editor.blocker,
     blocked: editor.notEditable,
     problem: (hasChanges && editor.problems[0]) || null,

@@ -17,6 +17,8 @@ export interface MessageSheetState {
   readonly sending: boolean;
   /** What one more Escape does to a message that is about to go out. Null for one that isn't, or is out of hand. */
   readonly leaveQuestion: string | null;
+  /** Whoever steps aside from it finds it as it was. */
+  readonly waits: boolean;
   /** Why it has not been sent. */
   readonly error: string | null;
   /** What to know before it is sent once more. */

@@ -12,6 +12,8 @@ export interface EditorFrame {
   readonly saving: boolean;
   /** Nothing can be typed now. */
   readonly locked: boolean;
+  /** Whoever steps aside from it finds it as it was. */
+  readonly waits: boolean;
   /** Why nothing of the kind can be edited. Settings may help. */
   readonly blocker: string | null;
   /** Why this one can't be edited. */

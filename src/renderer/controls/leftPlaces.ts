@@ -12,9 +12,11 @@ interface Place {
 /** Where somebody was typing in each sheet that they have left and will come back to, by its name. */
 const places = new Map<string, Place>();
 
-/** For whoever steps aside from the sheet in front. */
-export function rememberPlace(): void {
+/** For whoever steps aside from the sheet in front. One that doesn't wait for them begins anew the next time. */
+export function rememberPlace(waits = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
+  if (!waits) places.delete(sheet?.ariaLabel ?? "");
+  if (!waits) return;
   const field = document.activeElement as Field;
   const caret = caretOf(field);
   const name = caret && nameOf(field);

@@ -45,7 +45,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       onKeyDownCapture={ignoreHeldKey}
       confirm={deliver}
       leave={() => {
-        rememberPlace();
+        rememberPlace(message.waits);
         end("leaveMessage");
       }}
       holdsWork={message.leaveQuestion !== null}

@@ -34,7 +34,7 @@ interface EditorSheetProps {
 /** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
 export function EditorSheet(props: EditorSheetProps) {
   const { editor, reopens = "Read it from Zoho again.", isLong, badge, above, remarks, onEscape, children } = props;
-  const { heading, title, locked, loading, saving, confirmation } = editor;
+  const { heading, title, locked, loading, saving, waits, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const lastField = useRef<HTMLElement>(null);
@@ -73,7 +73,7 @@ export function EditorSheet(props: EditorSheetProps) {
     if (onEscape) onEscape();
     else if (confirmation) send("cancelEditConfirmation");
     else {
-      rememberPlace();
+      rememberPlace(waits);
       send("leaveEdit");
     }
   }

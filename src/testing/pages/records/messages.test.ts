@@ -46,6 +46,23 @@ test("what the person sees is what is sent, however late the answers come", asyn
   await page.getByRole("status").getByText("Email sent to bob@mail.example").waitFor({ state: "attached" });
 });
 
+test("begins where it always does, unless somebody has written in it and comes back", async () => {
+  const { at, page, answer } = await writing("email");
+  const lookAway = async () => {
+    await answer();
+    await press(page, "Tab Tab Escape");
+    await answer();
+    await page.locator("dialog[open]").waitFor({ state: "detached" });
+    await at.open("email"); // Zoho has answered before the page draws it.
+    await answer();
+  };
+  await lookAway();
+  expect(await focused(page)).toBe("Email address");
+  await page.keyboard.type("x");
+  await lookAway();
+  expect(await focused(page)).toBe("Message");
+});
+
 test.each([
   {
     what: "a held key",
