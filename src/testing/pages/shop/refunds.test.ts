@@ -12,10 +12,12 @@ import { listen } from "../hands/listening";
 import { LivePanel } from "../livePanel";
 import { aim, LateAnswers, missed } from "../look/standing";
 import { onePageForTests } from "../onePage";
+import { pagesForTests } from "../pagesForTests";
 import { openComposer } from "../quote/composerPage";
 import { isInSight, spilling } from "../sight";
 
 const pages = onePageForTests();
+const otherPages = pagesForTests();
 
 /** A state that knows of all that the page has sent. */
 const answered = (state: PanelState) => ({ ...state, answered: 1_000 });
@@ -151,8 +153,9 @@ test("a refund's total is heard as it changes, and then what goes back and by wh
 });
 
 test("no press that goes on from Start says that its cash was handed back, however late the refund comes", async () => {
-  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen());
-  await page.clock.install();
+  const { page, push, intents } = await otherPages.open("panel", await REFUND_STATES.chosen());
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1_000); // A pause is as long as the test says, however busy the machine is.
   /** In many a window the one comes where the other was. */
   const inPlace = (name: string | RegExp) =>
     page.getByRole("button", { name }).evaluate(({ style }) => {
@@ -167,11 +170,13 @@ test("no press that goes on from Start says that its cash was handed back, howev
     await page.mouse.move(place, 210);
     await page.mouse.down();
     await page.mouse.up();
+    await page.clock.runFor(50);
     return (await intents()).map(([name]) => name);
   };
   expect(await press(0)).toEqual(["startRefund"]);
+  const drawn = push(await REFUND_STATES.handBackAsked());
   await page.clock.runFor(3_000);
-  await push(await REFUND_STATES.handBackAsked());
+  await drawn;
   await inPlace("Yes, confirm it");
   await page.locator("button:hover", { hasText: "Yes, confirm it" }).waitFor();
   for (const pause of [500, 250, 900]) expect(await press(pause)).toEqual(["startRefund"]);
