@@ -155,3 +155,26 @@ test("whoever comes back after weeks has the news at once, before all of the lis
   await wait(3);
   expect(app.documents.invoices.record("100200")?.status).toBe("void");
 });
+
+test("an invoice that a colleague has deleted is gone after weeks, however often the app was started since", async () => {
+  const { start, documents } = shop();
+  const weeksLater = async () => {
+    vi.setSystemTime(Date.now() + 20 * 24 * 60 * MINUTE * 1_000);
+    const app = start();
+    app.shown();
+    await wait(MINUTE);
+    app.search.switchMode("invoices");
+    await wait(MINUTE);
+    app.tick();
+    await wait(5 * MINUTE);
+    const { count } = app.documents.invoices;
+    app.connection.useDemo();
+    return count;
+  };
+  const counts = [await weeksLater()];
+  for (let deleted = 0; deleted < 2; deleted += 1) {
+    documents.set("invoices", documents.all("invoices").slice(0, -1));
+    counts.push(await weeksLater());
+  }
+  expect(counts).toEqual([4_000, 3_999, 3_998]);
+});
