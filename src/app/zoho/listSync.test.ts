@@ -3,7 +3,7 @@ import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith } from "../../testing/service/plandrel";
-import { ZOHO, ZohoRecords, zohoItem, zohoSays } from "../../testing/service/zoho/zoho";
+import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays } from "../../testing/service/zoho/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../../testing/service/zoho/zohoDocuments";
 
@@ -125,6 +125,34 @@ test.each([
     await wait(2);
     expect(app.documents.invoices.record(id)?.status).toBe("void");
   }
+});
+
+test.each([
+  { what: "with", isMarked: true, asked: [0, 1] },
+  { what: "without", isMarked: false, asked: [1, 1] },
+])("a kit's new price is there within half an hour, be Zoho's list of all items $what kits", async options => {
+  const { isMarked, asked } = options;
+  const { zoho, service, start } = shop();
+  const others = zoho.items;
+  const kitFor = (rate: number) => {
+    zoho.compositeItems = [zohoKit("7", "KIT", [], { rate })];
+    zoho.items = isMarked ? [...others, zohoItem("7", "KIT", 0, { rate, is_combo_product: true })] : others;
+  };
+  kitFor(10);
+  const app = start();
+  app.shown();
+  await wait(2 * MINUTE);
+  const looks: number[] = [];
+  for (const rate of [10, 20]) {
+    kitFor(rate);
+    const before = service.asked.length;
+    await wait(31 * MINUTE);
+    app.tick();
+    await wait(5);
+    looks.push(service.asked.slice(before).filter(({ query }) => query.path === "compositeitems").length);
+    expect(String(app.catalog.lineItemFor("7", "")?.rate)).toBe(String(rate));
+  }
+  expect(looks).toEqual(asked);
 });
 
 test("where Zoho doesn't say when rows were changed, a colleague's new one is found by its number all the same", async () => {
