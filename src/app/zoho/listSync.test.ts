@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { dec } from "../../core/values/decimal";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
@@ -153,6 +154,24 @@ test.each([
     expect(String(app.catalog.lineItemFor("7", "")?.rate)).toBe(String(rate));
   }
   expect(looks).toEqual(asked);
+});
+
+test("the item in sight is read once, also while the list's news come", async () => {
+  const { zoho, service, start } = shop();
+  const app = start();
+  app.shown();
+  await wait(2 * MINUTE);
+  app.hidden();
+  await wait(31 * MINUTE);
+  const { selectedID } = app.items;
+  for (const id of ["100200", String(selectedID)]) zoho.change(id, { rate: 20 });
+  const before = service.asked.length;
+  app.shown();
+  await wait(5);
+  const asked = service.asked.slice(before).map(({ query }) => query.path);
+  expect(asked.filter(path => path === `items/${selectedID}`)).toHaveLength(1);
+  expect(app.items.selected).toMatchObject({ isDetail: true, rate: dec("20") });
+  expect(String(app.catalog.lineItemFor("100200", "")?.rate)).toBe("20");
 });
 
 test("where Zoho doesn't say when rows were changed, a colleague's new one is found by its number all the same", async () => {
