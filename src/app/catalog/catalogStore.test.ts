@@ -22,7 +22,8 @@ const items = [...manyItems(600), item({ name: "Two\nlines ″", rate: dec("9007
 
 function snapshot(syncedAt = 1_000): CatalogSnapshot {
   const { searchOrder } = SearchIndex.of(items);
-  return { organizationID: "700", region: "com", items, searchOrder, syncedAt, includesComposite: true };
+  const composite = { includesComposite: true, marksComposite: true };
+  return { organizationID: "700", region: "com", items, searchOrder, syncedAt, ...composite };
 }
 
 test("a snapshot is read back as it was, for its own organization and region only", async () => {

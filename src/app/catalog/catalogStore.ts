@@ -1,3 +1,4 @@
+import type { CompositeListing } from "../../core/catalog/catalogReads";
 import type {
   CatalogField,
   InventoryItem,
@@ -27,14 +28,13 @@ import { type ListAge, savedAge } from "../zoho/listSync";
 export const CATALOG_FILE = "catalog-v1.jsonl";
 const ITEMS_ON_A_LINE = 250;
 
-export interface CatalogSnapshot extends ListAge {
+export interface CatalogSnapshot extends ListAge, CompositeListing {
   readonly organizationID: string;
   readonly region: ZohoRegion;
   /** In the order of Zoho's lists. */
   readonly items: readonly InventoryItem[];
   /** The same records as a search lists them, so that the next start has nothing to sort. */
   readonly searchOrder: readonly InventoryItem[];
-  readonly includesComposite: boolean;
 }
 
 type SavedRow = readonly [place: number, item: InventoryItem];
@@ -91,7 +91,8 @@ export class CatalogStore {
     const age = savedAge(head);
     if (head.organizationID !== organizationID || head.region !== region || !age) return null;
     const rows = await inTurns(readingRows(lines, head.count), signal);
-    return rows && { organizationID, region, ...rows, ...age, includesComposite: head.includesComposite === true };
+    const [includesComposite, marksComposite] = [head.includesComposite === true, head.marksComposite === true];
+    return rows && { organizationID, region, ...rows, ...age, includesComposite, marksComposite };
   }
 
   /** After the saves before it. Once the signal has aborted, the snapshot never takes the place of the saved one. */

@@ -74,10 +74,10 @@ export class CatalogSync extends ListSync {
   protected async load({ organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const saved = await this.store.load(organizationID, region, signal);
     if (!saved) return;
-    const { items, searchOrder, organizationID: _, region: __, includesComposite, ...age } = saved;
+    const { items, searchOrder, syncedAt, wholeAt, changedAt, ...origin } = saved;
     const catalog = await this.searchable(buildingCatalog(items, { searchOrder }), signal);
-    this.age = age;
-    this.origin = { organizationID, region, includesComposite };
+    this.age = { syncedAt, wholeAt, changedAt };
+    this.origin = origin;
     this.catalog.replace(catalog);
   }
 
@@ -86,7 +86,7 @@ export class CatalogSync extends ListSync {
     const includesComposite = this.preferences.current.includeComposite;
     this.edits = NO_EDITS;
     let changedAt: number | null = null;
-    const merging = await readCatalog(source, includesComposite, {
+    const { items: merging, ...composite } = await readCatalog(source, includesComposite, {
       begun: time => {
         changedAt = time;
       },
@@ -106,7 +106,7 @@ export class CatalogSync extends ListSync {
     const catalog = await this.withAllEdits(items, signal);
     this.stopLoading();
     this.age = this.wholeAge(changedAt, items.length);
-    this.origin = { organizationID, region, includesComposite };
+    this.origin = { organizationID, region, ...composite };
     this.catalog.replace(catalog);
     this.notify();
     await this.save(signal);
@@ -117,7 +117,7 @@ export class CatalogSync extends ListSync {
     const { edits } = this;
     const started = this.catalog.reads.start();
     const isKnown = (item: InventoryItem) => this.catalog.changedAmong([item]).length === 0;
-    const changes = await readChangedItems(source, this.origin?.includesComposite ?? false, since, isKnown);
+    const changes = await readChangedItems(source, this.origin ?? { includesComposite: false }, since, isKnown);
     checkCancellation(signal);
     if (!changes) return null;
     // What was saved here before Zoho was asked is in its answer.

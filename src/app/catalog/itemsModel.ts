@@ -81,9 +81,8 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     if (this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, true);
   }
 
-  /** What was being read belongs to the catalog before. */
   catalogReplaced(): void {
-    this.dropRead();
+    this.surroundings.itemRefresh.catalogReplaced();
     this.searchAgain();
     if (this.chosen) this.chosen = this.results.find(({ id }) => id === this.selectedID) ?? this.chosen;
     this.readSelected();

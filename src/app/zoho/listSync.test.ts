@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { dec } from "../../core/values/decimal";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
 import { signedInFiles, signedInModel } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
 import { connectionWith } from "../../testing/service/plandrel";
-import { ZOHO, ZohoRecords, zohoItem, zohoSays } from "../../testing/service/zoho/zoho";
+import { ZOHO, ZohoRecords, zohoItem, zohoKit, zohoSays } from "../../testing/service/zoho/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../../testing/service/zoho/zohoDocuments";
 
@@ -127,6 +128,52 @@ test.each([
   }
 });
 
+test.each([
+  { what: "with", isMarked: true, asked: [0, 1] },
+  { what: "without", isMarked: false, asked: [1, 1] },
+])("a kit's new price is there within half an hour, be Zoho's list of all items $what kits", async options => {
+  const { isMarked, asked } = options;
+  const { zoho, service, start } = shop();
+  const others = zoho.items;
+  const kitFor = (rate: number) => {
+    zoho.compositeItems = [zohoKit("7", "KIT", [], { rate })];
+    zoho.items = isMarked ? [...others, zohoItem("7", "KIT", 0, { rate, is_combo_product: true })] : others;
+  };
+  kitFor(10);
+  const app = start();
+  app.shown();
+  await wait(2 * MINUTE);
+  const looks: number[] = [];
+  for (const rate of [10, 20]) {
+    kitFor(rate);
+    const before = service.asked.length;
+    await wait(31 * MINUTE);
+    app.tick();
+    await wait(5);
+    looks.push(service.asked.slice(before).filter(({ query }) => query.path === "compositeitems").length);
+    expect(String(app.catalog.lineItemFor("7", "")?.rate)).toBe(String(rate));
+  }
+  expect(looks).toEqual(asked);
+});
+
+test("the item in sight is read once, also while the list's news come", async () => {
+  const { zoho, service, start } = shop();
+  const app = start();
+  app.shown();
+  await wait(2 * MINUTE);
+  app.hidden();
+  await wait(31 * MINUTE);
+  const { selectedID } = app.items;
+  for (const id of ["100200", String(selectedID)]) zoho.change(id, { rate: 20 });
+  const before = service.asked.length;
+  app.shown();
+  await wait(5);
+  const asked = service.asked.slice(before).map(({ query }) => query.path);
+  expect(asked.filter(path => path === `items/${selectedID}`)).toHaveLength(1);
+  expect(app.items.selected).toMatchObject({ isDetail: true, rate: dec("20") });
+  expect(String(app.catalog.lineItemFor("100200", "")?.rate)).toBe("20");
+});
+
 test("where Zoho doesn't say when rows were changed, a colleague's new one is found by its number all the same", async () => {
   const { start, documents } = shop();
   const undated = (id: string) => zohoDocument("paymentsReceived", id, { last_modified_time: null });
@@ -154,4 +201,27 @@ test("whoever comes back after weeks has the news at once, before all of the lis
   app.shown();
   await wait(3);
   expect(app.documents.invoices.record("100200")?.status).toBe("void");
+});
+
+test("an invoice that a colleague has deleted is gone after weeks, however often the app was started since", async () => {
+  const { start, documents } = shop();
+  const weeksLater = async () => {
+    vi.setSystemTime(Date.now() + 20 * 24 * 60 * MINUTE * 1_000);
+    const app = start();
+    app.shown();
+    await wait(MINUTE);
+    app.search.switchMode("invoices");
+    await wait(MINUTE);
+    app.tick();
+    await wait(5 * MINUTE);
+    const { count } = app.documents.invoices;
+    app.connection.useDemo();
+    return count;
+  };
+  const counts = [await weeksLater()];
+  for (let deleted = 0; deleted < 2; deleted += 1) {
+    documents.set("invoices", documents.all("invoices").slice(0, -1));
+    counts.push(await weeksLater());
+  }
+  expect(counts).toEqual([4_000, 3_999, 3_998]);
 });

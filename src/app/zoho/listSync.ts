@@ -287,7 +287,7 @@ export abstract class ListSync {
         if (this.notice === this.newsFailure) this.notice = null;
         if (changedAt === null) this.outdate();
         else if (this.age && since !== null) {
-          this.age = { wholeAt: this.age.syncedAt, ...this.age, syncedAt: began, changedAt };
+          this.age = { wholeAt: this.age.wholeAt ?? this.age.syncedAt, syncedAt: began, changedAt };
         }
         this.caughtUp();
         this.notify();

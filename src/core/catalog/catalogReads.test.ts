@@ -23,13 +23,13 @@ test.each([
     ],
     composite_items: [zohoKit("6", "C", []), zohoKit("2", "B", []), zohoKit("3", "GONE", [], { status: "inactive" })],
   }));
-  const items = atOnce(await readCatalog(source, includeComposite));
-  expect(items.map(({ id, kind }) => `${id} ${kind}`)).toEqual(catalog);
+  const { items } = await readCatalog(source, includeComposite);
+  expect(atOnce(items).map(({ id, kind }) => `${id} ${kind}`)).toEqual(catalog);
 });
 
 test("without word from Zoho a full page has another after it, and a row that comes twice counts once", async () => {
   const source = zohoWith((_, page) => ({ items: page === 1 ? rows(1, 200) : rows(200, 3) }));
-  expect(atOnce(await readCatalog(source, false))).toHaveLength(202);
+  expect(atOnce((await readCatalog(source, false)).items)).toHaveLength(202);
 });
 
 test("merging keeps one record for an ID: the composite one, in the regular one's place", () => {

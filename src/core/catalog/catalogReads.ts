@@ -29,31 +29,45 @@ export interface DetailOptions {
 
 export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
 
+export interface CompositeListing {
+  readonly includesComposite: boolean;
+  /** Zoho's list of all items had each composite one, too, and marked it. */
+  readonly marksComposite?: boolean | undefined;
+}
+
 /** The active items, in the order of Zoho's lists. All are read by then, and only have to be put together. */
 export async function readCatalog(
   source: ZohoSource,
   includeComposite: boolean,
   reading?: Reading<InventoryItem>,
-): Promise<Steps<InventoryItem[]>> {
+): Promise<CompositeListing & { readonly items: Steps<InventoryItem[]> }> {
   const listed = await readPages(items(source, "regular"), reading);
-  if (includeComposite) return merging(listed, await readPages(items(source, "composite")));
   const regular = listed.filter(({ kind }) => kind === "regular");
-  return merging(regular, []);
+  if (!includeComposite) return { items: merging(regular, []), includesComposite: false };
+  const composite = await readPages(items(source, "composite"));
+  const marked = new Set(listed.filter(({ kind }) => kind === "composite").map(({ id }) => id));
+  const marksComposite = composite.every(({ id }) => marked.has(id));
+  return { items: merging(listed, composite), includesComposite: true, marksComposite };
 }
 
-/** Those that aren't active any more, too. */
+/**
+ * Those that aren't active any more, too. Where Zoho marks the composite ones among all items, their own list is read only
+ * when one of them has changed.
+ */
 export async function readChangedItems(
   source: ZohoSource,
-  includeComposite: boolean,
+  { includesComposite, marksComposite }: CompositeListing,
   since: number,
   isKnown: (item: InventoryItem) => boolean,
 ): Promise<Changes<InventoryItem> | null> {
   const isOther = (item: InventoryItem) => item.kind === "composite" || isKnown(item);
   const regular = await readChanges(items(source, "regular"), since, isOther);
-  const composite = includeComposite ? await readChanges(items(source, "composite"), since, isKnown) : { rows: [] };
-  if (!regular || !composite) return null;
+  if (!regular) return null;
+  const mayHaveNews = includesComposite && (!marksComposite || regular.rows.some(({ kind }) => kind === "composite"));
+  const composite = mayHaveNews ? await readChanges(items(source, "composite"), since, isKnown) : { rows: [] };
+  if (!composite) return null;
   const others = regular.rows.filter(
-    item => (includeComposite || item.kind === "regular") && !withID(composite.rows, item.id),
+    item => (includesComposite || item.kind === "regular") && !withID(composite.rows, item.id),
   );
   return { ...regular, rows: [...others, ...composite.rows] };
 }

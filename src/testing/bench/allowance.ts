@@ -16,6 +16,7 @@ import { ZOHO_WRITE, type ZohoRecords, zohoStock } from "../service/zoho/zoho";
 import { relayed } from "../service/zoho/zohoAnswers";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { bigCompany, SIZES } from "./bigCompany";
+import { against } from "./measuring";
 
 const SECOND = 1_000;
 const MINUTE = 60 * SECOND;
@@ -25,6 +26,8 @@ const OPENS = Date.UTC(2026, 0, 15, 14);
 /** What Zoho gives a company on most plans, for Inventory and Books each. */
 const A_MINUTE = 100;
 const A_DAY = 10_000;
+/** In percent of a day's. The rest is for days with more to do, and for whatever else asks Zoho. */
+const MARK = 50;
 const ANSWERS_AFTER = 250;
 const STEP = 5 * SECOND;
 
@@ -127,7 +130,8 @@ class SalesDay {
     const { creates, failedLooks, looks } = this;
     const products = Object.entries(this.allowances).map(([name, { asked, used, refused, busiest }]) => {
       const kinds = [...asked].sort(([, left], [, right]) => right - left).map(([what, count]) => `${what} ${count}`);
-      const share = `${((100 * used) / A_DAY).toFixed(1)}% of the day's ${A_DAY}`;
+      const percent = (100 * used) / A_DAY;
+      const share = `${percent.toFixed(1)}% of the day's ${A_DAY}, ${against(MARK, percent, "%")}`;
       return `  ${name.padEnd(10)} ${used} requests, ${share}, ${refused} refused, ${busiest} in the busiest minute
              ${kinds.join(", ")}`;
     });

@@ -98,6 +98,6 @@ export function milliseconds(time: number): string {
   return `${time.toFixed(time < 10 ? 2 : 0)} ms`.padStart(8);
 }
 
-export function against(mark: number, time: number): string {
-  return `${time <= mark ? "within" : "MISSES"} the mark of ${mark} ms`;
+export function against(mark: number, figure: number, unit = " ms"): string {
+  return `${figure <= mark ? "within" : "MISSES"} the mark of ${mark}${unit}`;
 }

@@ -46,6 +46,8 @@ export class ItemReadLog {
   readonly quoteStockRefused = new Set<string>();
   /** Grows with each save, and each read that finds an item listed differently. */
   revision = 0;
+  /** What was read from that number on is newer than the list. */
+  listedAt = 0;
   private readonly kept = new Map<string, InventoryItem>();
   private readonly records = new Map<string, ItemRecord>();
   private forgottenAt = 0;
@@ -131,11 +133,12 @@ export class ItemReadLog {
     this.kept.clear();
     this.records.clear();
     this.quoteStockRefused.clear();
-    this.forgottenAt = this.start();
+    this.forgottenAt = this.listedAt = this.start();
   }
 
   /** The list has these as they were after that number. */
   forgetBefore(started: number, items: readonly InventoryItem[]): void {
+    this.listedAt = started;
     for (const { id } of items) {
       if (this.recordOf(id).started > started) continue;
       this.kept.delete(id);

@@ -30,6 +30,7 @@ export class ItemRefresh {
   isRenewed = false;
   /** One that was cancelled is no longer this, and keeps nothing. */
   private task: Task | null = null;
+  private began = 0;
 
   constructor(
     private readonly catalog: CatalogModel,
@@ -68,6 +69,11 @@ export class ItemRefresh {
     this.isRenewed = false;
   }
 
+  /** Drops a read to which the list that has come is newer. */
+  catalogReplaced(): void {
+    if (this.began < this.catalog.reads.listedAt) this.reset();
+  }
+
   /** For another item. */
   reset(): void {
     this.cancel();
@@ -77,6 +83,7 @@ export class ItemRefresh {
   /** Gives why the item that it is built from could not be read. The two figures change together, as their sum is shown. */
   private async refresh(run: Run, item: InventoryItem): Promise<string | null> {
     await sleep(DETAIL_DELAY, run.source.signal);
+    this.began = this.catalog.reads.start();
     await this.read(run, item);
     const pair = this.catalog.unassembledStockItem(keepingCatalogFields(run.answers.get(item.id)?.item ?? item, item));
     let problem: string | null = null;
@@ -86,8 +93,9 @@ export class ItemRefresh {
       });
     }
     checkCancellation(run.source.signal);
-    for (const listed of pair ? [item, pair] : [item]) {
-      const answer = run.answers.get(listed.id);
+    for (const known of pair ? [item, pair] : [item]) {
+      const answer = run.answers.get(known.id);
+      const listed = this.catalog.lineItemFor(known.id, "") ?? known; // Another list may have come meanwhile.
       if (answer) this.catalog.reads.acceptDetail(answer, listed, this.preferences.current.basis);
     }
     return problem;
