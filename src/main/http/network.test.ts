@@ -171,6 +171,15 @@ describe.each([
     },
   );
 
+  test("an answer that came while the computer slept is read, however late it is", async () => {
+    answer = (_, response) => {
+      response.end("1");
+      const woken = performance.now() + 1_200;
+      while (performance.now() < woken);
+    };
+    expect(await fetchTransport(get({ method: "POST", timeout: 1_000 }))).toMatchObject({ text: "1" });
+  });
+
   test.each(["127.0.0.1", "localhost"])("nothing was sent to %s if no connection came about", async host => {
     const request = get({ method: "POST" });
     server.close();

@@ -61,7 +61,8 @@ export class Network {
   /**
    * A sentence that `read` fails with is passed on; any other failure is the network's. What `read` leaves of the answer
    * isn't fetched.
-   * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires.
+   * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires. It has
+   * two halves, of which a sleep of the computer ends only one: what has arrived by then is still read.
    */
   async exchange<Result>(
     request: TransportRequest,
@@ -72,7 +73,9 @@ export class Network {
     checkCancellation(signal);
     const controller = new AbortController();
     const stop = () => controller.abort();
-    const timer = setTimeout(stop, timeout);
+    let timer = setTimeout(() => {
+      timer = setTimeout(stop, timeout / 2);
+    }, timeout / 2);
     signal?.addEventListener("abort", stop, { once: true });
     try {
       const sent = { method, headers, body, isRead: isRead(request), signal: controller.signal };

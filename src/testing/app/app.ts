@@ -32,8 +32,8 @@ export interface RunningApp {
   startAgain(...args: readonly string[]): Promise<number>;
   /** The exit code, once the app has ended by itself. */
   readonly ended: Promise<number>;
-  /** Ends the app, by force or not, and starts it with the data that it left. */
-  restart(signal?: "SIGTERM" | "SIGKILL"): Promise<void>;
+  /** Ends the app, by force or not, and starts it with the data that it left. On Windows any signal but SIGINT is force. */
+  restart(signal?: "SIGINT" | "SIGKILL"): Promise<void>;
   stop(): Promise<void>;
 }
 
@@ -132,7 +132,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     ended,
     page,
     inFront,
-    async restart(signal = "SIGTERM") {
+    async restart(signal = "SIGINT") {
       app.kill(signal);
       await app.ended;
       app = start([]);

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
+import type { Fault } from "../service/faults";
 import { type Service, startService } from "../service/service";
 import { type RunningApp, startApp } from "./app";
 import { signIn } from "./signingIn";
@@ -6,10 +7,14 @@ import { signIn } from "./signingIn";
 let service: Service;
 let app: RunningApp;
 beforeEach(async () => {
-  // With a minute of life left, each request renews the sign-in first. Without an organization no sync comes between.
+  // With a minute of life left, each request renews the sign-in first. Only the account is read: there is no organization,
+  // and the appearance isn't synced.
   const person = { email: "sam@quorvel.example" };
   service = await startService({ person, tokenLife: 60, openLink: link => void app.startAgain(link) });
-  app = await startApp({ service: service.address });
+  app = await startApp({
+    service: service.address,
+    files: { "appearance-sync-v1.json": { off: [person.email] } },
+  });
   await openSettings();
 });
 afterEach(async () => {
@@ -24,11 +29,19 @@ const openSettings = async () => {
 };
 const text = async () => (await settings()).locator("body").innerText();
 const asked = (route: string) => service.asked.filter(request => request.route === route).length;
+/** The person refreshes the account. Done when the service has been asked to renew the sign-in for that. */
+const renew = async (fault: Fault) => {
+  const before = asked("POST /api/oauth/token");
+  service.next("POST /api/oauth/token", fault);
+  await (await settings()).getByRole("button", { name: "Refresh account" }).click();
+  await expect.poll(() => asked("POST /api/oauth/token")).toBe(before + 1);
+};
 
 test("a person signs in through the browser, and stays signed in until it is revoked elsewhere", async () => {
   await signIn(app);
   await expect.poll(text).toContain(service.person.email);
-  await app.restart();
+  await renew({ late: 200, doneAfter: 0 });
+  await app.restart(); // Before it has the answer.
   await openSettings();
   await expect.poll(text).toContain(service.person.email);
 
@@ -67,10 +80,7 @@ test("an app killed right after a renewal starts again signed in", async () => {
 test("a quit waits two seconds for a renewal that never ends", async () => {
   await signIn(app);
   await expect.poll(text).toContain(service.person.email);
-  service.next("POST /api/oauth/token", { answer: "never" });
-  const before = asked("POST /api/oauth/token");
-  await (await settings()).getByRole("button", { name: "Refresh account" }).click();
-  await expect.poll(() => asked("POST /api/oauth/token")).toBe(before + 1);
+  await renew({ answer: "never" });
   const began = performance.now();
   await app.screen.locator(".tray").click();
   await app.screen.getByRole("menuitem", { name: "Quit" }).click();

@@ -159,7 +159,7 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
   /** Windows signs the person out. The process is gone as soon as one window has heard of it, and asks nobody. */
   sessionEnds(): void {
     [...openWindows.all].at(-1)?.sessionEnds();
-    process.kill(process.pid, "SIGKILL");
+    endProcess();
   }
 
   private end(): void {

@@ -1,4 +1,4 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import { join } from "node:path";
 import { PATH } from "../wire";
@@ -30,6 +30,7 @@ export function claimPlace(
     });
   }
   writeFileSync(file, JSON.stringify({ process: process.pid, address: server.address }));
+  process.once("exit", () => rmSync(file)); // Another process may have this one's number next.
   server.startedAgain = details => onStart(details as SecondStart);
   return null;
 }
