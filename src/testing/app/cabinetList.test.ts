@@ -1,16 +1,15 @@
 import { expect, test } from "vitest";
 import { onScreen } from "../computer/seen";
-import { startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
 
+const start = oneAppForTests();
+
 test("a copied list is pasted, its doubt settled and the list added by keyboard, and one Undo takes it back", async () => {
-  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { app } = await start();
   const { keyboard, panel, shows, inMode } = person(app);
   const page = await panel();
   const onQuote = () => page.locator(".quote-line-title > strong").allInnerTexts();
-  await page.getByRole("button", { name: "Try the demo" }).click();
-  await shows("Demo · Fictional products");
-  await inMode("items");
   await keyboard.press("Control+KeyA");
   await keyboard.press("Backspace"); // Undo is the search field's own for as long as that has a text.
   await app.screen.evaluate(text => navigator.clipboard.writeText(text), "Hi Dana,\n2 B30\nB31\nhood liner 30");
@@ -36,11 +35,9 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
 });
 
 test("a key for something else says that the list is open, and what is typed after it is in none of its fields", async () => {
-  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
-  const { keyboard, panel, shows, inMode } = person(app);
+  const { app } = await start();
+  const { keyboard, panel, shows } = person(app);
   const page = await panel();
-  await page.getByRole("button", { name: "Try the demo" }).click();
-  await inMode("items");
   await app.screen.evaluate(text => navigator.clipboard.writeText(text), "2 B30");
   await keyboard.press("Control+Alt+KeyV");
   await page.locator("textarea:focus").waitFor();

@@ -1,13 +1,11 @@
 import type { Locator } from "playwright-core";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { shopOfPairs } from "../badDay/typingDayShop";
 import { seen } from "../computer/seen";
 import { READ_DEAL } from "../service/records/quoteDeals";
-import { type Service, startService } from "../service/service";
-import type { Asked } from "../service/standIn";
-import { ZOHO } from "../service/zoho/zoho";
+import { ZOHO, type ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
-import { startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
 
 const SOON = { timeout: 3000 };
@@ -15,16 +13,13 @@ const SOON = { timeout: 3000 };
 /** Empty where the field isn't there. */
 const textIn = (field: Locator) => field.inputValue({ timeout: 500 }).catch(() => "");
 
-/** How many milliseconds late an answer is. */
-type Lateness = (asked: Asked) => number;
+const start = oneAppForTests();
 
 /** Somebody at work, with a customer on the phone. */
-async function atWork(prepare: (service: Service) => void = () => {}) {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = shopOfPairs();
-  prepare(service);
-  const app = await startApp({ signedIn: service, permissions: ["clipboard-read", "clipboard-write"] });
+async function atWork(prepare: (zoho: ZohoRecords) => void = () => {}) {
+  const zoho = shopOfPairs();
+  prepare(zoho);
+  const { app, service } = await start(zoho);
   app.screen.setDefaultTimeout(10_000);
   const at = person(app);
   const page = await at.panel();
@@ -55,7 +50,8 @@ async function atWork(prepare: (service: Service) => void = () => {}) {
     page,
     service,
     sheet,
-    late: (lateness: Lateness) => Object.assign(service, { faultOf: (asked: Asked) => ({ late: lateness(asked) }) }),
+    /** All answers, by so many milliseconds. */
+    late: (late: number) => service.always("", { late }),
     leave: async () => {
       await at.keyboard.press("Escape");
       await sheet.waitFor({ state: "detached" });
@@ -152,7 +148,7 @@ test("an editor that was only looked at opens again for what is typed at once", 
   const { keyboard, page, goTo, find, late, leave, sheet } = await atWork();
   await goTo("Control+Digit2", "customers");
   await find("Bob");
-  late(() => 500);
+  late(500);
   await keyboard.press("Control+KeyE");
   await sheet.locator("input:focus").waitFor();
   await leave();
@@ -181,7 +177,7 @@ test("an email that was only looked at begins at its recipient again", async () 
 });
 
 test("of two customers with one name, the notice leads back to the one left last", async () => {
-  const { keyboard, page, goTo, find, leave, goBack, sheet } = await atWork(({ zoho }) => {
+  const { keyboard, page, goTo, find, leave, goBack, sheet } = await atWork(zoho => {
     zoho.of(Contacts).all = ["501", "502"].map(id => zohoContact(id, "Ann Smith", { email: `${id}@mail.example` }));
   });
   await goTo("Control+Digit2", "customers");
@@ -202,7 +198,7 @@ test("an address typed while an email is still being filled in outlasts a call",
   const { keyboard, page, goTo, find, late, leave, pressButton } = await atWork();
   await goTo("Control+Digit3", "quotes");
   await find("501");
-  late(() => 900);
+  late(900);
   await pressButton("Email…");
   await page.locator("dialog[open]").waitFor();
   await keyboard.type("ann@mail.example");

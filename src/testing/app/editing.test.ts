@@ -1,22 +1,21 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { annsDocuments, DOCUMENT } from "../people/messaging";
 import { saveRoute } from "../service/records/records";
 import { Refusal } from "../service/routes";
-import { startService } from "../service/service";
 import { showroom } from "../service/zoho/zoho";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
-import { startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
 
+const start = oneAppForTests();
+
 test("an invoice's quantity is put right by keyboard alone, and the new amounts confirmed first", async () => {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = annsDocuments();
+  const zoho = annsDocuments();
   const [cabinet = {}] = showroom().items;
   const lines = [{ ...zohoLine("601", cabinet), rate: 189, item_total: 189 }];
-  const documents = service.zoho.of(Documents);
+  const documents = zoho.of(Documents);
   documents.change("invoices", DOCUMENT, { line_items: lines, sub_total: 189, total: 189, balance: 189 });
-  const app = await startApp({ signedIn: service });
+  const { app } = await start(zoho);
   const { keyboard, panel, goTo, shows, reach, inMode } = person(app);
 
   await goTo("Control+Digit6", "invoices");
@@ -44,17 +43,15 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
 });
 
 test("quotes are corrected one after the other by keyboard, without a wait for any save", async () => {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = annsDocuments();
-  const documents = service.zoho.of(Documents);
+  const zoho = annsDocuments();
+  const documents = zoho.of(Documents);
   const ids = ["602", "603", "604"];
   const [cabinet = {}] = showroom().items;
   documents.set(
     "quotes",
     ids.map(id => zohoDocument("quotes", id, { line_items: [zohoLine(`${id}1`, cabinet)] })),
   );
-  const app = await startApp({ signedIn: service });
+  const { app, service } = await start(zoho);
   const { keyboard, panel, goTo, shows, selected, typed } = person(app);
   await goTo("Control+Digit3", "quotes");
   await shows("3 indexed");

@@ -1,11 +1,9 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 
+const start = oneAppForTests();
 let app: RunningApp;
-beforeEach(async () => {
-  app = await startApp();
-  await tryDemo();
-});
 afterEach(() => app.stop());
 
 const panel = () => app.page("panel");
@@ -21,6 +19,7 @@ const found = async () =>
 const headline = async () => (await panel()).getByRole("heading", { level: 2 }).innerText();
 
 test("an item is found, chosen and copied by keyboard alone", async () => {
+  ({ app } = await start()); // First, since it leaves another filter.
   const { keyboard } = app.screen;
   await expect.poll(found).toEqual(["B30_WS", "SB30_WS"]);
 
@@ -37,6 +36,7 @@ test("an item is found, chosen and copied by keyboard alone", async () => {
 });
 
 test("whoever clicks a choice and goes on by arrow key copies with Enter", async () => {
+  ({ app } = await start());
   const page = await panel();
   await page.getByRole("radio", { name: "Physical" }).click();
   await app.screen.keyboard.press("ArrowDown");
@@ -46,12 +46,15 @@ test("whoever clicks a choice and goes on by arrow key copies with Enter", async
 });
 
 test("the panel goes away from under an open menu when another program comes forward", async () => {
+  ({ app } = await start());
   await (await panel()).getByLabel("Category").click();
   await app.screen.mouse.click(20, 20);
   await expect.poll(() => app.screen.locator("[data-window=panel]").isVisible()).toBe(false);
 });
 
 test("choices survive a restart", async () => {
+  app = await startApp();
+  await tryDemo();
   const { keyboard } = app.screen;
   await expect.poll(found).toEqual(["B30_WS", "SB30_WS"]);
   await keyboard.press("Control+BracketRight");

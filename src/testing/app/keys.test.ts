@@ -1,10 +1,9 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 
+const start = oneAppForTests();
 let app: RunningApp;
-beforeEach(async () => {
-  app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
-});
 afterEach(() => app.stop());
 
 const panel = () => app.page("panel");
@@ -28,14 +27,11 @@ async function tabTo(kind: "panel" | "settings", name: string): Promise<void> {
   while ((await focused()) !== name) await press("Tab");
 }
 
-async function tryDemo(): Promise<void> {
+test("the whole panel is worked with the mouse put away", async () => {
+  app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
   await tabTo("panel", "Try the demo");
   await press("Enter");
   await (await panel()).waitForFunction(() => getSelection()?.toString() === "B30");
-}
-
-test("the whole panel is worked with the mouse put away", async () => {
-  await tryDemo();
   await app.screen.keyboard.type("w");
   await press("Control+BracketRight", "Control+BracketRight");
   await expect.poll(category).toBe("wall");
@@ -63,7 +59,7 @@ test("the whole panel is worked with the mouse put away", async () => {
 });
 
 test("the category filter is stepped from wherever the focus is", async () => {
-  await tryDemo();
+  ({ app } = await start());
   const page = await panel();
   const isInSearch = () => page.evaluate(() => document.activeElement?.matches(".search-field"));
   let stops = 0;
@@ -79,6 +75,7 @@ test("the category filter is stepped from wherever the focus is", async () => {
 });
 
 test("a pinned panel stays up when another program comes forward, and the shortcut hides it from there", async () => {
+  ({ app } = await start());
   await (await panel()).getByRole("button", { name: "Pin panel" }).click();
   await pinned(true);
   await app.screen.mouse.click(20, 20);
@@ -97,6 +94,7 @@ test("a pinned panel stays up when another program comes forward, and the shortc
 });
 
 test("other keys and the start at login are chosen in Settings, and last", async () => {
+  app = await startApp();
   const opensAtLogin = async () => (await app.page("settings")).getByLabel("Open at login").isChecked();
   await press("Control+Comma");
   await tabTo("settings", "Open search");
@@ -118,7 +116,7 @@ test("other keys and the start at login are chosen in Settings, and last", async
 });
 
 test("a search link brings the running panel up with its text, and a wrong one says why", async () => {
-  await tryDemo();
+  ({ app } = await start());
   await app.screen.keyboard.type("w30");
   await expect.poll(headline).toContain("Wall Cabinet");
   await press("Escape");

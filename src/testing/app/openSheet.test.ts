@@ -1,15 +1,15 @@
 import { expect, test } from "vitest";
 import { seen } from "../computer/seen";
-import { startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
 
+const start = oneAppForTests();
+
 test("an editor keeps its words and the keyboard, whatever comes in front of it", async () => {
-  const app = await startApp();
-  const { keyboard, panel, pressButton, inMode } = person(app);
+  const { app } = await start();
+  const { keyboard, panel } = person(app);
   const { screen } = app;
   const isShown = () => screen.locator("[data-window=panel]").isVisible();
-  await pressButton("Try the demo");
-  await inMode("items");
   await keyboard.press("Control+KeyE");
   const name = (await panel()).getByRole("dialog", { name: "Edit item" }).getByLabel("Name", { exact: true });
   const focused = name.and((await panel()).locator(":focus"));
@@ -42,10 +42,8 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
 });
 
 test("letters typed right after the Escape of a sheet are for the search, also for that of another mode", async () => {
-  const app = await startApp();
-  const { keyboard, panel, pressButton, inMode, typed } = person(app);
-  await pressButton("Try the demo");
-  await inMode("items");
+  const { app } = await start();
+  const { keyboard, panel, inMode, typed } = person(app);
   const sheet = (await panel()).getByRole("dialog", { name: "Edit item" });
   for (const keys of [[], ["Control+Digit6"], [], ["Control+Digit2"], [], ["Control+Digit4"]]) {
     await keyboard.press("Control+Digit1");

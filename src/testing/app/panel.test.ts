@@ -1,12 +1,10 @@
 import type { Locator } from "playwright-core";
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
-import { type RunningApp, type StartOptions, startApp } from "./app";
+import { type RunningApp, startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 
+const start = oneAppForTests();
 let app: RunningApp;
-const start = async (options?: StartOptions) => {
-  app = await startApp(options);
-  await expect.poll(isOpen).toBe(true);
-};
 afterEach(() => app.stop());
 
 const panel = (): Locator => app.screen.locator("[data-window=panel]");
@@ -14,7 +12,9 @@ const isOpen = () => panel().isVisible();
 const search = async () => (await app.page("panel")).getByRole("combobox", { name: "Search items" });
 
 describe("the panel", () => {
-  beforeEach(() => start());
+  beforeEach(async () => {
+    ({ app } = await start());
+  });
 
   test("opens and closes by its keys, ready to be typed in", async () => {
     const { keyboard } = app.screen;
@@ -48,12 +48,13 @@ describe("the panel", () => {
     expect(await app.startAgain()).toBe(0);
     await expect.poll(isOpen).toBe(true);
   });
+});
 
-  test("ends with the app, from the tray", async () => {
-    await app.screen.getByRole("button", { name: "Quorvel Tessan", exact: true }).click();
-    await app.screen.getByRole("menuitem", { name: "Quit Quorvel Tessan" }).click();
-    expect(await app.ended).toBe(0);
-  });
+test("the panel ends with the app, from the tray", async () => {
+  app = await startApp();
+  await app.screen.getByRole("button", { name: "Quorvel Tessan", exact: true }).click();
+  await app.screen.getByRole("menuitem", { name: "Quit Quorvel Tessan" }).click();
+  expect(await app.ended).toBe(0);
 });
 
 test.each([
@@ -64,6 +65,6 @@ test.each([
     frame: { x: 980, y: 450, width: 940, height: 590 },
   },
 ])("the panel opens $what", async ({ saved, frame }) => {
-  await start(saved ? { files: { "panel-frame.json": saved } } : {});
+  app = await startApp(saved ? { files: { "panel-frame.json": saved } } : {});
   await expect.poll(() => panel().boundingBox()).toEqual(frame);
 });

@@ -1,18 +1,16 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { seen } from "../computer/seen";
 import { annsDocuments } from "../people/messaging";
 import { READ_CUSTOMER } from "../service/records/customers";
 import { Messages } from "../service/records/messages";
-import { startService } from "../service/service";
 import { ZOHO } from "../service/zoho/zoho";
-import { startApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
 
+const start = oneAppForTests();
+
 async function atAnnsQuote() {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = annsDocuments();
-  const app = await startApp({ signedIn: service, permissions: ["clipboard-read", "clipboard-write"] });
+  const { app, service } = await start(annsDocuments());
   const hands = person(app);
   await hands.inMode("items");
   await hands.goTo("Control+Digit3", "quotes");

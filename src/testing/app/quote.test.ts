@@ -1,15 +1,17 @@
 import { readFileSync } from "node:fs";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { lineID, smallShop } from "../people/quoting";
 import { ALL_SKUS, unevenly, wholeCatalog } from "../service/company/wholeCatalog";
-import { startService } from "../service/service";
 import { zohoStock } from "../service/zoho/zoho";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../service/zoho/zohoEstimates";
 import { dropFile } from "../states/importStates";
-import { type RunningApp, startApp } from "./app";
+import type { RunningApp } from "./app";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
+
+const start = oneAppForTests();
 
 function salesperson(app: RunningApp) {
   const somebody = person(app);
@@ -36,10 +38,7 @@ function salesperson(app: RunningApp) {
 }
 
 test("a whole quote is made and created with the mouse put away, and Quotes shows it", async () => {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = smallShop();
-  const app = await startApp({ signedIn: service });
+  const { app, service } = await start(smallShop());
   const { keyboard, goTo, shows, selected, find, tabTo, totals } = salesperson(app);
 
   await goTo("Control+Digit2", "customers");
@@ -96,10 +95,7 @@ test("a whole quote is made and created with the mouse put away, and Quotes show
 });
 
 test("a kitchen of forty cabinets is typed with nothing between the SKUs, however late Zoho answers", async () => {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = wholeCatalog();
-  const app = await startApp({ signedIn: service });
+  const { app, service } = await start(wholeCatalog());
   const { keyboard, panel, goTo } = salesperson(app);
   service.always("GET /api/tessan/zoho", unevenly());
   await goTo("Control+Digit0", "items");
@@ -114,10 +110,8 @@ test("a kitchen of forty cabinets is typed with nothing between the SKUs, howeve
 });
 
 test("in the demo a quote is totaled, undone and copied, and Create says why it can't", async () => {
-  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { app } = await start();
   const { keyboard, panel, shows, tabTo, totals } = salesperson(app);
-  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
-  await shows("Demo · Fictional products");
   await keyboard.press("Alt+Enter");
   await keyboard.press("Control+Digit0");
   await totals("200.81");
@@ -136,10 +130,7 @@ test("in the demo a quote is totaled, undone and copied, and Create says why it 
 });
 
 test("two lines are combined into another item by keyboard alone, and one Undo brings both back", async () => {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = smallShop();
-  const app = await startApp({ signedIn: service });
+  const { app } = await start(smallShop());
   const { keyboard, panel, shows, find, tabTo, totals } = salesperson(app);
   await keyboard.press("Control+Digit0");
   for (const sku of ["W3030_WS", "TK8_WS"]) {
@@ -162,10 +153,7 @@ test("two lines are combined into another item by keyboard alone, and one Undo b
 });
 
 test("a line says what Zoho has of it at the quote's location, once its stock is read", async () => {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  service.zoho = smallShop();
-  const app = await startApp({ signedIn: service });
+  const { app, service } = await start(smallShop());
   const { keyboard, panel, shows, find } = salesperson(app);
   await find("w3030", "W3030_WS");
   await keyboard.press("Alt+Enter");
@@ -182,10 +170,8 @@ test("a line says what Zoho has of it at the quote's location, once its stock is
 });
 
 test("a quote comes back from Quotes, from its text and from a picture, but not from a damaged one", async () => {
-  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { app } = await start();
   const { keyboard, panel, goTo, shows, totals } = salesperson(app);
-  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
-  await shows("Demo · Fictional products");
   await goTo("Control+Digit3", "quotes");
   await keyboard.press("Alt+Enter");
   await totals("597.00");

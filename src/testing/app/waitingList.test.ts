@@ -1,14 +1,15 @@
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { listPdf, oneLine, PICTURES } from "../pages/list/listFiles";
 import { ASSISTANT, ServiceAI } from "../service/quote/assistant";
-import { startService } from "../service/service";
-import { startApp } from "./app";
+import { showroom } from "../service/zoho/zoho";
+import { oneAppForTests } from "./oneApp";
 import { person } from "./person";
 
+const start = oneAppForTests();
+
 async function atList(typed = "2 B30, ") {
-  const service = await startService();
-  onTestFinished(() => service.stop());
-  const hands = person(await startApp({ signedIn: service }));
+  const { app, service } = await start(showroom());
+  const hands = person(app);
   const page = await hands.panel();
   const box = page.getByLabel("Cabinet list", { exact: true });
   await hands.keyboard.press("Control+Alt+KeyV");

@@ -97,12 +97,18 @@ export class Service extends StandIn implements OAuthPolicy {
   }
 
   /** Fails when something went wrong here that no test asked for. */
+  check(): void {
+    const [failure] = this.failures.splice(0);
+    if (failure) throw failure;
+  }
+
+  /** Checks it, too. */
   async stop(): Promise<void> {
     const closed = once(this.server, "close");
     this.server.close();
     this.server.closeAllConnections();
     await closed;
-    if (this.failures.length > 0) throw this.failures[0];
+    this.check();
   }
 
   private async handle(ctx: KoaContextWithOIDC, next: () => Promise<unknown>): Promise<void> {

@@ -80,7 +80,7 @@ export function serviceRoutes(zohoRoutes?: ZohoRoutes): Routes {
 /**
  * What the stand-in is, with a network or without. A test names requests by their route. With a query, as in
  * "GET /api/tessan/zoho?page=7", it means those that have these pairs in their query or their body, as a write to Zoho
- * has its path.
+ * has its path. An empty route means all.
  */
 export abstract class StandIn {
   /** What the app asked for, in order. */
@@ -119,6 +119,13 @@ export abstract class StandIn {
     return release;
   }
 
+  /** Another test begins: nothing was asked, and nothing goes wrong. */
+  forget(): void {
+    this.faults.clear();
+    this.asked.length = 0;
+    this.done.length = 0;
+  }
+
   protected faultOf(asked: Asked): Fault | null {
     const entry = [...this.faults].find(({ route }) => isOf(route, asked));
     if (entry?.once) this.faults.delete(entry);
@@ -137,5 +144,7 @@ export abstract class StandIn {
 function isOf(wanted: string, { route, query, body }: Asked): boolean {
   const [name, pairs] = wanted.split("?");
   const sent = { ...body, ...query };
-  return name === route && [...new URLSearchParams(pairs)].every(([key, value]) => sent[key] === value);
+  return (
+    (name === "" || name === route) && [...new URLSearchParams(pairs)].every(([key, value]) => sent[key] === value)
+  );
 }
