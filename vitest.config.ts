@@ -1,4 +1,6 @@
-import { statSync } from "node:fs";
+import { existsSync, statSync } from "node:fs";
+import { dirname, join } from "node:path";
+import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 
@@ -21,7 +23,19 @@ class AnyOrder extends BaseSequencer {
   }
 }
 
+/** What a module becomes is kept for the next run. Its text doesn't tell whether an import leads to `.ts` or `.tsx` by now. */
+const moduleCache: Plugin = {
+  name: "module-cache",
+  configureVitest({ experimental_defineCacheKeyGenerator: defineKey }) {
+    defineKey(({ id, sourceCode }) => {
+      const imported = Array.from(sourceCode.matchAll(/"(\.\.?\/[^"]+)"/g), ([, path = ""]) => join(dirname(id), path));
+      return imported.map(path => Number(existsSync(`${path}.tsx`))).join("");
+    });
+  },
+};
+
 export default defineConfig({
+  plugins: [moduleCache],
   test: {
     include: ["src/**/*.test.{ts,tsx}"],
     setupFiles: ["src/testing/computer/fileEnd.ts"],
@@ -30,6 +44,7 @@ export default defineConfig({
     sequence: { sequencer: AnyOrder },
     // New processes hold each other up: more workers would take as long.
     maxWorkers: "75%",
+    experimental: { fsModuleCache: true },
     env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
     // A busy machine is slow, not wrong.
     ...{ testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000, interval: 20 } } },
