@@ -1,5 +1,5 @@
 import type { Locator } from "playwright-core";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import type { PanelState } from "../../../core/panel/panelView";
 import { planAnswer, refundOf } from "../../records/refunds";
 import { company } from "../../service/company/company";
@@ -156,6 +156,7 @@ test("no press that goes on from Start says that its cash was handed back, howev
   const { page, push, intents } = await otherPages.open("panel", await REFUND_STATES.chosen());
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1_000); // A pause is as long as the test says, however busy the machine is.
+  onTestFinished(() => page.context().clock.resume()); // It is the other pages' clock, too.
   /** In many a window the one comes where the other was. */
   const inPlace = (name: string | RegExp) =>
     page.getByRole("button", { name }).evaluate(({ style }) => {
