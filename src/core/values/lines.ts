@@ -50,10 +50,10 @@ class Block {
     this.text = ["", ...lines, ""].join("\n");
     this.breaks = new Uint32Array(lines.length + 1);
     for (const [line, { length }] of lines.entries()) this.breaks[line + 1] = (this.breaks[line] ?? 0) + length + 1;
-    let three = 0;
-    for (let place = 0; place < this.text.length; place += 1) {
-      three = nextThree(three, this.text, place);
-      this.threes[three >> 3] = (this.threes[three >> 3] ?? 0) | (1 << (three & 7));
+    const { text, threes } = this;
+    for (let place = 0, three = 0; place < text.length; place += 1) {
+      three = nextThree(three, text, place);
+      threes[three >> 3] = (threes[three >> 3] ?? 0) | (1 << (three & 7));
     }
   }
 
