@@ -61,12 +61,19 @@ function pages(folder, outDir, names = ["index.html"], output = {}) {
   });
 }
 
+/** What several scripts need comes in one: a page would wait for each of a dozen while the app is busy with its start. */
+const SHARED = {
+  name: "shared",
+  minShareCount: 2,
+  test: /node_modules.(?:react|scheduler)|vite.preload-helper|src.(?:core|renderer.(?:bridge|controls|appearance|panel))/,
+};
+
 /** Builds everything that runs into `dist`. */
 export async function buildApp() {
   rmSync(dist, { recursive: true, force: true });
   const desktop = "main/desktop/browser/page"; // It plays the desktop system in a browser.
   await Promise.all([
-    pages("renderer", join(dist, "pages"), ["index.html", "ordinary.html"]),
+    pages("renderer", join(dist, "pages"), ["index.html", "ordinary.html"], { codeSplitting: { groups: [SHARED] } }),
     script("main/electron.ts", "electron.js"),
     script("main/browser.ts", "browser.js"),
     // Not a module, and in two parts, since assistants wait for its start.

@@ -1,5 +1,6 @@
 import { atOnce, forEachInSteps, type Steps, sortedInSteps } from "../http/steps";
 import { Lines } from "../values/lines";
+import { onceForEach } from "../values/once";
 import { localizedStandardCompare, normalize, sameFolded, splitWhitespace, trim } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
@@ -35,14 +36,14 @@ export class SearchIndex {
       fresh.delete(item.id);
       entries.push(item === entry.item ? entry : { ...entry, item });
     });
-    yield* forEachInSteps(fresh.values(), item => entries.push(newEntry(item)));
+    yield* forEachInSteps(fresh.values(), item => entries.push(entryOf(item)));
     return new SearchIndex(yield* sortedInSteps(entries, (left, right) => compareItems(left.item, right.item)));
   }
 
   /** Of items that are in that order already. */
   static *buildingInOrder(items: readonly InventoryItem[]): Steps<SearchIndex> {
     const entries: Entry[] = [];
-    yield* forEachInSteps(items, item => entries.push(newEntry(item)));
+    yield* forEachInSteps(items, item => entries.push(entryOf(item)));
     return new SearchIndex(entries);
   }
 
@@ -183,7 +184,8 @@ function sameTexts(left: InventoryItem, right: InventoryItem): boolean {
   );
 }
 
-function newEntry(item: InventoryItem): Entry {
+/** The lists' index has the same items as the catalog's. */
+const entryOf = onceForEach((item: InventoryItem): Entry => {
   const [sku, name, description] = [normalize(item.sku), normalize(item.name), normalize(item.invoiceDescription)];
   return {
     item,
@@ -194,7 +196,7 @@ function newEntry(item: InventoryItem): Entry {
     name,
     text: [sku, name, description].join(""), // with + it would be a chain of pieces, which takes more memory
   };
-}
+});
 
 /** By SKU, or by name where there is none. */
 export function compareItems(left: InventoryItem, right: InventoryItem): number {

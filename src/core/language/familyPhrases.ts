@@ -1,6 +1,6 @@
 import { onceForEach } from "../values/once";
 import { type Target, targets } from "./aliases";
-import { isWallFamily } from "./families";
+import { isWallFamily, PIECE_FAMILIES } from "./families";
 import type { Shape } from "./skuShape";
 
 export interface FamilyPhrase extends Target {
@@ -45,6 +45,11 @@ export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
 /** "Wall" and "base" say hardly more of an item than "cabinet". */
 export function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
   return others.length === 0 && tail === "" && (word === "wall" || word === "base");
+}
+
+/** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
+export function hasTailOf(phrase: FamilyPhrase, { family, tail }: Shape): boolean {
+  return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
 }
 
 /** All words that may name an item, whatever the catalog calls it. */

@@ -34,8 +34,15 @@ export class Lines {
   }
 }
 
+/** Numbers three characters: the one at a place, and the two that were numbered before it. */
+function nextThree(before: number, text: string, place: number): number {
+  return ((before << 5) ^ text.charCodeAt(place)) & 0x7fff;
+}
+
 class Block {
   private readonly text: string;
+  /** A bit for all that three characters in a row may be. A rare text is looked for only in the few blocks that may have it. */
+  private readonly threes = new Uint8Array(0x1000);
   /** Where the break before each line is, and the one after the last. */
   private readonly breaks: Uint32Array;
 
@@ -43,9 +50,15 @@ class Block {
     this.text = ["", ...lines, ""].join("\n");
     this.breaks = new Uint32Array(lines.length + 1);
     for (const [line, { length }] of lines.entries()) this.breaks[line + 1] = (this.breaks[line] ?? 0) + length + 1;
+    const { text, threes } = this;
+    for (let place = 0, three = 0; place < text.length; place += 1) {
+      three = nextThree(three, text, place);
+      threes[three >> 3] = (threes[three >> 3] ?? 0) | (1 << (three & 7));
+    }
   }
 
   addHaving(parts: readonly string[], limit: number, first: number, places: number[]): void {
+    if (!parts.every(part => this.mayHave(part))) return;
     const count = this.breaks.length - 1;
     for (let line = this.next(parts, 0); line < count && places.length < limit; line = this.next(parts, line + 1)) {
       places.push(first + line);
@@ -55,6 +68,15 @@ class Block {
   has(line: number, parts: readonly string[]): boolean {
     const text = this.text.slice(this.breaks[line], this.breaks[line + 1]);
     return parts.every(part => text.includes(part));
+  }
+
+  private mayHave(part: string): boolean {
+    let three = 0;
+    for (let place = 0; place < part.length; place += 1) {
+      three = nextThree(three, part, place);
+      if (place >= 2 && !((this.threes[three >> 3] ?? 0) & (1 << (three & 7)))) return false;
+    }
+    return true;
   }
 
   /** The first line from one on that has all the parts, or the number after the last. */

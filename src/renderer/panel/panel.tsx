@@ -31,10 +31,14 @@ const ShopifyOrdersSheet = later(async () => (await import("../shopifyOrders/sho
 const SquareSalesSheet = later(async () => (await import("../squareSales/squareSalesSheet")).SquareSalesSheet);
 const TrimSheet = later(async () => (await import("../trim/trimSheet")).TrimSheet);
 
+/** Whoever opens the panel types at once, and nothing else has to come before that is answered. In milliseconds. */
+const FIRST_LETTERS = 1_000;
+
 export function Panel({ state }: { readonly state: PanelState }) {
   usePageKeys(state.filterCycle);
   useEffect(() => {
-    requestIdleCallback(() => void loadParts(), { timeout: 200 });
+    const first = setTimeout(() => requestIdleCallback(() => void loadParts(), { timeout: 200 }), FIRST_LETTERS);
+    return () => clearTimeout(first);
   }, []);
   return (
     <Unsent value={state.unsent}>

@@ -3,6 +3,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { cleanNumber } from "../../language/skuShape";
 import { hasDigit, isTelling, wordsOf } from "../../language/words";
 import { fileUnder } from "../../values/lists";
+import { onceForText } from "../../values/once";
 import type { CatalogGroup } from "./listCatalog";
 
 export interface ItemName {
@@ -21,14 +22,15 @@ export interface ItemNames {
 }
 
 export function* readingNames(groups: readonly CatalogGroup[]): Steps<ItemNames> {
-  const all: ItemName[] = [];
-  const byWord = new Map<string, ItemName[]>();
+  const [all, byWord]: [ItemName[], Map<string, ItemName[]>] = [[], new Map()];
+  const read = onceForText((text: string) => {
+    const written = wordsOf(asciiFold(text));
+    return { words: written.filter(word => !hasDigit(word)), numbers: written.filter(hasDigit).map(cleanNumber) };
+  });
   yield* forEachInSteps(groups, group => {
-    const written = wordsOf(asciiFold(group.item.name));
-    const words = written.filter(word => !hasDigit(word));
-    const name = { group, words, numbers: written.filter(hasDigit).map(cleanNumber) };
+    const name = { group, ...read(group.item.name) }; // A cabinet has one name in all product lines.
     all.push(name);
-    for (const word of new Set(words)) if (isTelling(word)) fileUnder(byWord, word, name);
+    for (const word of new Set(name.words)) if (isTelling(word)) fileUnder(byWord, word, name);
   });
   return { all, byWord };
 }

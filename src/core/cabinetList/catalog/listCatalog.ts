@@ -4,7 +4,7 @@ import { skuCore, splitSKU } from "../../catalog/sku";
 import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../../http/steps";
 import { type Shape, shapeOf } from "../../language/skuShape";
 import { fileUnder } from "../../values/lists";
-import { onceForEach } from "../../values/once";
+import { onceForEach, onceForText } from "../../values/once";
 import { localizedStandardCompare, normalize, trim } from "../../values/text";
 import { type ItemNames, readingNames } from "./itemNames";
 import { activeBySKU, type ItemsBySKU } from "./itemVersions";
@@ -74,14 +74,14 @@ export function searchCatalogForList(
 
 function* building(items: readonly InventoryItem[]): Steps<ListCatalog> {
   const active = yield* activeBySKU(items).preparing();
-  const groups: CatalogGroup[] = [];
+  const [groups, lines]: [CatalogGroup[], Set<string>] = [[], new Set()];
   const [byCore, byFamily] = [new Map<string, CatalogGroup[]>(), new Map<string, CatalogGroup[]>()];
   const byFull = new Map<string, FullEntry[]>();
-  const lines = new Set<string>();
   const listed = yield* listing(active);
+  const read = onceForText((core: string) => ({ key: normalize(core), ...shapeOf(core) }));
   yield* forEachInSteps(listed, item => {
     const { core, line, assembled } = splitSKU(item.sku);
-    const group = { item, core, key: normalize(core), line, ...shapeOf(core), order: groups.length };
+    const group = { item, core, line, ...read(core), order: groups.length };
     groups.push(group);
     fileUnder(byCore, group.key, group);
     fileUnder(byFamily, group.family, group);

@@ -14,10 +14,8 @@ function nearestSizes(pool: Groups, width: string, { productLine }: ListContext)
   const sameWidth = pool.filter(group => group.dims[0] === width);
   if (sameWidth.length > 0) return standardDepth(preferLine(sameWidth, productLine), false);
   const nearest = widthsAround(Number(width), pool);
-  return preferLine(
-    pool.filter(group => nearest.includes(group.dims[0])),
-    productLine,
-  );
+  const around = pool.filter(group => nearest.includes(group.dims[0]));
+  return preferLine(around, productLine);
 }
 
 function widthsAround(wanted: number, pool: Groups): readonly (string | undefined)[] {

@@ -1,10 +1,11 @@
 import { LARGEST_BARE_COUNT } from "../../language/countWords";
 import { NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "../../language/families";
-import { type FamilyPhrase, phraseAmong } from "../../language/familyPhrases";
+import { type FamilyPhrase, hasTailOf, phraseAmong } from "../../language/familyPhrases";
 import { singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
-import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
+import { onceForEach } from "../../values/once";
+import { inFamilies, type ListCatalog } from "../catalog/listCatalog";
 import { byName } from "./byName";
 import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { inPieces } from "./inPieces";
@@ -25,6 +26,10 @@ interface Description {
   readonly isCounted: boolean;
 }
 
+const poolsIn = onceForEach((catalog: ListCatalog) =>
+  onceForEach((phrase: FamilyPhrase) => inFamilies(catalog, phrase.families).filter(each => hasTailOf(phrase, each))),
+);
+
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
   const cleaned = singleSpaced(withoutFronts(text));
@@ -34,7 +39,7 @@ export function readDescription(text: string, context: ListContext, stated: bool
   const dims = own.length > 0 ? own : dimsOf(cleaned); // roll out tray for b24
   const words = wordsOf(item);
   const phrase = phraseAmong(words);
-  const pool = phrase ? inFamilies(context.catalog, phrase.families).filter(group => hasTailOf(phrase, group)) : [];
+  const pool = phrase ? poolsIn(context.catalog)(phrase) : [];
   if (!phrase || pool.length === 0) return byName(cleaned, dims, context);
   const { families } = phrase;
   const description = { families, pool, dims: inInches(dims, families), words, isCounted: stated };
@@ -57,14 +62,9 @@ function overAsWall(text: string): string {
   return /\d/.test(text) ? text.replace(/\b(?:over|above) (?:(?:the|a|my) )?[a-z]+/g, " wall ") : text;
 }
 
-/** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
-function hasTailOf(phrase: FamilyPhrase, { family, tail }: CatalogGroup): boolean {
-  return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
-}
-
 function bySizes(description: Description, context: ListContext): ListReading | null {
   const fitting = bestFitting(description.pool, group => describedFit(description.dims, group));
-  return fitting.length === 0 ? null : describedReading(fitting, description, context);
+  return described(fitting, description, context);
 }
 
 /** A small number that is no size of the item says how many. */
@@ -85,9 +85,10 @@ function mayBeCount(number: number, families: readonly string[]): boolean {
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;
   const marked = dims.filter(size => size.isMarked);
+  if (dims.length < 2 || dims.length === marked.length) return null; // These were all.
   if (marked.length > 0) return bySizes({ ...description, dims: marked }, context);
   const fitting = pool.filter(group => dims.some(size => describedFit([size], group) !== null));
-  return fitting.length === 0 ? null : describedReading(fitting, description, context);
+  return described(fitting, description, context);
 }
 
 function byNearestSize({ pool, dims }: Description, context: ListContext): ListReading | null {
@@ -95,11 +96,10 @@ function byNearestSize({ pool, dims }: Description, context: ListContext): ListR
   return width && width.value.length < 4 ? missingSize(pool, width.value, "in the catalog", context) : null;
 }
 
-function describedReading(fitting: Groups, { dims, words, isCounted }: Description, context: ListContext): ListReading {
+function described(fitting: Groups, { dims, words, isCounted }: Description, context: ListContext): ListReading | null {
+  if (fitting.length === 0) return null;
   const depthStated = dims.length >= 3 || dims.some(size => size.role === "depth");
-  const reading = likelyOrChoice(shortlist(fitting, words, depthStated, context), {
-    one: "Matched by description.",
-    several: "Several sizes fit. Pick one.",
-  });
+  const notes = { one: "Matched by description.", several: "Several sizes fit. Pick one." };
+  const reading = likelyOrChoice(shortlist(fitting, words, depthStated, context), notes);
   return inPieces(depthStated ? reading : askingIfDeep(reading), dims, isCounted);
 }
