@@ -42,8 +42,7 @@ export default defineConfig({
     // The files of a worker share its modules. A file that spoils another is found, since each run has an order of its own.
     isolate: false,
     sequence: { sequencer: AnyOrder },
-    // New processes hold each other up: more workers would take as long.
-    maxWorkers: "75%",
+    maxWorkers: "90%", // The apps and browsers of the tests need the rest.
     experimental: { fsModuleCache: true },
     env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
     // A busy machine is slow, not wrong.
