@@ -109,17 +109,12 @@ function latest(before: WindowState | null, next: WindowState): WindowState {
 /** How long a frame may take. A page that can't be seen may get none. In milliseconds. */
 const FRAME = 50;
 
-/** One that is loaded out of sight may get none before it is shown, and needn't wait for it. */
-let hasFrames = false;
-requestAnimationFrame(() => {
-  hasFrames = true;
-});
-
 /** Calls back when what was changed can be seen. */
 export function onceSeen(callback: () => void): void {
   const frame = new Promise<void>(done => requestAnimationFrame(() => setTimeout(done)));
   const patience = new Promise(done => setTimeout(done, FRAME));
-  if (document.hidden || !hasFrames) callback();
+  // One that was loaded out of sight has drawn nothing, and gets no frame before it is shown.
+  if (document.hidden || performance.getEntriesByType("paint").length === 0) callback();
   else void Promise.race([frame, patience]).then(callback);
 }
 
