@@ -120,6 +120,10 @@ test.each([
   },
 ])("$what doesn't send it again, and a press that was too early is told so", async ({ press, told }) => {
   const opened = await repeating();
+  await opened.page.evaluate(() => {
+    const now = performance.now();
+    performance.now = () => now; // The hand is quick, however busy the machine is.
+  });
   await press(opened);
   await opened.answer();
   expect(await opened.asked()).toEqual(["sendMessage"]);
