@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { seen } from "../../computer/seen";
 import { SALES_ORDER, SALES_ORDERS } from "../../service/shop/salesOrders";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { WINDOWS } from "../../shot";
@@ -86,7 +87,7 @@ test("a quote becomes an order by Tab and Enter alone, with the figure that was 
   await press(page, "Control+KeyA");
   await page.keyboard.type("Jan 12");
   await enter();
-  await page.locator("dialog").getByText("Choose an expected shipment date").waitFor();
+  await seen(page.locator("dialog"), "Choose an expected shipment date").waitFor();
   await press(page, "Control+KeyA");
   await page.keyboard.type("1/5/2099");
   await enter();
