@@ -15,8 +15,10 @@ const places = new Map<string, Place>();
 /** For whoever steps aside from the sheet in front. One that doesn't wait for them begins anew the next time. */
 export function rememberPlace(waits = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
-  if (!waits) places.delete(sheet?.ariaLabel ?? "");
-  if (!waits) return;
+  if (!waits) {
+    places.delete(sheet?.ariaLabel ?? "");
+    return;
+  }
   const field = document.activeElement as Field;
   const caret = caretOf(field);
   const name = caret && nameOf(field);
