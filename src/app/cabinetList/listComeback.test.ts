@@ -27,7 +27,7 @@ async function desk() {
   const atRest = async () => {
     const { payments, catalogSync, quote, list } = app;
     const isBusy = () => payments.account.isLoading || catalogSync.isLoading || catalogSync.isSyncing;
-    await expect.poll(() => isBusy() || quote.choices.isArriving || quote.isBusy, { interval: 1 }).toBe(false);
+    await expect.poll(() => isBusy() || quote.choices.isReading || quote.isBusy, { interval: 1 }).toBe(false);
     await list.preparation.settled;
   };
   await atRest();

@@ -182,7 +182,7 @@ test("a sync that ends before the saved catalog is loaded wins", async () => {
 test("a limit that the selected item's read meets stops every request for as long as Zoho asks", async () => {
   let time = 0;
   const app = await atRest(start({ slotClock: () => time }));
-  await expect.poll(() => app.quote.choices.isArriving).toBe(false);
+  await expect.poll(() => app.quote.choices.isReading).toBe(false);
   service.next(ZOHO, { answer: zohoSays(429, { code: 44 }, 120) });
   app.shown();
   expect(panel(await atRest(app)).items?.detail?.detailError).toMatch(/^Could not refresh\. Zoho is limiting/);

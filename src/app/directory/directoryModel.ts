@@ -89,7 +89,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   get areComing(): boolean {
-    return this.count === 0 && (this.isLoading || this.isSyncing);
+    return this.isLooking || (this.count === 0 && (this.isLoading || this.isSyncing));
   }
 
   /** What nobody finds here may be new in Zoho, which is asked for it now or as soon as nobody types on. */

@@ -17,6 +17,7 @@ import { Pickups } from "../../testing/service/shop/pickups";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
+import { isIncomplete } from "../quote/out/waysOut";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -346,7 +347,7 @@ test("a new customer is in Customers as soon as Books has them, also when their 
   const { app, send, service } = at;
   send.startNewCustomerQuote();
   send.updateNewCustomer({ firstName: "Ann", lastName: "Lee", phone: "(614) 555-0199", dealName: "Lee kitchen" });
-  await until(() => app.quote.creation.creationBlocker === null);
+  await until(() => !isIncomplete(app.quote, "create"));
   app.customers.sync();
   service.next(CREATE_ESTIMATE, { answer: new Refusal(500) });
   send.createOrOpenQuoteDraft(); // The lines were put together for somebody else.

@@ -71,7 +71,6 @@ export class DealChoices extends ListSync {
 
   private pipelineBlocker(form: NewCustomerQuoteForm): string | null {
     const { pipelines, unread } = this;
-    if (this.isSyncing) return "Wait for CRM pipelines to finish syncing.";
     if (unread) return unread;
     if (pipelines.length === 0) {
       return form.pipeline

@@ -16,6 +16,7 @@ import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers"
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import { panelState } from "../panel/panelState";
+import { WAYS_OUT } from "../quote/out/waysOut";
 
 const RENEWAL = "POST /api/oauth/token";
 const ANN: { readonly [Field in NewCustomerText]?: string } = {
@@ -573,12 +574,12 @@ test("whoever presses Create before the CRM has named its pipelines sees that it
   const answer = at.service.hold(`${ZOHO}?path=settings/layouts`);
   at.send.startNewCustomerQuote();
   at.send.updateNewCustomer(ANN);
-  expect(at.pane.blocker).toBe("Wait for CRM pipelines to finish syncing.");
-  const said: (string | null)[] = [];
-  const stop = at.app.subscribe(() => said.push(at.pane.blocker));
+  expect(at.pane.blocker).toBeNull();
+  const said = new Set<string | null>();
+  const stop = at.app.subscribe(() => said.add(at.pane.blocker));
   at.send.createOrOpenQuoteDraft();
   stop();
-  expect(said).toEqual(["Creates it once Zoho has answered."]);
+  expect([...said]).toEqual([WAYS_OUT.create.waits]);
   answer();
   await at.atRest();
   expect(at.quote.creation.inBooks()).toBe("yes");

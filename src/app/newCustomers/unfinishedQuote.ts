@@ -37,7 +37,7 @@ export class UnfinishedQuote {
       this.checkpoint.clear();
       return true;
     } catch (error) {
-      this.quote.fail(describe(error), { isAll: true });
+      this.quote.fail(describe(error), { callsOff: "all" });
       return false;
     }
   }

@@ -17,6 +17,10 @@ export interface Copier extends Copying {
    * give that customer this one, so it only says that it is there.
    */
   later(): Copy;
+  /** The same for a quote's text, which people paste right after the press: if it isn't there at once, the clipboard is emptied. */
+  soon(): Copy;
+  /** Somebody waits for what they have copied, and mustn't paste what the app has put there for somebody else. */
+  empty(): void;
 }
 
 /**
@@ -25,7 +29,9 @@ export interface Copier extends Copying {
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
+  /** What the app has copied last. A picture has no text. */
   let own: string | null = null;
+  let emptying: Promise<void> | null = null;
   const onClipboard = () => platform.readText().catch(() => null);
   const copying = async ([text, label, done]: Parameters<Copy>, say: "show" | "answer"): Promise<boolean> => {
     if (!text) {
@@ -36,9 +42,10 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     let isCopied = false;
     const task = new Task(async () => {
       try {
+        if (emptying) await emptying;
         await (typeof text === "string" ? platform.copy(text) : platform.copyImage(text));
         isCopied = true;
-        own = typeof text === "string" ? text : null;
+        own = typeof text === "string" ? text : "";
         toast[say](`${label} copied`);
         done?.();
       } catch (error) {
@@ -66,7 +73,24 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
       else if (text) toast.answer(`${label} can be copied now`);
     };
   };
-  return Object.assign(copy, { later });
+  const emptyNow = async () => {
+    if (own === null || !isSameText(await onClipboard(), own)) return;
+    await platform.copy("");
+    own = "";
+  };
+  const empty = () => {
+    emptying = emptyNow().catch(console.error);
+  };
+  const soon = (): Copy => {
+    const copyLater = later();
+    let isCopied = false;
+    queueMicrotask(() => isCopied || empty());
+    return (text, label, done) => {
+      isCopied = Boolean(text);
+      copyLater(text, label, done);
+    };
+  };
+  return Object.assign(copy, { later, soon, empty });
 }
 
 /** What a text lacks until its record has been saved, or read whole. */

@@ -107,7 +107,7 @@ export interface SearchedRecords extends Found<unknown> {
   sync(): void;
   readonly canSync: boolean;
   readonly isSyncing: boolean;
-  /** They are being read for the first time, and none can be selected yet. */
+  /** None can be selected yet: they are being read for the first time, or Zoho is asked for what isn't found here. */
   readonly areComing: boolean;
   /** Zoho has denied a read of these records. */
   readonly needsAccess: boolean;

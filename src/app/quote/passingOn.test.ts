@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { TOO_QUICK } from "../../core/panel/tooQuick";
 import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
 import { finishInTessan } from "../../testing/service/quote/plandrelPage";
 import { LOCATION_IDS, PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
@@ -255,21 +256,21 @@ test("what was typed for nobody yet, or changed since, is for whoever is chosen"
 test("a picture and a copied text say the same", async () => {
   const at = await afterAnn();
   await at.choose("Bill");
+  vi.useFakeTimers({ toFake: ["performance"] });
   at.send.makeQuotePicture();
   const question = ANNS.replace("1 of these 2 lines", "this line");
   expect([at.notice, at.app.quotePictures.isOpen]).toEqual([
     `${question} Make the picture again if that's right.`,
     false,
   ]);
-  vi.useFakeTimers({ toFake: ["performance"] });
   at.send.copyQuoteDraft();
-  await at.atRest();
+  expect(at.toast).toBe(TOO_QUICK);
   expect(at.pane.notice).toMatchObject({ text: expect.stringContaining(question), asksOfInherited: true });
-  expect(at.toasts).toContain("Quote copied");
   vi.advanceTimersByTime(500);
   at.send.copyQuoteDraft();
   await at.atRest();
   vi.useRealTimers();
+  expect(at.toasts).toContain("Quote copied");
   expect(at.pane.notice).toBeNull();
   expect(await press(at)).toBe("Draft QT-00002 created in Zoho Books.");
 });

@@ -62,6 +62,14 @@ export class QuoteActions {
     search.requestFocus();
   }
 
+  /** Whoever clears a quote that they don't see may take it for gone, and what they add next would join it. */
+  sayQuoteStays(): void {
+    const { quote, toast } = this.app;
+    const whose = whoseIn(quote);
+    const stays = `The quote${whose} is still there. Ctrl+0 shows it, where Ctrl+Shift+Backspace clears it.`;
+    toast.show(quote.canClear ? stays : "There is no quote to clear.", true);
+  }
+
   /** The keyboard stays in the search, where nobody who listens would notice. */
   toggleQuoteComposer(): void {
     const { quote } = this.app;
@@ -156,10 +164,15 @@ export class QuoteActions {
   }
 
   copyCreatedQuoteLink(): void {
-    const { quote, toast, copy } = this.app;
-    const link = this.createdQuoteLink;
-    if (link) copy(link, "Quote link");
-    else if (quote.isPresented) toast.show("Create this quote in Zoho Books before copying its link.", true);
+    const { quote, toast } = this.app;
+    const copy = this.app.copy.soon();
+    const copyOfComposer = (isThere: () => boolean) => {
+      const { createdQuoteURL: link } = quote.creation;
+      const why = link ? null : "Create this quote in Zoho Books before copying its link.";
+      if (quote.mayLeave("link", why, isThere())) copy(link, "Quote link");
+    };
+    if (quote.isPresented) quote.leave("link", copyOfComposer);
+    else if (this.createdQuoteLink) copy(this.createdQuoteLink, "Quote link");
     else toast.show("Select a quote to copy its link.", true);
   }
 
@@ -228,31 +241,29 @@ export class QuoteActions {
 
   private copyAs(write: typeof plainText, label: string): void {
     const { quote, quoteCheck } = this.app;
-    const copy = this.app.copy.later();
-    // Asked first, they might paste what was copied before, which was another customer's.
+    const copy = this.app.copy.soon();
     const copied = () => {
       quote.picture.goneOut();
-      quote.question.asks("Copy again");
       void quoteCheck.ask(quote);
     };
-    const copyDraft = (isThere: () => boolean) => {
-      quote.shipping.finishEditingDestination();
+    quote.leave("text", isThere => {
       const { draft, currencyCode, state } = quote;
-      const hasLines = draft.lines.length > 0;
-      const blocker = hasLines ? copyBlocker(quote) : null;
-      if (blocker) quote.refuse(blocker, isThere());
-      else copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label, copied);
-    };
-    // What is being sent to Books is what is copied.
-    const isDue = () => !quote.prices.isPricing && !quote.importing.isLoadingQuote;
-    quote.inTurn(copyDraft, { isDue });
+      if (draft.lines.length === 0) copy("", label);
+      else if (quote.mayLeave("text", copyBlocker(quote), isThere()))
+        copy(write(draft, currencyCode, state.sheet), label, copied);
+    });
   }
 }
 
 /** "Quote for Anna Reyes, 2 lines, $644.94." */
 function quoteAtAGlance(quote: QuoteModel): string {
-  const { draft, newCustomer, totals } = quote;
-  const name = draft.customer?.name || newCustomer.name;
+  const { draft, totals } = quote;
   const lines = Format.counted(draft.lines.length, "line");
-  return `Quote${name && ` for ${name}`}, ${draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines}.`;
+  return `Quote${whoseIn(quote)}, ${draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines}.`;
+}
+
+/** " for Anna Reyes", or empty. */
+function whoseIn({ draft, newCustomer }: QuoteModel): string {
+  const name = draft.customer?.name || newCustomer.name;
+  return name && ` for ${name}`;
 }

@@ -12,6 +12,7 @@ import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import type { Files } from "../storage/files";
+import { isIncomplete } from "./out/waysOut";
 
 let service: Service;
 let files: Files;
@@ -53,7 +54,7 @@ async function atRest(): Promise<void> {
     payments.account.isLoading ||
     catalogSync.isLoading ||
     catalogSync.isSyncing ||
-    quote.choices.isArriving ||
+    quote.choices.isReading ||
     quote.isBusy ||
     quote.customer.isResolvingCustomer;
   await expect.poll(isBusy, { interval: 5 }).toBe(false);
@@ -204,7 +205,7 @@ test.each([
       app.quote.newCustomer.begin();
       await atRest();
       app.quote.newCustomer.form.update({ firstName: "Bo", lastName: "Lee", email: "bo@lee.example", dealName: "Lee" });
-      await expect.poll(() => app.quote.creation.creationBlocker).toBeNull();
+      await expect.poll(() => isIncomplete(app.quote, "create")).toBe(false);
       app.quote.creation.createOrOpen(); // The lines were put together for Ann.
       aMomentLater();
     },

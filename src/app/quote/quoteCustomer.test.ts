@@ -59,7 +59,7 @@ test.each([
   const release = at.service.hold(MATCH_ANN);
   await at.pick("Ann");
   await expect.poll(() => at.service.askedOf(MATCH_ANN), { interval: 1 }).toHaveLength(1);
-  expect([at.pane.resolvingCustomer, at.pane.blocker]).toEqual([true, expect.stringContaining("finish matching")]);
+  expect([at.pane.resolvingCustomer, at.pane.blocker]).toEqual([true, null]);
   await overtake(at);
   release();
   await at.atRest();

@@ -223,9 +223,8 @@ export class QuoteCustomer {
         const found = { ...source, deliveryAddress: deliveryAddress ?? source.deliveryAddress };
         if (stillValid()) this.take(customer, { ...chosen, source: found });
         else
-          this.quote.tell(
+          this.quote.fail(
             `${nameInNotice(source.name)} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
-            { at: "both" },
           );
       },
       failed: error => {

@@ -7,6 +7,7 @@ import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
+import { WAYS_OUT } from "../quote/out/waysOut";
 
 async function quoteForAnn(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
@@ -24,8 +25,9 @@ test("a quote that can't be pictured says why, and two wishes make one picture",
   const at = await Quoting.with("B30_WS");
   const { quotePictures, covers } = at.app;
   at.send.makeQuotePicture();
-  expect(at.toast).toBe("Enter the customer's name for the quote picture.");
-  expect(await quotePictures.quotePictureSource()).toEqual({ error: at.toast });
+  const error = "Enter the customer's name for the quote picture.";
+  expect([at.toast, at.pane.picture.nameRequest]).toEqual([`${WAYS_OUT.picture.missed} ${error}`, 1]);
+  expect(await quotePictures.quotePictureSource()).toEqual({ error });
   expect([quotePictures.pictureRequest, covers.hasOpenSheet]).toEqual([0, false]);
 
   await at.choose("Ann");
@@ -53,7 +55,9 @@ test("a delivery address that was just typed is worked out before any picture is
   const at = await quoteForAnn();
   at.send.setShippingDestination("12 Elm Street, Dayton, OH");
   at.send.makeQuotePicture();
-  expect([at.toast, at.app.quotePictures.isOpen]).toEqual(["Wait for shipping by the mile to be worked out.", false]);
+  expect([at.pane.blocker, at.app.quotePictures.isOpen]).toEqual([WAYS_OUT.picture.waits, false]);
+  await at.atRest();
+  expect([at.pane.totals.shipping, at.app.quotePictures.isOpen]).toEqual(["$75.00", true]);
 });
 
 test.each<[string, (at: Quoting) => unknown]>([

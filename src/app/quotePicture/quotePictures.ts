@@ -9,13 +9,15 @@ import {
 import { type PictureData, pictureData } from "../../core/quotePicture/pictureData";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import type { PictureSource } from "../../core/quotePicture/pictureSource";
-import type { PictureRefusal, PictureStatus } from "../../core/quotePicture/pictureView";
+import { PICTURE_CHANGED, type PictureRefusal, type PictureStatus } from "../../core/quotePicture/pictureView";
 import { deepEqual } from "../../core/values/equal";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
 import { pause } from "../http/waits";
+import { NO_NAME } from "../quote/out/pictureBlocker";
+import { isIncomplete } from "../quote/out/waysOut";
 
 /** In milliseconds. What Books says later keeps the pages here, once they are in sight. */
 const BOOKS_WAITS = 2_500;
@@ -55,6 +57,7 @@ export class QuotePictures {
   onClosed = (): void => {};
   /** When it was asked for. */
   private quoteIdentity = 0;
+  private isCopyAwaited = false;
 
   /** The one whose pages are in sight. */
   private shown: PictureSnapshot | null = null;
@@ -71,18 +74,19 @@ export class QuotePictures {
 
   makeQuotePicture(): void {
     const { quote, covers, toast } = this.app;
-    quote.inTurn(isThere => {
-      if (covers.hasOpenSheet || covers.blocksPanelShortcuts) return; // Its own, or what opened while prices loaded.
-      quote.shipping.finishEditingDestination();
-      const blocker = quote.picture.pictureBlocker;
-      if (blocker) quote.refuse(blocker, isThere());
-      else if (!isThere()) toast.tell("You had gone on, so no quote picture was opened.");
-      else if (!quote.question.asks("Make the picture again")) this.open();
+    quote.leave("picture", isThere => {
+      const { pictureBlocker: blocker } = quote.picture;
+      if (this.isOpen) return;
+      const isCovered = covers.hasOpenSheet || covers.blocksPanelShortcuts;
+      if (isCovered || !isThere()) toast.tell("You had gone on, so no quote picture was opened.");
+      else if (quote.mayLeave("picture", blocker, true)) this.open();
+      else if (blocker === NO_NAME) quote.picture.askForName();
     });
   }
 
   async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {
     const { quote, pictures } = this.app;
+    if (isIncomplete(quote, "picture")) return PICTURE_CHANGED;
     const error = quote.picture.pictureBlocker;
     if (error) return { error };
     const snapshot = this.snapshotAt(clock.now());
@@ -96,7 +100,8 @@ export class QuotePictures {
 
   /** Zoho's answers can change the quote while its photos load. */
   isPictureCurrent(snapshot: PictureSnapshot): boolean {
-    if (snapshot !== this.snapshot || this.app.quote.picture.pictureBlocker) return false;
+    const { quote } = this.app;
+    if (snapshot !== this.snapshot || isIncomplete(quote, "picture") || quote.picture.pictureBlocker) return false;
     return deepEqual(snapshot, this.snapshotAt(snapshot.time));
   }
 
@@ -105,7 +110,15 @@ export class QuotePictures {
     this.app.notify();
   }
 
+  /** Somebody has pressed Ctrl+C before it was there. */
+  awaitCopy(): void {
+    this.isCopyAwaited = true;
+    this.app.copy.empty();
+  }
+
   pictureClosed(): void {
+    if (this.isCopyAwaited) this.app.toast.tell("The quote picture wasn't copied.", true);
+    this.isCopyAwaited = false;
     this.isOpen = false;
     this.snapshot = null;
     this.shown = null;
@@ -124,6 +137,7 @@ export class QuotePictures {
   /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { whyStale } = this;
+    this.isCopyAwaited = false;
     if (whyStale !== null) return this.refuse(whyStale);
     const isCopied = await this.app.copy(png, count === 1 ? "Quote picture" : `Page ${page}`);
     if (!isCopied) return this.refuse("Pictures cannot be copied here.");

@@ -4,7 +4,7 @@ import { deepEqual } from "../values/equal";
 import { joinPresent, nameInNotice } from "../values/text";
 import { quoteInBooks, withoutAutomaticNumber } from "./books/automaticNumber";
 import { Draft, discountText, type QuoteDraft } from "./quoteDraft";
-import type { QuoteLine } from "./quoteLine";
+import { isLoaded, type QuoteLine } from "./quoteLine";
 import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
 import { customerOf, isSamePerson, type Person } from "./whose";
 
@@ -29,7 +29,8 @@ const SUBJECTS = {
     return `${discount.kind === "amount" ? price(discount.value) : discountText(discount)} off`;
   },
   shipping: ({ draft: { shippingCharge } }: Whole, price: Price) => `${price(shippingCharge)} shipping`,
-  lines: ({ draft: { lines } }: Whole, _: Price, count: number) => countedLines(count, lines.length),
+  lines: (quote: Whole, _: Price, count: number) =>
+    isCopy(quote) ? null : countedLines(count, quote.draft.lines.length),
   priceList: ({ draft: { priceList } }: Whole) => priceList && `the price list ${priceList.name}`,
   location: ({ draft: { location } }: Whole) => location && `the location ${location.name}`,
   design: ({ draft: { designLink } }: Whole) => designLink && `the design ${designLink.name}`,
@@ -143,6 +144,12 @@ function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: 
   return `From ${latest.from} for ${nameInNotice(latest.owners[0].name)}: ${what}.`;
 }
 
+/** What `inheritance` tells of, each by itself. */
+export function inheritedParts(quote: QuoteUndoState): readonly string[] {
+  const idsOf = (lines: readonly QuoteLine[]) => (isCopy(quote) ? [] : lines.map(line => line.sourceItemID));
+  return ofOthers(quote).flatMap(({ subjects, lines }) => [...subjects, ...idsOf(lines)]);
+}
+
 /** With only what was entered for its customer, and else as `empty` has it. No line keeps a rate that was typed for others. */
 export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const others = ofOthers(quote);
@@ -227,6 +234,11 @@ function withoutLines(lines: readonly QuoteLine[], inherited: readonly Inherited
 
 function ratesIn(inherited: readonly Inherited[], lineID: string): readonly (Decimal | null)[] {
   return inherited.flatMap(({ lines }) => lines.flatMap(line => (line.sourceItemID === lineID ? [line.rate] : [])));
+}
+
+/** Its lines are those of a quote that was loaded for them, and nothing has been added. */
+function isCopy({ draft: { lines } }: Whole): boolean {
+  return lines.every(isLoaded);
 }
 
 function countedLines(count: number, all: number): string | null {

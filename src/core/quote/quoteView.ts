@@ -33,7 +33,7 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly createdLink: boolean;
   readonly createTitle: string;
   readonly createDisabled: boolean;
-  /** Why it can't be created now. */
+  /** Why it can't be created now, or for what something waits that was pressed. */
   readonly blocker: string | null;
   readonly copyDisabled: boolean;
   readonly importDisabled: boolean;
@@ -187,6 +187,8 @@ export interface PictureDetailsState {
   readonly assemblyError: string | null;
   /** Why no picture can be made now. */
   readonly blocker: string | null;
+  /** Grows whenever somebody is led to the name, without which none can be made. */
+  readonly nameRequest: number;
   readonly photoNotice: string | null;
 }
 

@@ -12,10 +12,16 @@ export interface PictureStatus {
   readonly isProblem: boolean;
 }
 
+export const PICTURE_CHANGED = {
+  error: "The quote changed while its picture was being made. Create the picture again.",
+};
+
 export interface PictureIntents {
   makeQuotePicture(): void;
   /** Also gives up a picture that is being made. */
   closePicture(): void;
+  /** It is copied as soon as it's there. */
+  awaitPictureCopy(): void;
 }
 
 /** Pages count from 0. A status of null means that nothing happened. */

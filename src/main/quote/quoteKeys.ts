@@ -34,6 +34,12 @@ export const QUOTE_KEYS: KeyLayer = {
       when: ({ app }) => app.quote.isPresented || app.search.mode === "quotes",
       run: ({ app }) => app.quoteActions.copyCreatedQuoteLink(),
     },
+    {
+      keys: "Ctrl+Shift+Backspace",
+      once: true,
+      when: scene => !scene.app.quote.isPresented && hasAllFigures(scene),
+      run: ({ app }) => app.quoteActions.sayQuoteStays(),
+    },
   ],
 };
 

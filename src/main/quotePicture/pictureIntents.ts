@@ -6,5 +6,6 @@ export function pictureIntents(pictures: QuotePictures): IntentTable<PictureInte
   return {
     makeQuotePicture: () => pictures.makeQuotePicture(),
     closePicture: () => pictures.pictureClosed(),
+    awaitPictureCopy: () => pictures.awaitCopy(),
   };
 }

@@ -3,14 +3,13 @@ import { join } from "node:path";
 import type { RequestTable } from "../../core/bridge/intents";
 import { imageDataURL } from "../../core/catalog/photoBytes";
 import { PICTURE_PAPERS } from "../../core/quotePicture/picture";
-import { couldNotCreate, type PictureRequests } from "../../core/quotePicture/pictureView";
+import { couldNotCreate, PICTURE_CHANGED, type PictureRequests } from "../../core/quotePicture/pictureView";
 import { isOneOf } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import type { DesktopWindow } from "../desktop/desktop";
 import type { OverPanel, PanelSurroundings } from "../panel/panelWindow";
 import { PictureSaving } from "./pictureSaving";
 
-const CHANGED = { error: "The quote changed while its picture was being made. Create the picture again." };
 const DRAGGED_WIDTH = 120;
 
 type Surroundings = Pick<PanelSurroundings, "app" | "desktop" | "pictureFiles">;
@@ -46,9 +45,9 @@ export async function dragPage({ app, desktop, pictureFiles }: Surroundings, ind
 
 async function acceptPages({ app: { quotePictures }, pictureFiles }: Surroundings, urls: unknown) {
   const { snapshot } = quotePictures;
-  if (!snapshot || !quotePictures.isPictureCurrent(snapshot)) return CHANGED;
+  if (!snapshot || !quotePictures.isPictureCurrent(snapshot)) return PICTURE_CHANGED;
   const picture = await pictureFiles.accept(urls, snapshot, () => quotePictures.isPictureCurrent(snapshot));
-  if (!picture) return CHANGED;
+  if (!picture) return PICTURE_CHANGED;
   quotePictures.pictureAccepted();
   return { names: picture.pages.map(({ name }) => name) };
 }

@@ -1,9 +1,9 @@
+import { TOO_QUICK } from "../../core/panel/tooQuick";
 import { isDemand } from "./news";
 
 /** Nobody reads something new and answers it any faster. In milliseconds. */
 export const READING_TIME = 400;
 
-const WORDS = "That was too quick to count. Read this, then press again.";
 const MODIFIER = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 const ANCHOR = "anchor-name";
 
@@ -28,7 +28,7 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
   const control = pressed?.closest("button") ?? place.querySelector<HTMLElement>(".button.primary");
   if (!control) return;
   const element = document.createElement("p");
-  Object.assign(element, { className: "too-quick warning", popover: "manual", textContent: WORDS });
+  Object.assign(element, { className: "too-quick warning", popover: "manual", textContent: TOO_QUICK });
   element.dataset.news = "problem";
   control.style.setProperty(ANCHOR, "--pressed");
   place.append(element);

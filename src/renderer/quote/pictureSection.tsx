@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from "react";
 import { MAKER } from "../../core/maker";
 import type { PictureDetailsState, QuotePaneState } from "../../core/quote/quoteView";
 import type { SheetText } from "../../core/quotePicture/quoteSheet";
@@ -18,6 +19,12 @@ interface PictureProps {
 
 /** In the columns of the charges, so that the assembly fee stands under the amounts that it is added to. */
 export function PictureSection({ quote: { picture, totals }, onCreate }: PictureProps) {
+  const name = useRef<HTMLInputElement>(null);
+  const seenRequest = useRef(picture.nameRequest);
+  useLayoutEffect(() => {
+    if (picture.nameRequest !== seenRequest.current) name.current?.focus();
+    seenRequest.current = picture.nameRequest;
+  }, [picture.nameRequest]);
   const field = (name: SheetText) => ({
     value: picture.typed[name],
     onChange: (text: string) => send("setSheet", name, text),
@@ -25,7 +32,12 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
   return (
     <Section title="Quote picture" class="quote-rows picture-details" canWait={picture.canWait}>
       <TotalRow label="Name">
-        <Entry label="Name on quote picture" placeholder={picture.namePrompt} {...field("prospectName")} />
+        <Entry
+          label="Name on quote picture"
+          placeholder={picture.namePrompt}
+          inputRef={name}
+          {...field("prospectName")}
+        />
       </TotalRow>
       <TotalRow label="Phone">
         <Entry label="Phone on quote picture" placeholder={picture.phonePrompt} {...field("phone")} />

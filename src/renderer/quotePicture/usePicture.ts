@@ -43,6 +43,7 @@ export function usePicture(pictureRequest: number | null) {
 
   /** Once for each press of a key: two copies would leave the same on the clipboard. */
   function wish(...next: Wish): void {
+    if (next[0] === "copyPicture" && underWay.current) send("awaitPictureCopy");
     setMaking(now => ({ ...now, wishes: [...now.wishes.filter(([name]) => name !== next[0]), next] }));
   }
 

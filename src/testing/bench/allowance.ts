@@ -233,7 +233,7 @@ class SalesDay {
     const { quoteActions, quotePictures } = app;
     quoteActions.addSelectedToQuote();
     do await sleep(10 * SECOND);
-    while (app.quote.isBusy || app.quote.choices.isArriving);
+    while (app.quote.isBusy || app.quote.choices.isReading);
     if (this.copies % 2 === 0) quoteActions.copyQuoteSimpleText();
     else {
       quotePictures.makeQuotePicture();

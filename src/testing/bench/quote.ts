@@ -67,6 +67,6 @@ function whileChoicesArrive(app: AppModel): Promise<number> {
   app.quoteActions.showQuoteComposer();
   return longestWait(LETTERS, typingIn(app), () => {
     if (quote.notice) throw new Error(quote.notice.text);
-    return quote.choices.lastSync !== null && !quote.choices.isArriving;
+    return quote.choices.lastSync !== null && !quote.choices.isReading;
   });
 }

@@ -87,7 +87,7 @@ export class Quoting extends AtPanel {
     do await nextTurn();
     while (
       quote.isBusy ||
-      quote.choices.isArriving ||
+      quote.choices.isReading ||
       quote.customer.isResolvingCustomer ||
       quote.shipping.isEstimatingShipping
     );

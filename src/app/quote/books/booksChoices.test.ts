@@ -7,6 +7,7 @@ import { MemoryService } from "../../../testing/service/memoryService";
 import { connectionWith } from "../../../testing/service/plandrel";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS, zohoTax } from "../../../testing/service/zoho/zohoBooks";
 import { clock } from "../../http/runtime";
+import { WAYS_OUT } from "../out/waysOut";
 
 const MINUTE = 60_000;
 const { massachusetts, ohio, inactive } = TAX_IDS;
@@ -59,9 +60,11 @@ test("what is added before Books' items have come is linked when they do, and ca
   await expect.poll(() => at.pane.totals.tax, { interval: 1 }).toBe("$6.25");
   expect(at.pane).toMatchObject({
     lines: [{ linked: false }],
-    blocker: "Wait for Zoho Books choices to finish syncing.",
+    blocker: null,
     priceListDisabled: true,
   });
+  at.send.createOrOpenQuoteDraft();
+  expect(at.pane.blocker).toBe(WAYS_OUT.create.waits);
   release();
   await at.atRest();
   expect(at.pane).toMatchObject({ lines: [{ linked: true }], priceListDisabled: false, priceListSyncHint: null });

@@ -62,7 +62,7 @@ export class BooksChoices extends ListSync {
   private saved = NONE_SAVED;
   /** Items that a newer list hasn't any more. */
   private gone: ReadonlySet<string> = new Set();
-  /** Nobody has asked for the sync under way, nor waits for it: they go on with the lists that they have. */
+  /** Nobody has asked for the sync under way, and nobody is told if it fails. */
   private isUnasked = false;
   private readonly following = new SingleTask();
   private shortReadAt = Number.NEGATIVE_INFINITY;
@@ -88,14 +88,19 @@ export class BooksChoices extends ListSync {
     };
   }
 
-  /** The quote has to wait for them. */
+  /** What a quote lacks of them may be there soon. */
+  get isReading(): boolean {
+    return this.isSyncing || this.isLoading;
+  }
+
+  /** None of them were here before. Otherwise the quote goes on with those that it has. */
   get isArriving(): boolean {
-    return (this.isSyncing && !this.isUnasked) || this.isLoading;
+    return this.isReading && this.lastSync === null;
   }
 
   /** A price list knows a line only by its item in Books. */
   get awaitsBooksItems(): boolean {
-    return this.isArriving && this.lists.booksItems.items.length === 0;
+    return this.isReading && this.lists.booksItems.items.length === 0;
   }
 
   override get canSync(): boolean {

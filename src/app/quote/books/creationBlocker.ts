@@ -10,25 +10,14 @@ import { booksBlocker } from "../../../core/quotePicture/quoteSheet";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { QuoteModel } from "../quoteModel";
 
-/** Something is on its way to the quote, and soon there. */
-export function hasPassingBlocker({ isArriving, customer, newCustomer, shipping }: QuoteModel): boolean {
-  return (
-    isArriving || customer.isResolvingCustomer || newCustomer.form.awaitsDealChoices || shipping.isEstimatingShipping
-  );
-}
-
 /** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */
 export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
-  if (quote.prices.isPricing) return "Wait for Books price-list rates to finish loading.";
   if (quote.state.discountError) return quote.state.discountError;
-  if (quote.importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
-  if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
   if (quote.shipping.blocker) return quote.shipping.blocker;
   const inBooks = quote.creation.inBooks();
   if (inBooks === "yes") return null;
   if (quote.newCustomer.unfinished.blocker) return quote.newCustomer.unfinished.blocker;
   if (inBooks === "maybe") return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
-  if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
 }
 
@@ -37,7 +26,8 @@ export function draftBlocker(quote: QuoteModel): string | null {
   return openChoice(quote) ?? flaw(quote);
 }
 
-function openChoice({ state, draft, choices }: QuoteModel): string | null {
+/** What has to be chosen for the quote first, of all that Books offers. Or null. */
+export function openChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
   if (draft.tax?.id === "" || draft.taxExemption?.id === "") {
     return "Choose the matching Books tax treatment for the imported quote. Its pasted tax is included in the estimate.";

@@ -54,7 +54,7 @@ function remove(at: Quoting, what: "priceLists" | "items" | "sale", id: string):
 
 async function create(at: Quoting, then = () => {}): Promise<void> {
   at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await expect.poll(() => at.quote.isBusy, { interval: 1 }).toBe(false);
   then();
   await expect.poll(() => at.quote.choices.isSyncing, { interval: 1 }).toBe(false);
 }
@@ -330,15 +330,10 @@ test("a sync that nobody asked for keeps nobody from composing, and says nothing
   at.service.next(TAXES, { answer: "dropped" });
   at.app.tick();
   expect([at.quote.choices.isSyncing, at.pane.blocker, at.notice]).toEqual([true, null, "Read this."]);
-  await at.add("TK8_WS");
+  at.press("TK8_WS");
   await create(at, release);
   expect([created(at).length, at.quote.creation.inBooks()]).toEqual([1, "yes"]);
   expect(at.notice).toBe("Draft QT-00001 created in Zoho Books.");
-  at.app.quoteActions.showQuoteComposer();
-  at.send.clearQuote();
-  at.send.syncQuoteChoices();
-  expect(at.pane.blocker).toBe("Wait for Zoho Books choices to finish syncing.");
-  await at.atRest();
 });
 
 test("a price list that is gone keeps no item off the quote for long", async () => {

@@ -4,7 +4,7 @@ import { type JSONObject, JSONValue, objectArray } from "../../../core/values/js
 import { memoryFiles } from "../../../testing/computer/memoryFiles";
 import { demoModel } from "../../../testing/people/models";
 import { atRest, lookUp } from "../../../testing/people/office";
-import { lineID, Quoting, TAXES } from "../../../testing/people/quoting";
+import { lineID, Quoting } from "../../../testing/people/quoting";
 import { signedInFiles } from "../../../testing/people/signedIn";
 import type { Fault } from "../../../testing/service/faults";
 import type { MemoryService } from "../../../testing/service/memoryService";
@@ -723,10 +723,6 @@ test.each<{ first: (at: Quoting) => unknown; blocker: string }>([
   { first: at => at.send.clearCustomer(), blocker: "Choose a Zoho Books customer before creating the quote." },
   { first: at => at.send.setQuantity(B30, "0"), blocker: "B30_WS needs a quantity greater than zero." },
   { first: at => at.send.selectLocation(""), blocker: "Choose the Zoho Books location for this quote." },
-  {
-    first: at => [at.service.hold(TAXES), at.send.syncQuoteChoices()],
-    blocker: "Wait for Zoho Books choices to finish syncing.",
-  },
 ])("nothing is sent while Create says: $blocker", async ({ first, blocker }) => {
   const at = await readyToCreate();
   first(at);

@@ -14,8 +14,9 @@ import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
 import { NewCustomerCreation } from "../../newCustomers/newCustomerCreation";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
+import { isIncomplete, WAYS_OUT } from "../out/waysOut";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
-import { creationBlocker, hasPassingBlocker } from "./creationBlocker";
+import { creationBlocker } from "./creationBlocker";
 import type { OpenSend, QuoteSending } from "./quoteSending";
 
 export const UNCONFIRMED =
@@ -144,24 +145,25 @@ export class QuoteCreation {
     const { notice, question } = this.quote;
     if (!notice || isRefusalOver) return null;
     if (notice === news?.notice && this.inBooks() !== "yes") return news.onceChanged;
-    return question.ofOthers && notice.text.includes(question.ofOthers) ? { ...notice, asksOfInherited: true } : notice;
+    return question.inNotice(notice);
   }
 
   get creationBlocker(): string | null {
     return creationBlocker(this.quote, this.surroundings.connection);
   }
 
-  /** What Create says beside its button. Whoever has pressed it needn't press again, nor wonder. */
+  /** What stands beside Create. Whoever has pressed something that waits needn't press again, nor wonder. */
   get note(): string | null {
     const { quote } = this;
-    const isPressed = quote.turns.sendsQuote && hasPassingBlocker(quote);
-    return isPressed ? "Creates it once Zoho has answered." : this.creationBlocker;
+    const { leaving } = quote.turns;
+    if (leaving) return WAYS_OUT[leaving].waits;
+    return isIncomplete(quote, "create") ? null : this.creationBlocker;
   }
 
   /** Now, or once what is on its way has landed. */
   get canCreateOrOpen(): boolean {
     if (this.isCreating) return false;
-    return hasPassingBlocker(this.quote) || this.lacksDealChoices || this.creationBlocker === null;
+    return isIncomplete(this.quote, "create") || this.lacksDealChoices || this.creationBlocker === null;
   }
 
   get createButtonTitle(): string {
@@ -248,10 +250,8 @@ export class QuoteCreation {
     const { quote } = this;
     if (quote.isBusy && quote.turns.asked === this.pressed) return;
     if (this.lacksDealChoices) quote.newCustomer.dealChoices.sync();
-    if (!quote.isBusy && this.inBooks() === "no") quote.shipping.finishEditingDestination();
-    const isDue = () => !hasPassingBlocker(quote) && !this.isCreating;
     this.isPressing = true;
-    quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, sendsQuote: true });
+    quote.leave("create", isThere => this.createOrOpenNow(isThere));
     this.isPressing = false;
     this.pressed = quote.turns.asked;
   }
@@ -265,7 +265,7 @@ export class QuoteCreation {
   /** Takes a press back that still waits. What Zoho has begun goes on. */
   callOff(): void {
     const { quote } = this;
-    if (!quote.turns.callOffCreate()) return;
+    if (quote.turns.callOff(({ leaves }) => leaves === "create").length === 0) return;
     this.pressed = 0;
     quote.tell("Took Create back. It has sent nothing to Zoho.", { at: "footer" });
   }
@@ -303,12 +303,11 @@ export class QuoteCreation {
   private createOrOpenNow(isThere: () => boolean): void {
     this.missed = null;
     const isInBooks = this.inBooks() !== "no";
-    if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;
     if (blocker) this.refuse(blocker);
-    else if (!isInBooks && quote.question.asks("Create again")) this.failed();
+    else if (!isInBooks && quote.question.asks("create")) this.failed();
     else if (createdEstimate) this.open(createdEstimate, isThere);
     else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho, isThere);
     else if (zoho) this.create(zoho, isThere);
@@ -320,7 +319,7 @@ export class QuoteCreation {
   }
 
   private refuse(blocker: string): void {
-    this.quote.fail(blocker, { at: "quote" });
+    this.quote.fail(blocker, { callsOff: "create", at: "quote" });
     this.failed();
     this.refusal = { blocker, notice: this.quote.notice };
   }
@@ -430,7 +429,7 @@ export class QuoteCreation {
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
   private report(problem: string, whose = ""): void {
-    this.quote.fail(problem, { at: "quote" });
+    this.quote.fail(problem, { callsOff: "create", at: "quote" });
     this.failed();
     if (this.quote.isPresented || this.quote.hasLeft) return;
     this.surroundings.refusals.addOfQuote(whose + problem);

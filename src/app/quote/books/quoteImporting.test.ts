@@ -15,8 +15,8 @@ import { Contacts, zohoContact } from "../../../testing/service/zoho/zohoCustome
 import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import { itemsPane } from "../../catalog/itemsState";
+import { WAYS_OUT } from "../out/waysOut";
 
-const LOADING = "Wait for the selected quote to finish loading.";
 const TWO_SHELVES = { name: "Shelf", quantity: 2, rate: "10.00", item_total: "20.00" };
 
 const estimate = (id: string) => `${ZOHO}?path=estimates/${id}`;
@@ -458,12 +458,15 @@ test("while a quote loads the composer waits, and a second load takes the first 
   at.press("B30_WS");
   at.send.clearQuote();
   at.app.quoteActions.showQuoteComposer();
-  expect([at.pane.blocker, at.quote.picture.pictureBlocker, ...at.lines]).toEqual([LOADING, LOADING, "1 TK8_WS 20.00"]);
+  at.send.copyQuoteDraft();
+  expect([at.pane.blocker, ...at.lines]).toEqual([WAYS_OUT.text.waits, "1 TK8_WS 20.00"]);
   load(at, "QT-502");
   await at.atRest();
   release();
   await at.atRest();
   expect(at.quote.state.sheet.number).toBe("QT-502");
+  await expect.poll(() => at.toasts).toContain(WAYS_OUT.text.missed);
+  expect(at.toasts).not.toContain("Quote copied");
 });
 
 test("a load doesn't land in the demo that was started meanwhile", async () => {

@@ -18,6 +18,7 @@ import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import { clock } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
+import { WAYS_OUT } from "../out/waysOut";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
 export const WAIT_TO_IMPORT = "Wait for the current Zoho request to finish before importing a quote.";
@@ -80,13 +81,19 @@ export class QuoteImporting {
       next.importing.loadQuote(record, onLoaded);
       return;
     }
-    if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
+    if (this.isLoadingQuote && !quote.turns.sendsQuote) this.callOff();
     const isDue = () => !quote.prices.isPricing;
     quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue });
   }
 
   reset(): void {
     this.loading.cancel();
+  }
+
+  /** What was asked of the one that was still loading. */
+  private callOff(): void {
+    const ways = this.quote.turns.callOff().flatMap(({ leaves }) => leaves ?? []);
+    for (const way of ways) this.surroundings.toast.tell(WAYS_OUT[way].missed, true);
   }
 
   private load(record: DocumentRecord, onLoaded: (isAsListed: boolean) => void): void {
@@ -111,7 +118,7 @@ export class QuoteImporting {
       },
       failed: error => {
         quote.shown(); // No sync could start meanwhile.
-        quote.fail(`${name}: ${describe(error)}`, { isAll: true });
+        quote.fail(`${name}: ${describe(error)}`, { callsOff: "all" });
       },
     });
     quote.tell(`Loading ${name} into the quote editor…`, { at: "both" });

@@ -51,9 +51,8 @@ export class QuoteShipping {
     return `Shipping by the mile is in US dollars, and this quote is in ${currencyCode}. Enter the shipping charge by hand.`;
   }
 
-  /** Why the quote would go out without the charge that is meant for it. Ask after `finishEditingDestination`. */
+  /** Why no charge can be worked out for the address that somebody has typed. Or null. */
   get blocker(): string | null {
-    if (this.isEstimatingShipping) return "Wait for shipping by the mile to be worked out.";
     return this.isAddressPending ? this.shippingEstimateError : null;
   }
 
@@ -121,7 +120,9 @@ export class QuoteShipping {
   /** Somebody doesn't want to wait for it. The charge stays as it is. */
   stop(): void {
     this.cancelCalculation();
-    this.quote.tell("Stopped working out shipping by the mile.");
+    const stopped = "Stopped working out shipping by the mile.";
+    if (this.quote.turns.leaving) this.quote.fail(stopped);
+    else this.quote.tell(stopped);
   }
 
   /** For whoever puts another customer, or another record, in the place of the quote's. They notify. */
@@ -177,7 +178,7 @@ export class QuoteShipping {
   private fail(sentence: string): void {
     this.cancelCalculation();
     this.shippingEstimateError = sentence;
-    if (this.quote.turns.sendsQuote) this.quote.fail(sentence);
+    if (this.quote.turns.leaving) this.quote.fail(sentence);
     else {
       this.surroundings.toast.show(sentence, true);
       if (!this.quote.hasLeft) this.surroundings.refusals.addOfQuote(sentence);

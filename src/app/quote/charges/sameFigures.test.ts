@@ -58,7 +58,7 @@ async function quoted(customer: string, acts: readonly Act[]) {
     await at.atRest();
   }
   const copy = vi.fn<Copy>();
-  vi.spyOn(at.app.copy, "later").mockReturnValue(copy);
+  vi.spyOn(at.app.copy, "soon").mockReturnValue(copy);
   at.send.copyQuoteDraft();
   at.send.copyQuoteSimpleText();
   const texts = copy.mock.calls.map(([text]) => String(text));
@@ -124,14 +124,13 @@ test.each<{ before?: Act; act: Act; reason: string; total?: string }>([
   { act: quantity("-2"), reason: "B30_WS needs a quantity greater than zero.", total: "—" },
   { act: quantity("0"), reason: "B30_WS needs a quantity greater than zero.", total: "$0.00" },
   { act: at => at.send.setRate(B30, "-5"), reason: "B30_WS needs a rate of zero or greater.", total: "—" },
-  { act: at => at.pick("Bill"), reason: "Wait for the selected customer to finish matching in Zoho Books." },
 ])("no text and no picture goes out past “$reason”", async ({ before = () => {}, act, reason, total }) => {
   const { at, copy } = await quoted("Ann", [before]);
   await act(at);
   for (const out of ["copyQuoteDraft", "copyQuoteSimpleText", "makeQuotePicture"] as const) {
     at.app.toast.clear();
     at.send[out]();
-    expect([at.app.toast.text, at.app.quotePictures.isOpen]).toEqual([reason, false]);
+    expect([at.app.toast.text, at.app.quotePictures.isOpen]).toEqual([expect.stringContaining(reason), false]);
   }
   expect(copy).not.toHaveBeenCalled();
   if (total) expect(at.pane.totals.total).toBe(total);
@@ -142,7 +141,7 @@ test("a quote whose tax isn't settled yet isn't copied without one", async () =>
   at.books.taxes = [];
   await at.sync();
   at.send.copyQuoteDraft();
-  expect([at.toast, copy.mock.calls]).toEqual([expect.stringMatching(/^Choose this quote's tax treatment/), []]);
+  expect([at.toast, copy.mock.calls]).toEqual([expect.stringContaining("Choose this quote's tax treatment"), []]);
   at.send.setTaxMode("none");
   at.send.copyQuoteDraft();
   expect(copy).toHaveBeenCalledOnce();

@@ -7,13 +7,10 @@ import { invalidLine, typingError } from "./pictureBlocker";
  * says so in the text, and holds nothing back.
  */
 export function copyBlocker(quote: QuoteModel): string | null {
-  const { state, choices, customer, shipping } = quote;
-  if (customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
+  const { state, choices, shipping } = quote;
   if (shipping.blocker) return shipping.blocker;
   if (!state.sheet.customTax && needsCustomerTaxSelection(state, choices.current)) {
-    return choices.isArriving
-      ? "Wait for Zoho Books choices to finish syncing."
-      : "Choose this quote's tax treatment, or a Picture only rate, before copying it.";
+    return "Choose this quote's tax treatment, or a Picture only rate, before copying it.";
   }
   return typingError(quote) ?? invalidLine(quote);
 }

@@ -3,18 +3,11 @@ import { type QuoteDraftValidationError, validationErrors } from "../../../core/
 import { PICTURE_LINE_LIMIT } from "../../../core/quotePicture/picture";
 import type { QuoteModel } from "../quoteModel";
 
+export const NO_NAME = "Enter the customer's name for the quote picture.";
+
 /** Why no picture can be made of the quote now: the first of these that has something to say. */
 export function pictureBlocker(quote: QuoteModel): string | null {
-  return underWay(quote) ?? missing(quote) ?? wrongFigure(quote);
-}
-
-function underWay({ prices, importing, customer, shipping, choices, creation }: QuoteModel): string | null {
-  if (prices.isPricing) return "Wait for Books price-list rates to finish loading.";
-  if (importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
-  if (customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
-  if (shipping.blocker) return shipping.blocker;
-  if (choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
-  return creation.isCreating ? "Wait for Zoho to finish creating the quote." : null;
+  return quote.shipping.blocker ?? missing(quote) ?? wrongFigure(quote);
 }
 
 function missing({ state, draft, choices, picture }: QuoteModel): string | null {
@@ -25,7 +18,7 @@ function missing({ state, draft, choices, picture }: QuoteModel): string | null 
   if (draft.lines.length > PICTURE_LINE_LIMIT) {
     return `A quote picture holds up to ${PICTURE_LINE_LIMIT} lines. Use Copy text for a longer quote.`;
   }
-  return picture.pictureCustomerName === "" ? "Enter the customer's name for the quote picture." : null;
+  return picture.pictureCustomerName === "" ? NO_NAME : null;
 }
 
 function wrongFigure(quote: QuoteModel): string | null {

@@ -2,11 +2,10 @@ import { shownNumber } from "../../../core/quote/books/automaticNumber";
 import type { PictureDetailsState } from "../../../core/quote/quoteView";
 import { feeAmount, INVALID_FEE } from "../../../core/quotePicture/quoteSheet";
 import type { AppModel } from "../../appModel";
+import { isIncomplete } from "./waysOut";
 
-export function pictureDetailsState({
-  quote: { draft, typedState, picture },
-  pictures,
-}: AppModel): PictureDetailsState {
+export function pictureDetailsState({ quote, pictures }: AppModel): PictureDetailsState {
+  const { draft, typedState, picture } = quote;
   const { customTax, ...typed } = typedState.sheet;
   return {
     canWait: draft.lines.length === 0 && Object.values(typed).every(text => text === ""),
@@ -14,7 +13,8 @@ export function pictureDetailsState({
     namePrompt: picture.pictureCustomerName || "Customer's name",
     phonePrompt: picture.pictureCustomerPhone || "Optional",
     assemblyError: feeAmount(typed.assemblyFeeText) ? null : INVALID_FEE,
-    blocker: picture.pictureBlocker,
+    blocker: isIncomplete(quote, "picture") ? null : picture.pictureBlocker,
+    nameRequest: picture.nameRequest,
     photoNotice: pictures.notice,
   };
 }

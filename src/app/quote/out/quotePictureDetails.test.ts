@@ -190,11 +190,6 @@ describe("the number of the created quote", () => {
 
 describe("the reason why no picture is made", () => {
   test.each<[blocker: string, act: Action]>([
-    ["Wait for Books price-list rates", at => at.send.selectPriceList(PRICE_LIST_IDS.trade)],
-    ["Wait for the selected customer", at => at.pick("Ann")],
-    ["Wait for shipping by the mile", at => [at.send.setShippingDestination("48 Elm"), at.send.calculateShipping()]],
-    ["Wait for Zoho Books choices", at => at.send.syncQuoteChoices()],
-    ["Wait for Zoho to finish creating", at => at.send.createOrOpenQuoteDraft()],
     ["Choose this quote's tax treatment", ohioBecomes(null)],
     ["Add at least one item", at => at.send.clearQuote()],
     ["Enter the customer's name", at => [at.send.clearCustomer(), at.send.setSheet("prospectName", " ")]],

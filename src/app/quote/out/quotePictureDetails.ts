@@ -8,6 +8,9 @@ import { pictureBlocker } from "./pictureBlocker";
 
 /** What the quote's picture prints besides the quote. None of it goes to Zoho. */
 export class QuotePictureDetails {
+  /** Grows whenever a picture was asked for that lacks only the customer's name. */
+  nameRequest = 0;
+
   constructor(private readonly quote: QuoteModel) {}
 
   get pictureCustomerName(): string {
@@ -39,6 +42,11 @@ export class QuotePictureDetails {
 
   updateSheet(values: Partial<QuoteSheet>): void {
     this.change(sheet => ({ ...sheet, ...values }));
+  }
+
+  askForName(): void {
+    this.nameRequest += 1;
+    this.quote.notify();
   }
 
   /** As a picture or a text. From then on it is for whomever that names. */

@@ -48,7 +48,7 @@ test("the demo names nobody", async () => {
 test("without a SKU nothing opens, and the palette opens a quote that is hidden", async () => {
   const { at, open, received } = await withBrowser();
   expect([at.pane.plandrelDisabled, await open()]).toEqual([true, undefined]);
-  expect(at.notice).toBe("Add an item with a SKU to open this quote in the Plandrel.");
+  expect(at.toast).toContain("Add an item with a SKU to open this quote in the Plandrel.");
   await at.add("B30_WS");
   expect(at.pane.plandrelDisabled).toBe(false);
   at.quote.hide();

@@ -43,11 +43,11 @@ export class QuoteInPlandrel {
     return !(this.plandrelLink instanceof PlandrelLinkError);
   }
 
-  /** A quantity that was just typed lands only with its price, so that is waited for. The browser takes the keyboard. */
+  /** The browser takes the keyboard. */
   openInPlandrel(): void {
-    this.quote.inTurn(isThere => {
+    this.quote.leave("design", isThere => {
       const link = this.plandrelLink;
-      if (link instanceof PlandrelLinkError) this.quote.tell(link.message, { isProblem: true, at: "both" });
+      if (link instanceof PlandrelLinkError) this.quote.mayLeave("design", link.message, isThere());
       else if (!isThere()) this.quote.tell("You had gone on, so the Plandrel wasn't opened.", { at: "footer" });
       else this.open(link);
     });
@@ -58,12 +58,14 @@ export class QuoteInPlandrel {
     this.built = null;
   }
 
-  /** The demo has none. */
+  /** The demo has none. Whoever was on the quote before the customer who couldn't be found isn't whom it is for. */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;
-    const { draft, state } = this.quote;
-    const customerID = draft.customer?.id || null;
-    return zoho && { booksOrganizationID: zoho.organizationID, customerID, booksQuote: quoteInBooks(state) };
+    const { customer, draft, state } = this.quote;
+    const whose = customer.wanted
+      ? { customerID: null, booksQuote: null }
+      : { customerID: draft.customer?.id || null, booksQuote: quoteInBooks(state) };
+    return zoho && { booksOrganizationID: zoho.organizationID, ...whose };
   }
 
   private open({ url, items }: PlandrelQuoteLink): void {

@@ -1,0 +1,69 @@
+import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
+import { openChoice } from "../books/creationBlocker";
+import type { QuoteModel } from "../quoteModel";
+
+/** How a quote leaves the app. A design is in the Plandrel. */
+export type WayOut = "create" | "text" | "link" | "picture" | "design";
+
+/** What may still be on its way to a quote, of all that it leaves with. */
+const COMING = {
+  prices: ({ prices }) => prices.isPricing,
+  record: ({ importing }) => importing.isLoadingQuote,
+  customer: ({ customer }) => customer.isResolvingCustomer,
+  shipping: ({ shipping }) => shipping.isEstimatingShipping,
+  tax: ({ choices, state }) => choices.isReading && needsCustomerTaxSelection(state, choices.current),
+  choices: quote => quote.choices.isArriving || (quote.choices.isReading && openChoice(quote) !== null),
+  deal: ({ newCustomer }) => newCustomer.form.awaitsDealChoices,
+  inBooks: ({ creation }) => creation.isCreating,
+} satisfies Record<string, (quote: QuoteModel) => boolean>;
+
+interface Way {
+  readonly needs: readonly (keyof typeof COMING)[];
+  /** Stands in the composer while it waits for these. */
+  readonly waits: string;
+  /** Said with the reason if it comes to nothing. */
+  readonly missed: string;
+  /** How somebody agrees to what they are asked about it. Null where nothing of that goes out. */
+  readonly again: string | null;
+}
+
+/** What is being sent to Books is what is copied. */
+const FIGURES = ["prices", "record", "customer", "shipping", "tax"] as const;
+
+export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
+  create: {
+    needs: [...FIGURES, "inBooks", "choices", "deal"],
+    waits: "Creates it once Zoho has answered.",
+    missed: "The quote wasn't sent to Zoho Books.",
+    again: "Create again if that's right.",
+  },
+  text: {
+    needs: FIGURES,
+    waits: "Copies it once Zoho has answered.",
+    missed: "The quote wasn't copied.",
+    again: "Copy again if that's right.",
+  },
+  link: {
+    needs: [...FIGURES, "inBooks"],
+    waits: "Copies its link once Zoho has answered.",
+    missed: "The quote's link wasn't copied.",
+    again: "Copy the link again if that's right.",
+  },
+  picture: {
+    needs: [...FIGURES, "inBooks"],
+    waits: "Makes its picture once Zoho has answered.",
+    missed: "No quote picture was made.",
+    again: "Make the picture again if that's right.",
+  },
+  design: {
+    needs: [...FIGURES, "inBooks"],
+    waits: "Opens it in the Plandrel once Zoho has answered.",
+    missed: "The Plandrel wasn't opened.",
+    again: null,
+  },
+};
+
+/** Zoho will soon have answered for something that the quote has to have when it leaves that way. */
+export function isIncomplete(quote: QuoteModel, way: WayOut): boolean {
+  return WAYS_OUT[way].needs.some(part => COMING[part](quote));
+}
