@@ -485,6 +485,18 @@ test("a text that finds nothing and stands in an open panel all night leaves Zoh
   expect(app.customers.selected?.name).toBe("Zoë Marsh");
 });
 
+test("a quote's customer who isn't on this computer yet is chosen as soon as Zoho has found them", async () => {
+  const at = office();
+  const app = await at.start("customers");
+  await wait(MINUTE);
+  at.contacts.add(zohoContact("202", "Zoë Marsh"));
+  app.search.search("Zoë Marsh", "customers");
+  app.quoteActions.addSelectedToQuote();
+  expect(app.toast.text).toBe("The customers are still being read.");
+  await wait(5);
+  expect(app.quote.draft.customer?.name).toBe("Zoë Marsh");
+});
+
 test.each(["customers", "invoices"] as const)("no %s are said to be missing while Zoho is still asked", async mode => {
   const at = office();
   const app = await at.start(mode);

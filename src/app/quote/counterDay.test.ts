@@ -19,3 +19,15 @@ test.each(MORE.length > 0 ? MORE : [1, 2, 3, 2325, 2707, 2840, 3311])(
     expect(day.made, day.diary.join("\n")).toEqual(day.asked);
   },
 );
+
+test.each(MORE.length > 0 ? MORE : [1, 2, 3])(
+  "nobody gets another customer's quote, however soon it is pasted: %i",
+  async seed => {
+    const day = new CounterDay(seed, true);
+    await day.begin();
+    for (let served = 0; served < 6; served += 1) await day.serve();
+    const wrong = day.pasted.filter(({ to, text }) => ![undefined, to].includes(/^Quote for (.*)/.exec(text)?.[1]));
+    expect(wrong, day.diary.join("\n")).toEqual([]);
+    expect(day.pasted.some(({ text }) => text !== "")).toBe(true);
+  },
+);

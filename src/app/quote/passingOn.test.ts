@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { TOO_QUICK } from "../../core/panel/tooQuick";
+import { lookUp } from "../../testing/people/office";
 import { lineID, Quoting, type ShopSKU } from "../../testing/people/quoting";
 import { finishInTessan } from "../../testing/service/quote/plandrelPage";
 import { LOCATION_IDS, PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
@@ -75,6 +76,38 @@ test("they are asked about also when its lines have gone", async () => {
   at.send.removeLine(B30);
   await at.add("W3030_WS");
   expect(await press(at)).toBe(`${ANNS.replace(" 1 of these 2 lines,", "")} Create again if that's right.`);
+});
+
+test("whoever takes off some of what they are asked about agrees to the rest by the next press", async () => {
+  const at = await afterAnn();
+  await at.choose("Bill");
+  vi.useFakeTimers({ toFake: ["performance"] });
+  await press(at);
+  vi.advanceTimersByTime(500);
+  vi.useRealTimers();
+  at.send.setDiscountKind("none");
+  expect(at.notice).toMatch(/^From QT-00001 for Ann Plain: \$60\.00 shipping, .* Create again if that's right\.$/);
+  expect(await press(at)).toBe("Draft QT-00002 created in Zoho Books.");
+});
+
+test("a quote that is loaded for somebody else is plainly a copy, of which only the charges are asked about", async () => {
+  const at = await afterAnn();
+  const load = async () => {
+    at.send.clearQuote();
+    await lookUp(at.app, "quotes");
+    at.send.addSelectedToQuote();
+    await at.atRest();
+    await at.choose("Bill");
+  };
+  await load();
+  expect(await press(at)).toMatch(/^From QT-00001 for Ann Plain: 20% off, \$60\.00 shipping, the price list Trade/);
+  at.send.takeOffInherited();
+  expect(await press(at)).toBe("Draft QT-00002 created in Zoho Books.");
+  at.app.quoteActions.showQuoteComposer();
+  await at.choose("Ann");
+  expect(at.notice).toBe("Ann Plain selected for the quote.");
+  await at.add("W3030_WS");
+  expect(await press(at)).toBe("From QT-00002 for Bill Ohio: 1 of these 2 lines. Create again if that's right.");
 });
 
 type Act = (at: Quoting) => unknown;

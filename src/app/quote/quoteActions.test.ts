@@ -26,6 +26,18 @@ test.each([
   expect(app.quote.draft.customer?.name).toBe(customer);
 });
 
+test("whoever clears a quote that they don't see is told that it stays", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.quote.hide();
+  at.app.quoteActions.sayQuoteStays();
+  expect(at.toast).toMatch(/^The quote is still there\. Ctrl\+0 shows it/);
+  at.app.quoteActions.showQuoteComposer();
+  at.send.clearQuote();
+  at.quote.hide();
+  at.app.quoteActions.sayQuoteStays();
+  expect(at.toast).toBe("There is no quote to clear.");
+});
+
 const CHANGED = "Quote QT-00001 comes to $972.20 in Zoho Books by now.";
 
 /** Of one cabinet for $100.00, and in Books. */

@@ -155,7 +155,8 @@ export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): 
   const others = ofOthers(quote);
   const subjects: readonly Fate[] = others.flatMap(each => each.subjects);
   const left = withFields(quote, empty, fate => subjects.includes(fate));
-  const lines = withoutLines(quote.draft.lines, others).filter(({ quantity }) => quantity.gt(Decimal.zero));
+  const { lines: all } = quote.draft;
+  const lines = isCopy(quote) ? all : withoutLines(all, others).filter(({ quantity }) => quantity.gt(Decimal.zero));
   const isOwnRate = (id: string) =>
     !ratesIn(others, id).some(rate => deepEqual(rate, Draft.line(quote.draft, id)?.rate));
   const preservedRateLineIDs = new Set([...quote.preservedRateLineIDs].filter(isOwnRate));

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { listen } from "../pages/hands/listening";
 import { listPdf, oneLine, PICTURES } from "../pages/list/listFiles";
 import { ASSISTANT, ServiceAI } from "../service/quote/assistant";
 import { showroom } from "../service/zoho/zoho";
@@ -40,8 +41,9 @@ test("a PDF that is being prepared isn't lost without a word to whoever is calle
     .getByText(/Preparing page/)
     .first()
     .waitFor();
+  const heard = await listen(page); // The footer says it only for a moment.
   await keyboard.press("Escape");
-  await page.getByText("Paste a list waits.").first().waitFor();
+  await expect.poll(heard).toContainEqual(expect.stringContaining("Paste a list waits."));
   await keyboard.press("Control+Digit0");
   await box.waitFor();
   await expect.poll(() => box.inputValue()).toContain("7 SB36");

@@ -39,7 +39,14 @@ export class CounterDay {
   /** What a picture of each quote in Books has, as it was created. */
   private readonly sheets = new Map<unknown, QuoteSheet>();
 
-  constructor(seed: number) {
+  /** What people have pasted, and into whose chat. */
+  readonly pasted: { readonly to: string; readonly text: string }[] = [];
+
+  constructor(
+    seed: number,
+    /** They paste each quote to its customer before they create it. */
+    private readonly isPasted = false,
+  ) {
     this.chance = seededChance(seed);
     this.service = new CounterService(smallShop(), this.chance);
     this.seller = new Seller(this.service, "FRONT-DESK");
@@ -79,6 +86,7 @@ export class CounterDay {
     this.ordersByQuote.set(seller.app.quote.id, order);
     const hasItems = order.design !== "" || (await this.replaceLines(order));
     await this.enter(entriesOf(order).filter(({ isItem }) => !(isItem && hasItems)));
+    if (this.isPasted) await this.paste(order);
     await this.create();
     if (chance.happens(0.3)) await this.look();
     if (this.pane?.createdCurrent === false) await this.create();
@@ -192,6 +200,18 @@ export class CounterDay {
   private async create(): Promise<void> {
     await this.press(() => this.seller.send("createOrOpenQuoteDraft"));
     this.note("pressed Create");
+  }
+
+  /** As soon as their fingers can. Whoever gets nothing by that looks at the composer, and tries once more. */
+  private async paste({ customer: to }: Order): Promise<void> {
+    for (let times = 0; times < 2; times += 1) {
+      await this.press(() => this.seller.send("copyQuoteDraft"));
+      const text = this.seller.copied.at(-1) ?? "";
+      this.pasted.push({ to, text });
+      this.note(`pasted to ${to}: ${text.slice(0, 60)}`);
+      if (text !== "") return;
+      await this.settled();
+    }
   }
 
   private async clear(): Promise<void> {

@@ -130,7 +130,10 @@ export class Seller {
         this.copied.push(text);
         if (!life.isOver) this.onCopied?.(text);
       },
-      platform: { openURL: async address => void app.deliverSignInCallback(callback(address)) },
+      platform: {
+        openURL: async address => void app.deliverSignInCallback(callback(address)),
+        readText: async () => this.copied.at(-1) ?? "",
+      },
       transport: async (request, signal) => {
         if (life.isOver) return new Promise(() => {});
         if (this.isTurnedAway && request.url.includes("/api/oauth/")) return TURNED_AWAY;
