@@ -128,5 +128,7 @@ test("a picture that is given up is never handed in, and the next one's failure 
   await hasFocus("OK");
   await page.keyboard.press("Enter");
   await sheet.waitFor({ state: "detached" });
-  expect([asked, await intents()]).toEqual([Array(2).fill("quotePicture"), Array(2).fill(["closePicture"])]);
+  expect(asked).toEqual(Array(2).fill("quotePicture"));
+  const sent = [...Array(2).fill(["awaitPictureCopy"]), ...Array(2).fill(["closePicture"])]; // Ctrl+C and Enter
+  expect(await intents()).toEqual(sent);
 });

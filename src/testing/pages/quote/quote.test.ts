@@ -215,7 +215,7 @@ test.each([
   const at = await kitchen();
   await ask(at);
   const waiting = shown(at);
-  expect(waiting.quote?.blocker).toMatch(/^Wait for/);
+  expect(waiting.quote?.blocker).toBeNull();
   await at.atRest();
   const { page, push } = await pages.open("panel", waiting, { viewport: { ...NORMAL, height: 1200 } });
   const change = page.getByRole("button", { name: "Change customer" });
