@@ -31,7 +31,7 @@ import { QuoteTax } from "./charges/quoteTax";
 import { QuoteLines } from "./lines/quoteLines";
 import { QuotePrices } from "./lines/quotePrices";
 import { QuotePictureDetails } from "./out/quotePictureDetails";
-import { isIncomplete, WAYS_OUT, type WayOut } from "./out/waysOut";
+import { isIncomplete, missedBy, WAYS_OUT, type WayOut } from "./out/waysOut";
 import { QuoteDesign } from "./plandrel/quoteDesign";
 import { QuoteInPlandrel } from "./plandrel/quoteInPlandrel";
 import { QuoteCustomer } from "./quoteCustomer";
@@ -353,11 +353,10 @@ export class QuoteModel {
     { callsOff = "leaving", at = "both" }: { readonly callsOff?: CalledOff; readonly at?: Place } = {},
   ): void {
     const wishes = this.turns.callOff(CALLED_OFF[callsOff]);
-    const ways = new Set(wishes.flatMap(({ leaves }) => leaves ?? []));
-    const missed = [...ways].map(way => WAYS_OUT[way].missed);
-    const text = joinPresent([problem, ...(callsOff === "all" && wishes.length > 0 ? [LEFT_OUT] : missed)], " ");
+    const isAnyLeftOut = callsOff === "all" && wishes.length > 0;
+    const text = joinPresent([problem, isAnyLeftOut ? LEFT_OUT : missedBy(wishes)], " ");
     this.question.askAnew();
-    if (callsOff === "all" ? wishes.length > 0 : ways.has("create")) this.creation.failed(text);
+    if (isAnyLeftOut || wishes.some(CALLED_OFF.create)) this.creation.failed(text);
     this.isProblemUnread = false;
     this.tell(text, { isProblem: true, at });
     if (at !== "quote" && !this.isPresented && !this.hasLeft) this.surroundings.refusals.addOfQuote(text);

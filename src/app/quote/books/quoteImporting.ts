@@ -18,7 +18,7 @@ import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
 import { clock } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
-import { WAYS_OUT } from "../out/waysOut";
+import { missedBy } from "../out/waysOut";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
 export const WAIT_TO_IMPORT = "Wait for the current Zoho request to finish before importing a quote.";
@@ -92,8 +92,8 @@ export class QuoteImporting {
 
   /** What was asked of the one that was still loading. */
   private callOff(): void {
-    const ways = this.quote.turns.callOff().flatMap(({ leaves }) => leaves ?? []);
-    for (const way of ways) this.surroundings.toast.tell(WAYS_OUT[way].missed, true);
+    const missed = missedBy(this.quote.turns.callOff());
+    if (missed) this.surroundings.toast.tell(missed, true);
   }
 
   private load(record: DocumentRecord, onLoaded: (isAsListed: boolean) => void): void {

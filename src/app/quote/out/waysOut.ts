@@ -1,4 +1,5 @@
 import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
+import { joinPresent } from "../../../core/values/text";
 import { openChoice } from "../books/creationBlocker";
 import type { QuoteModel } from "../quoteModel";
 
@@ -62,6 +63,15 @@ export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
     again: null,
   },
 };
+
+/** What is said of wishes that were called off. Or empty. */
+export function missedBy(wishes: readonly { readonly leaves?: WayOut }[]): string {
+  const ways = new Set(wishes.flatMap(({ leaves }) => leaves ?? []));
+  return joinPresent(
+    [...ways].map(way => WAYS_OUT[way].missed),
+    " ",
+  );
+}
 
 /** Zoho will soon have answered for something that the quote has to have when it leaves that way. */
 export function isIncomplete(quote: QuoteModel, way: WayOut): boolean {
