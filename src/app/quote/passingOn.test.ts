@@ -90,6 +90,16 @@ test("whoever takes off some of what they are asked about agrees to the rest by 
   expect(await press(at)).toBe("Draft QT-00002 created in Zoho Books.");
 });
 
+test("once a quote is in Books, all of it is its customer's, whoever was chosen before them", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Carmen");
+  await at.choose("Ann");
+  await agree(at);
+  at.app.quoteActions.showQuoteComposer();
+  await at.choose("Bill");
+  expect(at.notice).toBe("Bill Ohio selected for the quote. From QT-00001 for Ann Plain: this line.");
+});
+
 test("a quote that is loaded for somebody else is plainly a copy, of which only the charges are asked about", async () => {
   const at = await afterAnn();
   const load = async () => {

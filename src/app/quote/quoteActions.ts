@@ -212,9 +212,7 @@ export class QuoteActions {
     let isOver = false;
     const done = (landed: boolean) => {
       isOver = true;
-      const { joinedInBooks: joined } = quote.prices;
-      const outcome = joined ? `joined ${joined}, already in Zoho Books` : `added · ${this.inQuote}`;
-      if (landed) quote.tell(`${lineLabel(item)} ${outcome}`, { at: "footer" });
+      if (landed) quote.tell(`${lineLabel(item)} added · ${this.inQuote}`, { at: "footer" });
     };
     quote.lines.add(item, { done });
     if (!isOver) quote.tell(`Adding ${lineLabel(item)}…`, { at: "footer" });

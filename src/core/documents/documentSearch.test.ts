@@ -52,6 +52,16 @@ test.each([
   { what: "a payment by its invoice and its mode", query: "transfer inv-078", found: "5" },
 ])("finds $what", ({ query, group, found }) => expect(ids(index.search(query, 100, group))).toBe(found));
 
+test("all of the customer who was typed come before those of one whose name only has the words, the newest first", () => {
+  const invoice = (id: string, customer: string, date: string) => documentOf("invoices", { id, customer, date });
+  const invoices = indexOf(
+    invoice("1", "Smith Constr. LLC", "2025-01-01"),
+    invoice("2", "Smith Construction LLC", "2026-01-02"),
+    invoice("3", "Smith Constr. LLC", "2025-06-01"),
+  );
+  expect(ids(invoices.search("smith constr. llc", 2))).toBe("31");
+});
+
 test("a long list that was pasted into the wrong field takes no more looks than a short one", () => {
   const list = (lines: number) => Array.from({ length: lines }, (_, place) => `W${place}`).join("\n");
   const looks = (lines: number) => DOCUMENT_SEARCH.ranks(list(lines)).length;

@@ -34,7 +34,7 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
 
   group: ({ status }) => status,
 
-  /** The number alone, the number among other words, then every word anywhere. */
+  /** The number alone, the whole name of a customer, the number among other words, then every word anywhere. */
   ranks(query) {
     const whole = searchKey(query);
     if (whole === "") return [{ parts: [] }];
@@ -43,6 +43,7 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
     return [
       ...numbered(whole),
       ...(announced ? numbered(announced) : []),
+      { parts: [`=|${whole}|`] },
       ...ways.filter(({ length }) => length > 1 && length < LONG_TEXT).flatMap(numberedAmong),
       ...ways.map(parts => ({ parts })),
       ...ways

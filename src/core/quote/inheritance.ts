@@ -179,6 +179,17 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   return { ...quote, inherited };
 }
 
+/** They have got all of it, from that quote. */
+export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
+  const customer = customerOf(quote);
+  if (!customer || quote.inherited.length === 0) return quote;
+  const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSamePerson(owner, customer));
+  return {
+    ...quote,
+    inherited: quote.inherited.map(each => ({ ...each, from, owners: [customer, ...others(each.owners)] })),
+  };
+}
+
 /** What a person has changed or taken away since is the customer's own, also when they change it back. */
 export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;

@@ -149,7 +149,7 @@ test("a figure that was typed while Zoho created the quote isn't passed off as c
   answer();
   await at.atRest();
   at.app.quoteActions.showQuoteComposer();
-  const notice = "Draft QT-00001 in Zoho Books doesn't have what you have changed since.";
+  const notice = "What you change makes a new quote. To change QT-00001 itself, edit it in Quotes.";
   expect(at.pane).toMatchObject({ notice: { text: notice }, lines: [{ quantity: "2" }, {}] });
   at.send.undoQuote();
   expect([at.pane.createTitle, at.pane.notice?.text]).toEqual(["Open in Quotes", expect.stringMatching(/^Undid/)]);
@@ -159,8 +159,8 @@ test("who adds an item or a customer to a quote in Books is told so, since it ma
   const at = await readyToCreate();
   await create(at);
   await at.add("TK8_WS");
-  expect(at.toast).toBe("TK8_WS joined QT-00001 for Ann Plain, already in Zoho Books");
-  expect(at.notice).toMatch(/^Added TK8_WS to the quote\. Zoho Books has this quote already: .* clear it first\.$/);
+  expect(at.toast).toBe("TK8_WS added · 3 in quote");
+  expect(at.notice).toMatch(/^Added TK8_WS to the quote\. What you change makes a new quote\. .* clear it first\.$/);
   await at.add("W3030_WS");
   expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote", "Added W3030_WS to the quote."]);
   await create(at);

@@ -1,8 +1,9 @@
 import { documentURL } from "../../../core/documents/document";
 import { canRecoverBooksImport, holdsQuote } from "../../../core/newCustomers/newCustomer";
-import { inBooksAs, otherTotal, quoteShown } from "../../../core/quote/books/automaticNumber";
+import { inBooksAs, otherTotal, quoteShown, useOf } from "../../../core/quote/books/automaticNumber";
 import type { CreatedEstimate } from "../../../core/quote/books/booksRecords";
 import { refusalReason, refusedField } from "../../../core/quote/choices/goneChoice";
+import { withOwner } from "../../../core/quote/inheritance";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../../core/quote/quoteView";
@@ -124,19 +125,16 @@ export class QuoteCreation {
     return state.createdEstimate?.isLoaded || this.inBooks(state) === "no";
   }
 
-  /**
-   * "QT-00012 for Ann Smith", for a quote that was created or loaded, and is unchanged since. Whatever comes to it next may
-   * be meant for the next customer.
-   */
-  get nameInBooks(): string | null {
-    const { state, draft } = this.quote;
-    const quote = quoteShown(state);
-    return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
+  /** Of a quote that was created or loaded, and is unchanged since. Whatever comes to it next may be meant for the next customer. */
+  get numberInBooks(): string | null {
+    const quote = quoteShown(this.quote.state);
+    return quote && (quote.number || quote.id);
   }
 
   /** For whoever comes back to a quote that is done, after a start or a sign-in. Null while there is something left to do. */
   get doneNews(): string | null {
-    return this.inBooks() === "yes" ? `${this.nameInBooks} is in Zoho Books.` : null;
+    const whose = this.quote.draft.customer?.name ?? "nobody";
+    return this.inBooks() === "yes" ? `${this.numberInBooks} for ${whose} is in Zoho Books.` : null;
   }
 
   /** The quote's notice, for as long as that is true of it. */
@@ -375,15 +373,14 @@ export class QuoteCreation {
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
     const isThis = (state: QuoteUndoState) => !state.createdEstimate && deepEqual(state.draft, draft);
+    const name = createdEstimate.number || createdEstimate.id;
     // While the app shows the demo, it is none of them.
     for (const { edits } of [quote, ...quote.quotes.all])
-      edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
+      edits.follow(state => (isThis(state) ? inBooksAs(withOwner(state, name), createdEstimate) : state));
     this.open(createdEstimate, isThere);
-    const name = createdEstimate.number || createdEstimate.id;
     quote.tell(this.newsOf(createdEstimate, draft), { at: "both" });
-    const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
     const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
-    this.news = { notice, onceChanged: { text: onceChanged, isProblem: false, isUntold: true } };
+    this.news = { notice, onceChanged: { text: useOf(name), isProblem: false, isUntold: true } };
   }
 
   /** With all that a customer may have been told otherwise. */

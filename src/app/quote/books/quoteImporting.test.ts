@@ -169,7 +169,7 @@ test("the returned picture of a quote is that quote until somebody changes it, a
   await at.create();
   expect(quotes()).toBe(1);
   await at.add("HINGE_SC");
-  expect(at.toast).toContain("joined QT-00001 for Ann Plain, already in Zoho Books");
+  expect(at.notice).toContain("To change QT-00001 itself, edit it in Quotes.");
   await at.create();
   expect(quotes()).toBe(2);
 });
@@ -500,7 +500,7 @@ test("an item is on a quote from Books as on any other: for its row, and its key
   await at.atRest();
   const marks = () => itemsPane(at.app).rows.flatMap(({ sku, quantity }) => (quantity ? [`${sku} ${quantity}`] : []));
   at.press("B30_WS");
-  expect(at.toast).toBe("B30_WS joined QT-00001 for Ann Plain, already in Zoho Books");
+  expect(at.toast).toBe("B30_WS added · 3 in quote");
   expect([at.lines, marks()]).toEqual([
     ["2 B30_WS 100.00", "1 TK8_WS 20.00"],
     ["B30_WS ×2", "TK8_WS ×1"],

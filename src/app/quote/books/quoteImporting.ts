@@ -1,5 +1,5 @@
 import { Document, type DocumentRecord } from "../../../core/documents/document";
-import { numberFor, otherTotal } from "../../../core/quote/books/automaticNumber";
+import { numberFor, otherTotal, useOf } from "../../../core/quote/books/automaticNumber";
 import { type BooksEstimateImport, QUOTE_KEPT } from "../../../core/quote/books/booksEstimateImport";
 import { demoQuoteForEditing } from "../../../core/quote/books/demoChoices";
 import { currenciesDiffer, matchImportedQuote } from "../../../core/quote/books/matchImportedQuote";
@@ -177,10 +177,6 @@ export class QuoteImporting {
     if (!zoho) throw TessanError.message("Connect your Books organization before loading a quote.");
     return quoteForEditing({ ...zoho, signal, now: clock.now }, record.id);
   }
-}
-
-function useOf(name: string): string {
-  return `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
 }
 
 /** Empty when all of it could be loaded. */

@@ -1,6 +1,7 @@
 import { noneAssembled } from "../../../core/cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
+import { useOf } from "../../../core/quote/books/automaticNumber";
 import { withoutInherited } from "../../../core/quote/inheritance";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
@@ -228,9 +229,7 @@ export class QuoteLines {
   /** The next customer's items may have come to a quote that is done. */
   private get joinedNote(): string {
     const { joinedInBooks } = this.quote.prices;
-    return joinedInBooks
-      ? ` Zoho Books has this quote already: ${joinedInBooks}. For another customer, clear it first.`
-      : "";
+    return joinedInBooks ? ` ${useOf(joinedInBooks)} For another customer, clear it first.` : "";
   }
 
   private lineOf(item: InventoryItem): QuoteLine {

@@ -84,7 +84,7 @@ const NO_RATES: Rates = new Map();
 export class QuotePrices {
   /** The lines that the last change's list had no rate for, as a sentence to append to a notice. Or empty. */
   unpricedByList = "";
-  /** The name in Books of the quote that the last change was made to, if it was as Books has it until then. Or null. */
+  /** The number in Books of the quote that the last change was made to, if it was as Books has it until then. Or null. */
   joinedInBooks: string | null = null;
   private readonly pricing = new SingleTask();
   private missing: { readonly of: number; readonly items: readonly string[] } | null = null;
@@ -297,7 +297,7 @@ export class QuotePrices {
     const before = edits.state;
     this.leftOut = this.leftOut.filter(item => item !== listName(next.draft));
     const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
-    this.joinedInBooks = creation.nameInBooks;
+    this.joinedInBooks = creation.numberInBooks;
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
     const unpriced = targets.filter(target => !rateOf(target));
     // What the list asks for ten isn't the price of one.

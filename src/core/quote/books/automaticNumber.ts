@@ -34,6 +34,11 @@ export function quoteShown({ createdEstimate, automaticNumber }: QuoteUndoState)
   return createdEstimate ?? automaticNumber?.of ?? null;
 }
 
+/** For whoever changes a quote that Books has. */
+export function useOf(name: string): string {
+  return `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
+}
+
 /** The number of a quote in Books, or none if Books' total is another: no customer is to see two under one number. */
 export function numberFor(draft: QuoteDraft, estimate: Pick<CreatedEstimate, "number" | "total">): string {
   return otherTotal(draft, estimate) ? "" : estimate.number;
