@@ -89,6 +89,25 @@ async function leaveAnn(): Promise<void> {
   expect(leads()).toHaveLength(1);
 }
 
+test("what was cleared for a new customer waits once Undo doesn't lead back to it", async () => {
+  const at = await start();
+  await at.add("B30_WS");
+  await at.choose("Bill");
+  at.send.clearQuote();
+  at.send.startNewCustomerQuote();
+  at.send.updateNewCustomer({ firstName: "Ann", lastName: "Lee", phone: "(614) 555-0199", dealName: "Lee kitchen" });
+  await at.add("TK8_WS");
+  expect(left(at)).toEqual([]);
+  await at.create();
+  const bills = "quote for Bill Ohio with 1 line";
+  expect([left(at), at.app.quotes.heldWork]).toEqual([
+    [`The ${bills} isn't in Zoho Books. It was cleared, and Undo doesn't lead back to it any more.`],
+    [`the ${bills}`],
+  ]);
+  at.send.openLeft(at.state.leftWork[0]?.key);
+  expect([at.pane.customer?.name, at.lines]).toEqual(["Bill Ohio", ["1 B30_WS 100.00"]]);
+});
+
 test("a quote whose file another program has waits for whoever opens it, and nobody is made in the CRM before", async () => {
   await leaveAnn();
   isHeld = true;

@@ -55,6 +55,8 @@ export class QuoteEdits {
     /** An answer is on its way that fits only the draft as it is now. */
     private readonly isDraftHeld: () => boolean,
     private readonly nextNumber: () => number,
+    /** Another quote has taken this one's place, and Undo doesn't lead back to it any more. */
+    private readonly onLost: (quote: QuoteUndoState) => void,
   ) {
     this.quoteIdentity = nextNumber();
     this.arrivals = this.quoteIdentity;
@@ -171,8 +173,10 @@ export class QuoteEdits {
 
   /** Also to the quotes before this one: their lines would take the place of whatever comes after a customer whom Zoho has. */
   endUndo(): void {
+    const before = this.history.undoEntries.findLast(step => step.isArrival)?.state;
     this.pending = null;
     this.history = new EditHistory(MOST_STEPS);
+    if (before && before.draft.lines.length > 0 && !before.createdEstimate && !before.hasGoneOut) this.onLost(before);
   }
 
   /** The quote, and all that leads from it, for `resume`. Nothing that happens here later changes it. */

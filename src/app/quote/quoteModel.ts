@@ -131,6 +131,7 @@ export class QuoteModel {
       notify,
       () => this.prices.isPricing || this.creation.isCreating,
       () => quotes.nextNumber(),
+      lost => quotes.keepCleared(lost),
     );
     this.turns = new QuoteTurns(surroundings.stillThere, () => this.edits.settleEdits());
     this.prices = new QuotePrices(this, surroundings, notify);

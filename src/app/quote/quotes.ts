@@ -1,6 +1,6 @@
 import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
 import { passedOn } from "../../core/quote/passingOn";
-import { EMPTY_QUOTE } from "../../core/quote/quoteUndoState";
+import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
@@ -13,6 +13,7 @@ import { isUntouched, QuoteAside } from "./quoteAside";
 import { QuoteModel, type QuoteSurroundings } from "./quoteModel";
 
 const PUT_ASIDE = "It was put aside for another one.";
+const CLEARED = "It was cleared, and Undo doesn't lead back to it any more.";
 
 /** While the app doesn't work with their organization. */
 interface KeptQuotes {
@@ -38,6 +39,8 @@ export class Quotes {
   private lastNumber = 0;
   /** The quote that was cleared last, and the one that came after it, of which nobody has asked anything yet. */
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
+  /** Somebody has cleared it before it was given to anybody. Only the last one of these is kept. */
+  private cleared: QuoteModel | null = null;
   /** What the composer says of a quote that has left it on its way to Zoho. */
   private onItsWay: { readonly quote: QuoteModel; readonly notice: QuoteNotice | null } | null = null;
   private readonly kept: KeptWork<KeptQuotes>;
@@ -121,6 +124,15 @@ export class Quotes {
     const isLast = last !== null && last.next === current && current.turns.asked === 0;
     if (isLast) this.bringBack(last.quote);
     return isLast;
+  }
+
+  keepCleared(state: QuoteUndoState): void {
+    const quote = this.makeQuote();
+    quote.edits.startHistory(state);
+    quote.tell(CLEARED);
+    this.left = [...this.left.filter(each => each !== this.cleared), quote];
+    this.cleared = quote;
+    this.notify();
   }
 
   /** For every now and then. */

@@ -112,5 +112,6 @@ function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
 /** A field undoes its own typing. The search does so only when that came last. */
 function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
   return ({ app: { quote, covers }, focus: { editing, search, textEmpty } }) =>
-    !covers.hasOpenSheet && (!editing || (quote[step] && search && (textEmpty || quote.isChangedLast)));
+    !covers.hasOpenSheet &&
+    (!editing || ((quote[step] || quote.newCustomer.isStarted) && search && (textEmpty || quote.isChangedLast)));
 }
