@@ -256,6 +256,7 @@ export class AppModel {
         }),
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
+        distinctionOf: person => this.customers.distinctionOf(person),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onShow: () => {
           if (this.search.mode !== "items") this.search.switchMode("items");

@@ -3,8 +3,11 @@ import { customer } from "../../core/customers/customerReader";
 import { readChangedCustomers, readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
+import type { DirectoryIndex } from "../../core/directory/directoryIndex";
+import type { Person } from "../../core/quote/whose";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
 import { customerWithEdit } from "../../core/records/customers/shownCustomer";
+import { nameInNotice } from "../../core/values/text";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
 import { isSavedCustomer } from "../directory/savedRows";
@@ -25,10 +28,17 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   identifier: { label: "Email", text: ({ email }) => email },
 };
 
+/** So many are looked at for each name. */
+const SAME_NAMES = 50;
+
 /** The search mode Customers. */
 export class CustomerModel extends DirectoryModel<Customer> {
   readonly filterCycles = { primary: false, secondary: false };
   private listsAll = false;
+  private distinctions: { readonly index: unknown; readonly known: Map<string, string> } = {
+    index: null,
+    known: new Map(),
+  };
 
   constructor(surroundings: DirectorySurroundings, notify: () => void) {
     super(CUSTOMERS, surroundings, notify);
@@ -48,6 +58,17 @@ export class CustomerModel extends DirectoryModel<Customer> {
     super.showAll();
   }
 
+  /** What tells somebody from others on this computer whose names read the same in a notice. Or empty. */
+  distinctionOf({ id, name }: Person): string {
+    const { index, distinctions } = this;
+    if (id === "") return "";
+    if (distinctions.index !== index) this.distinctions = { index, known: new Map() };
+    const { known } = this.distinctions;
+    const distinction = known.get(id + name) ?? distinctionIn(index, { id, name });
+    known.set(id + name, distinction);
+    return distinction;
+  }
+
   /** Shows a customer as the editor has saved them. Null when there is no such customer here. */
   applyEdit(saved: EditableCustomer): Customer | null {
     const before = this.record(saved.id);
@@ -60,4 +81,15 @@ export class CustomerModel extends DirectoryModel<Customer> {
   protected get group(): string {
     return this.listsAll ? "" : ACTIVE;
   }
+}
+
+function distinctionIn(customers: DirectoryIndex<Customer>, { id, name }: Person): string {
+  const shown = nameInNotice(name);
+  const others = customers
+    .search(shown.replace("…", ""), SAME_NAMES)
+    .filter(other => other.id !== id && nameInNotice(other.name) === shown);
+  const texts = ({ company, mobile, phone, email }: Customer) => [company, mobile || phone, email];
+  const isOwn = (text: string) => text !== "" && text !== name && !others.some(other => texts(other).includes(text));
+  const own = others.length > 0 ? customers.row(id) : null;
+  return (own && texts(own).find(isOwn)) ?? "";
 }

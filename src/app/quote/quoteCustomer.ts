@@ -77,7 +77,7 @@ export class QuoteCustomer {
     return (
       wanted &&
       customer &&
-      `${nameInNotice(wanted.name)} wasn't chosen, so this quote is for ${nameInNotice(customer.name)}.`
+      `${this.quote.nameOf(wanted)} wasn't chosen, so this quote is for ${this.quote.nameOf(customer)}.`
     );
   }
 
@@ -180,7 +180,7 @@ export class QuoteCustomer {
     if (!isResolvingCustomer || !chosen) return;
     this.cancelCustomerLookup();
     this.quote.fail(
-      `${nameInNotice(chosen.source.name)} wasn't chosen: the quote is for the new customer, whom you went on with.`,
+      `${this.quote.nameOf(chosen.source)} wasn't chosen: the quote is for the new customer, whom you went on with.`,
     );
   }
 
@@ -224,15 +224,15 @@ export class QuoteCustomer {
         if (stillValid()) this.take(customer, { ...chosen, source: found });
         else
           this.quote.fail(
-            `${nameInNotice(source.name)} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
+            `${this.quote.nameOf(source)} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
           );
       },
       failed: error => {
         this.missed = { source, stays: this.whose };
-        this.quote.fail(`${nameInNotice(source.name)} wasn't put on the quote. ${describe(error)}`);
+        this.quote.fail(`${this.quote.nameOf(source)} wasn't put on the quote. ${describe(error)}`);
       },
     });
-    this.quote.tell(`Matching ${nameInNotice(source.name)} in the selected Zoho Books organization…`, { at: "both" });
+    this.quote.tell(`Matching ${this.quote.nameOf(source)} in the selected Zoho Books organization…`, { at: "both" });
   }
 
   /** Whoever has the quote already may be taxed otherwise by now. */
@@ -241,7 +241,7 @@ export class QuoteCustomer {
     const isSame = customer.id === draft.customer?.id; // The office may have merged them into another one since.
     if (this.isFor(source) && isSame && isTaxedAlike(draft.customer, customer)) {
       this.useDirectoryCustomer(source);
-      this.quote.tell(`${nameInNotice(source.name)} is already the quote customer.`, { at: "both" });
+      this.quote.tell(`${this.quote.nameOf(source)} is already the quote customer.`, { at: "both" });
       return;
     }
     const { isStarted } = this.quote.newCustomer;
@@ -254,7 +254,13 @@ export class QuoteCustomer {
     else if (!this.replaceCustomer(customer, source, after)) return;
     if (isNewCustomer) edits.edit({ inherited });
     this.lastMatched = [customer];
-    const sentences = [`${nameInNotice(customer.name)} selected for the quote.`, kept, this.quote.question.ofOthers];
+    const { prospectName } = edits.state.sheet;
+    const isTheirs = trim(prospectName) === "" || sameFolded(trim(prospectName), customer.name);
+    const sentences = [
+      `${this.quote.nameOf(customer)} selected for the quote.`,
+      isTheirs ? "" : `The quote picture is for ${nameInNotice(prospectName)}.`,
+      ...[kept, this.quote.question.ofOthers],
+    ];
     this.quote.tell(joinPresent(sentences, " "), { at: "both" });
   }
 

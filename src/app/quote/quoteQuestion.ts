@@ -104,6 +104,11 @@ export class QuoteQuestion {
   }
 
   private ofOthersIn(state: QuoteUndoState): string {
-    return inheritance(state, amount => this.quote.price(amount));
+    const { quote } = this;
+    return inheritance(
+      state,
+      amount => quote.price(amount),
+      person => quote.nameOf(person),
+    );
   }
 }

@@ -105,7 +105,7 @@ function customerState(quote: QuoteModel): QuoteCustomerState {
     newCustomer: newCustomerState(quote),
     customer: customer && {
       name: customer.name,
-      company: customer.company === customer.name ? "" : customer.company,
+      company: (customer.company !== customer.name && customer.company) || quote.distinctionOf(customer),
       caption: joinPresent(
         [customer.id ? "Matched in Zoho Books" : "Not matched in Zoho Books", customer.currencyCode ?? ""],
         " · ",

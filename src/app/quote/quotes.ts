@@ -4,7 +4,7 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoStat
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
-import { joinPresent, nameInNotice } from "../../core/values/text";
+import { joinPresent } from "../../core/values/text";
 import { DealChoices } from "../newCustomers/dealChoices";
 import type { Waiting } from "../panel/leftWork";
 import { KeptWork } from "../plandrel/keptWork";
@@ -277,8 +277,9 @@ export class Quotes {
   }
 }
 
-function nameOn({ customer, draft, newCustomer }: QuoteModel): string {
-  return (customer.wanted ?? draft.customer)?.name || newCustomer.name;
+function nameOn(quote: QuoteModel): string {
+  const customer = quote.customer.wanted ?? quote.draft.customer;
+  return quote.nameOf(customer?.name ? customer : { id: "", name: quote.newCustomer.name });
 }
 
 /** What only this process has of it. A new customer's that Zoho has begun to make is on the disk. */
@@ -295,7 +296,7 @@ function lostOf(quote: QuoteModel): readonly string[] {
 function inWords(quote: QuoteModel): string {
   const whose = nameOn(quote);
   const lines = quote.draft.lines.length;
-  return `quote${whose && ` for ${nameInNotice(whose)}`}${lines ? ` with ${Format.counted(lines, "line")}` : ""}`;
+  return `quote${whose && ` for ${whose}`}${lines ? ` with ${Format.counted(lines, "line")}` : ""}`;
 }
 
 /** "The quote for Ann Plain with 3 lines isn't in Zoho Books.", and why. */

@@ -390,7 +390,9 @@ export class QuoteCreation {
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
     const dealAmount = quote.newCustomer.form.outdatedDealAmount;
     const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
-    const whose = quote.hasLeft ? ` for ${nameInNotice(draft.customer?.name ?? quote.newCustomer.name)}` : "";
+    const whose = quote.hasLeft
+      ? ` for ${quote.nameOf(draft.customer ?? { id: "", name: quote.newCustomer.name })}`
+      : "";
     return `Draft ${estimate.number || estimate.id}${whose} created in Zoho Books.${difference}${deal}`;
   }
 
@@ -401,7 +403,7 @@ export class QuoteCreation {
   ): void {
     const { quote, surroundings } = this;
     if (!estimate && (isReplaced || quote.draft.customer?.id === customerID)) return;
-    const which = `the quote for ${nameInNotice(customerName)} that it hadn't confirmed`;
+    const which = `the quote for ${quote.nameOf({ id: customerID, name: customerName })} that it hadn't confirmed`;
     const text = estimate
       ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
       : `Zoho Books doesn't have ${which}. Create it again.`;
@@ -444,7 +446,7 @@ export class QuoteCreation {
 
   private get notInBooks(): string {
     const { draft, totals } = this.quote;
-    const whose = draft.customer ? ` of ${nameInNotice(draft.customer.name)}` : "";
+    const whose = draft.customer ? ` of ${this.quote.nameOf(draft.customer)}` : "";
     return `Zoho Books has no new quote${whose} over ${this.quote.price(totals.total)}. It wasn't created: create it again.`;
   }
 }
