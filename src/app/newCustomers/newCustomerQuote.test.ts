@@ -569,6 +569,26 @@ test("a form that waited for Zoho doesn't take the keyboard from whoever types a
   expect(at.quote.newCustomer.focusRequest).toBe(focusRequest);
 });
 
+test("a walk-in who buys is offered as the picture named them, and the quote stays theirs", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.setSheet("prospectName", "Lena Maria Berg");
+  at.send.setSheet("phone", "(614) 555-0199");
+  at.quote.picture.goneOut();
+  at.send.startNewCustomerQuote();
+  expect(at.pane.newCustomer).toMatchObject({
+    offered: "Lena Maria Berg · (614) 555-0199",
+    typed: { firstName: "", lastName: "" },
+  });
+  at.send.takeOfferedCustomer();
+  expect(at.pane.newCustomer).toMatchObject({
+    offered: null,
+    typed: { firstName: "Lena Maria", lastName: "Berg", phone: "(614) 555-0199" },
+  });
+  at.send.updateNewCustomer({ dealName: "Berg kitchen" });
+  await at.create();
+  expect(at.notice).toMatch(/^Draft QT-\d+ created/);
+});
+
 test("whoever presses Create before the CRM has named its pipelines sees that it was heard", async () => {
   const at = await Quoting.with("B30_WS");
   const answer = at.service.hold(`${ZOHO}?path=settings/layouts`);

@@ -1,8 +1,9 @@
 import { isStarted, type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
-import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
+import { NewCustomerForm, type NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
-import { joinPresent } from "../../core/values/text";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { joinPresent, splitWhitespace, trim } from "../../core/values/text";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { Attempts } from "./attempts";
 import { CustomerFormModel } from "./customerFormModel";
@@ -15,6 +16,8 @@ const KEPT_ITEMS = "Quote items were kept for a different customer. Existing rec
 
 const FOR_OTHERS = "For somebody else, click Different new customer.";
 
+type Walkin = Pick<NewCustomerQuoteForm, "firstName" | "lastName" | "phone">;
+
 /** The quote's customer while they are still to be made. */
 export class NewCustomerQuote {
   readonly knownPeople: KnownPeople;
@@ -24,6 +27,8 @@ export class NewCustomerQuote {
   readonly unfinished: UnfinishedQuote;
   /** Grows with each wish to fill a form in, whichever quote has it: one page draws them all. */
   focusRequest = 0;
+  /** Who was named for the quote's picture, while nobody knew whether they would buy. */
+  private walkIn: Walkin | null = null;
   /** The name under which somebody looks in Customers for whoever was typed in. */
   private sought: string | null = null;
 
@@ -79,6 +84,18 @@ export class NewCustomerQuote {
     );
   }
 
+  /** "Lena Berg · (614) 555-0199", for as long as the form has no name. It may as well be for the next one. */
+  get offered(): string | null {
+    const { walkIn, name } = this;
+    return walkIn && name === ""
+      ? joinPresent([walkIn.firstName, walkIn.lastName], " ") + (walkIn.phone && ` · ${walkIn.phone}`)
+      : null;
+  }
+
+  takeOffered(): void {
+    if (this.walkIn) this.form.update(this.walkIn);
+  }
+
   seek(): void {
     this.sought = this.name;
   }
@@ -113,6 +130,7 @@ export class NewCustomerQuote {
     quote.act(isThere => {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.left === "damaged";
+      this.walkIn = walkInOf(quote.state);
       if (!quote.customer.replaceCustomer("new", null)) return;
       quote.edits.edit({ newCustomer: newCustomer() });
       this.form.followDealChoices();
@@ -145,6 +163,7 @@ export class NewCustomerQuote {
   /** Whoever has just added an item types the name on, and would type it into the search. */
   private beginAtOnce(): void {
     const { quote } = this;
+    this.walkIn = walkInOf(quote.state);
     quote.edits.edit({ newCustomer: newCustomer() });
     this.form.followDealChoices();
     this.showForm();
@@ -158,4 +177,10 @@ export class NewCustomerQuote {
     this.focusRequest = this.quote.quotes.nextNumber();
     this.quote.show();
   }
+}
+
+function walkInOf({ draft, sheet }: QuoteUndoState): Walkin | null {
+  const words = splitWhitespace(sheet.prospectName);
+  if (draft.customer || words.length === 0) return null;
+  return { firstName: words.slice(0, -1).join(" "), lastName: words.at(-1) ?? "", phone: trim(sheet.phone) };
 }

@@ -27,6 +27,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
   const { firstName, lastName, email, phone, dealName, stage } = form;
   return {
     typed: { firstName, lastName, email, phone, dealName, amount: model.form.dealAmount, stage },
+    offered: model.offered,
     focusRequest: model.focusRequest,
     started: model.isStarted,
     creating: quote.creation.isCreating,

@@ -5,6 +5,8 @@ import type { NewCustomerText } from "./newCustomerForm";
 export interface NewCustomerFormState {
   /** As typed. */
   readonly typed: { readonly [Field in NewCustomerText]: string };
+  /** Who is on the quote's picture, and can be taken over. Or null. */
+  readonly offered: string | null;
   /** Grows with each wish to put the focus into the form. */
   readonly focusRequest: number;
   /** Zoho has, or may have, records of this customer. */
@@ -54,6 +56,7 @@ export interface NewCustomerIntents {
   startNewCustomerQuote(): void;
   /** For the same items. What Zoho has of the one before stays there. */
   differentNewCustomer(): void;
+  takeOfferedCustomer(): void;
   updateNewCustomer(texts: { readonly [Field in NewCustomerText]?: string }): void;
   finishDealAmount(): void;
   /** The empty text is none. */

@@ -10,6 +10,7 @@ export function newCustomerIntents(app: AppModel): IntentTable<NewCustomerIntent
   return {
     startNewCustomerQuote: () => quoteActions.startNewCustomerQuote(),
     differentNewCustomer: () => app.quote.newCustomer.changeToNewCustomer(),
+    takeOfferedCustomer: () => app.quote.newCustomer.takeOffered(),
     updateNewCustomer: fields => app.quote.newCustomer.form.update(textsOf(fields)),
     finishDealAmount: () => app.quote.newCustomer.form.finishEditingDealAmount(),
     selectPipeline: withText(id => app.quote.newCustomer.form.selectPipeline(id)),

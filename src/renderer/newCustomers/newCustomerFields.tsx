@@ -90,6 +90,17 @@ function Person({ form }: FormProps) {
         <FormText form={form} name="email" placeholder="Email (optional)" locked={isLocked} />
         <FormText form={form} name="phone" placeholder="Phone (optional)" locked={isLocked} />
       </TotalRow>
+      {form.offered && (
+        <TotalRow label="">
+          <Button
+            small
+            title="Take the name and phone of the quote picture"
+            onClick={() => send("takeOfferedCustomer")}
+          >
+            Use {form.offered}
+          </Button>
+        </TotalRow>
+      )}
     </>
   );
 }
