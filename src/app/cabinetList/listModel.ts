@@ -317,7 +317,8 @@ export class ListModel {
     this.notify();
   }
 
-  private refuse(sentence: string): void {
+  /** Stands under the list until something is done to it. */
+  refuse(sentence: string): void {
     this.error = sentence;
     this.notify();
   }

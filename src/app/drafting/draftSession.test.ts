@@ -87,6 +87,18 @@ test("a draft that lies over the next customer's quote says for whom it was made
   expect(at.lines).toEqual(["3 B30_WS 100.00"]);
 });
 
+test("words that lie over the next customer's quote say for whom they were typed", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  await at.choose("Ann");
+  at.send.openDescribe();
+  at.send.typeWords("two more b30", "description");
+  at.send.closeDescribe();
+  await at.choose("Bill");
+  at.send.openDescribe();
+  expect(on.sheet.reply).toMatch(/^This was typed for Ann Plain\./);
+});
+
 test("a draft that waits for Books doesn't land on the quote that comes from there", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

@@ -9,6 +9,7 @@ import { proposalChanges, toggleChange } from "../../core/drafting/review";
 import { Heard } from "../../core/drafting/words/heard";
 import { lookupOf } from "../../core/drafting/words/lookups";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
+import type { Person } from "../../core/quote/whose";
 import { describe, isCancellation } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -89,6 +90,8 @@ export class QuoteDraftSession {
   private draftedOver: QuoteUndoState | null = null;
   /** Of which only a part has landed. */
   private whole: DraftProposal | null = null;
+  /** For whom the quote was when the last of the words were typed. */
+  private typedFor: Person | null = null;
   /** The job whose draft was applied last, for whoever takes that back. */
   private appliedWords = "";
   private readonly turn = new SingleTask();
@@ -127,6 +130,10 @@ export class QuoteDraftSession {
     if (covers.hasOpenSheet && !this.isOpen) return; // It had waited under the hidden composer.
     const news = this.isBusy ? null : this.renewDraft();
     if (news) this.tell(this.proposal ? news : NOTHING_LEFT);
+    const { typedFor, words } = this;
+    if (!this.proposal && typedFor && words.description !== "" && typedFor.id !== this.app.quote.draft.customer?.id) {
+      this.tell(`This was typed for ${typedFor.name}. Draft it only if this quote is to have it too.`);
+    }
     this.isOpen = true;
     this.app.notify();
   }
@@ -140,6 +147,7 @@ export class QuoteDraftSession {
 
   type(words: string, box: WordBoxName): void {
     this.words = { ...this.words, [box]: words };
+    this.typedFor = this.app.quote.draft.customer;
     this.app.notify();
   }
 

@@ -48,6 +48,7 @@ export class QuoteActions {
 
   /** For another quote or somebody new on it. What waits under the composer was begun for the one before. */
   isComposerFree(): boolean {
+    this.app.pasting.stepAside();
     const isFree = this.app.covers.goingWithQuote === "";
     if (!isFree) this.showQuoteComposer();
     return isFree;

@@ -94,23 +94,23 @@ test.each([
     .toEqual(["2", "3", "7"]);
 });
 
-test.each([
-  { waits: "Control+Alt+KeyV", wanted: "Control+Shift+KeyN", what: "new customer" },
-  { waits: "Control+Alt+KeyV", wanted: "Control+Shift+KeyD", what: "description" },
-])("$what isn't typed into the list that waits with the composer", async ({ waits, wanted }) => {
-  const { keyboard, page, leave } = await atWork();
-  await keyboard.press(waits);
-  const list = page.getByLabel("Cabinet list", { exact: true });
-  await list.waitFor();
-  await keyboard.type("2 B30_WS");
-  await leave();
-  await keyboard.press(wanted);
-  await seen(page, "Paste a list is open. Finish or cancel it first.").waitFor();
-  await keyboard.type("Quinn");
-  await keyboard.press("Escape");
-  await keyboard.press("Control+Digit0");
-  if ((await list.count()) > 0) expect(await list.inputValue()).toBe("2 B30_WS");
-});
+test.each([{ waits: "Control+Alt+KeyV", wanted: "Control+Shift+KeyD", what: "description" }])(
+  "$what isn't typed into the list that waits with the composer",
+  async ({ waits, wanted }) => {
+    const { keyboard, page, leave } = await atWork();
+    await keyboard.press(waits);
+    const list = page.getByLabel("Cabinet list", { exact: true });
+    await list.waitFor();
+    await keyboard.type("2 B30_WS");
+    await leave();
+    await keyboard.press(wanted);
+    await seen(page, "Paste a list is open. Finish or cancel it first.").waitFor();
+    await keyboard.type("Quinn");
+    await keyboard.press("Escape");
+    await keyboard.press("Control+Digit0");
+    if ((await list.count()) > 0) expect(await list.inputValue()).toBe("2 B30_WS");
+  },
+);
 
 test("a note to a payment goes on as a note, though the customer's invoices came meanwhile", async () => {
   const { keyboard, page, goTo, find, service, leave, goBack } = await atWork();
@@ -259,27 +259,26 @@ test("an email's words aren't typed into its address after a key that it held ba
   expect(await message.inputValue()).toMatch(/^Until Friday /);
 });
 
-test("Ann stays on her quote when her list holds back a new customer", async () => {
-  const { keyboard, page, leaveAnnsList, shows, sheet } = await atWork();
-  await leaveAnnsList();
-  await keyboard.press("Control+Shift+KeyN");
-  await shows("Paste a list is open. Finish or cancel it first.");
-  await sheet.getByRole("button", { name: "Cancel" }).click();
-  await sheet.waitFor({ state: "detached" });
-  expect(await page.getByRole("textbox", { name: "Customer first name" }).count()).toBe(0);
-  expect(await page.locator("body").textContent()).toContain("Ann Smith");
-});
-
-test("Ann's list doesn't get onto the quote that is loaded for the next customer", async () => {
-  const { keyboard, page, goTo, find, leaveAnnsList, list, shows } = await atWork();
-  await leaveAnnsList();
-  await goTo("Control+Digit3", "quotes");
-  await find("502");
-  await keyboard.press("Alt+Enter");
-  await shows("Paste a list is open. Finish or cancel it first.");
-  await list.waitFor();
-  expect(await page.locator("body").textContent()).not.toContain("Loaded 1 quote line");
-});
+test.each(["a new customer", "a quote that is loaded for somebody else"])(
+  "Ann's list waits for her behind %s",
+  async next => {
+    const { keyboard, page, goTo, find, leaveAnnsList, list, shows, goBack } = await atWork();
+    await leaveAnnsList();
+    if (next === "a new customer") {
+      await keyboard.press("Control+Shift+KeyN");
+      await page.getByRole("textbox", { name: "Customer first name" }).and(page.locator(":focus")).waitFor();
+    } else {
+      await goTo("Control+Digit3", "quotes");
+      await find("502");
+      await keyboard.press("Alt+Enter");
+      await page.getByText("Loaded 1 quote line").first().waitFor();
+    }
+    await shows("The pasted list for Ann Smith waits.");
+    await goBack();
+    await shows("This list is for Ann Smith.");
+    await expect.poll(() => textIn(list), SOON).toContain("2 B30_WS");
+  },
+);
 
 test("Ctrl+Alt+V gives the next customer's list, or says that Ann's still waits", async () => {
   const { keyboard, page, goTo, find, leaveAnnsList, list, copied, shows } = await atWork();

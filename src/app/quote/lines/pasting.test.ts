@@ -66,6 +66,31 @@ test("a list's text goes into its review and comes back from there, and one that
   expect([ask.cancelList(null), sheet()]).toEqual([true, null]);
 });
 
+test.each([
+  { what: "its text", match: false },
+  { what: "its review", match: true },
+])("a list in $what waits for its customer while another one is served", async ({ match }) => {
+  const { at, ask, sheet } = await composing("");
+  await at.choose("Ann");
+  at.send.requestPasteList();
+  await expect.poll(sheet).toEqual(["", false]);
+  at.send.typePasted("2 W3030_WS");
+  if (match) ask.matchList("2 W3030_WS", null, "list:1");
+  at.send.hideQuoteComposer();
+  await at.choose("Bill");
+  expect([at.app.covers.hasOpenSheet, at.app.pasting.heldWork]).toEqual([false, ["the pasted list for Ann Plain"]]);
+  const [left] = at.state.leftWork;
+  expect(left?.text).toBe("The pasted list for Ann Plain waits.");
+  at.send.openLeft(left?.key);
+  expect([at.pane.customer?.name, at.app.covers.hasSheetInSight, at.state.leftWork]).toEqual(["Bill Ohio", true, []]);
+  expect(at.pane.listError).toBe("This list is for Ann Plain. Add it only if this quote is to have it too.");
+  at.send.hideQuoteComposer();
+  expect(at.state.leftWork.map(({ text }) => text)).toEqual(["The pasted list for Ann Plain waits."]);
+  await at.choose("Ann");
+  at.send.openLeft(at.state.leftWork[0]?.key);
+  expect([at.pane.listError, at.app.list.isOpen, sheet()]).toEqual([null, match, match ? null : ["2 W3030_WS", true]]);
+});
+
 test("it is open from the wish for it on, and a clipboard that answers after it was closed opens nothing", async () => {
   let answer = (_text: string) => {};
   const { at, sheet } = await composing(

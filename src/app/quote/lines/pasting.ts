@@ -2,16 +2,25 @@ import { Document } from "../../../core/documents/document";
 import { fitsBox, type PastedState } from "../../../core/quote/pastedText";
 import { isQuoteText } from "../../../core/quote/textImport/parseQuoteText";
 import { ROW_BREAK } from "../../../core/quote/textPieces";
+import type { Person } from "../../../core/quote/whose";
 import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePicture/pictureQuote";
-import { trim } from "../../../core/values/text";
+import { nameInNotice, trim } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
 import type { Comeback } from "../../feature";
 import { SingleTask } from "../../http/singleTask";
+import type { Waiting } from "../../panel/leftWork";
 
 interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
   /** What the clipboard or an assistant gave: it isn't lost with the sheet. */
   readonly given: string;
   readonly picture: { readonly quote: PictureQuote; readonly summary: string } | null;
+}
+
+/** A list that somebody was at when they went on to another customer. */
+interface LeftList {
+  readonly key: string;
+  readonly owner: Person | null;
+  readonly comebacks: readonly Comeback[];
 }
 
 /**
@@ -23,11 +32,13 @@ export class Pasting {
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
   /** For whom the quote was when the sheet was asked for. */
-  private customerID: string | null = null;
+  private owner: Person | null = null;
+  private left: readonly LeftList[] = [];
   /** What the list under review began with. */
   givenList = "";
   /** The count of the pictures whose lines are in the list's text. */
   private pictures = 0;
+  private lastKey = 0;
   private readonly reading = new SingleTask();
 
   constructor(private readonly app: Pick<AppModel, "list" | "notify" | "options" | "quote" | "quoteActions">) {}
@@ -56,8 +67,18 @@ export class Pasting {
   }
 
   get heldWork(): readonly string[] {
-    if (!this.state?.holdsWork) return [];
-    return [this.has("list") ? "the pasted list" : "the quote that you are importing"];
+    const left = this.left.map(({ owner }) => `the ${inWords(owner)}`);
+    if (!this.state?.holdsWork) return left;
+    return [this.has("list") ? "the pasted list" : "the quote that you are importing", ...left];
+  }
+
+  get leftWork(): readonly Waiting[] {
+    return this.left.map(list => ({
+      key: list.key,
+      text: `The ${inWords(list.owner)} waits.`,
+      open: () => this.bringBack(list),
+      drop: () => this.drop(list),
+    }));
   }
 
   /** From the wish for it on. */
@@ -68,17 +89,23 @@ export class Pasting {
   /** Whoever asks for it again is still at the same customer's. */
   isWanted(kind: Pasted["kind"]): boolean {
     const isHere = this.has(kind) || (kind === "list" && this.app.list.isOpen);
-    return isHere && (this.customerID === null || this.customerID === this.whose);
+    return isHere && !this.isOfOther;
   }
 
-  private get whose(): string | null {
-    return this.app.quote.draft.customer?.id ?? null;
+  /** Also while Books is still asked for the quote's customer. */
+  private get customer(): Person | null {
+    const { customer, draft } = this.app.quote;
+    return customer.wanted ?? draft.customer;
+  }
+
+  private get isOfOther(): boolean {
+    return this.owner !== null && this.owner.id !== this.customer?.id;
   }
 
   /** With the clipboard's text. A quote that the app has copied was for its own customer, and doesn't begin the next one's list. */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
-    this.customerID = this.whose;
+    this.owner = this.customer;
     this.reading.start(() => this.app.options.platform.readText(), {
       done: text => this.show(kind, kind === "list" && isOwnQuote(text) ? "" : text),
       failed: () => this.show(kind, ""),
@@ -117,12 +144,50 @@ export class Pasting {
   }
 
   close(): void {
-    this.reset();
+    this.end();
+    this.app.notify();
+  }
+
+  /**
+   * Makes way for another customer or quote, if it waits under the hidden composer. A list that is on its way to the quote, or a
+   * picture of one that is being read, comes first.
+   */
+  stepAside(): void {
+    const { list, quote } = this.app;
+    const { owner } = this;
+    const isHere = list.isOpen || this.pasted?.kind === "list";
+    if (!isHere || quote.isPresented || list.adding.isUnderWay || list.pictures.underWay) return;
+    const comebacks = [list.putAside(), this.textAside()].flatMap(comeback => comeback ?? []);
+    this.owner = null; // It is nobody's from now on, also for whoever hears of the next steps.
+    this.end();
+    list.cancel();
+    this.lastKey += 1;
+    if (comebacks.length > 0) {
+      this.left = [...this.left, { key: `list ${this.lastKey}`, owner, comebacks }];
+    }
+    this.app.notify();
+  }
+
+  private bringBack(list: LeftList): void {
+    const { quoteActions } = this.app;
+    if (!quoteActions.isComposerFree()) return;
+    this.drop(list);
+    this.owner = list.owner;
+    quoteActions.showQuoteComposer();
+    for (const { bring } of list.comebacks) bring();
+    if (this.isOfOther) {
+      this.app.list.refuse(`This list is for ${list.owner?.name}. Add it only if this quote is to have it too.`);
+    }
+  }
+
+  private drop(list: LeftList): void {
+    this.left = this.left.filter(each => each !== list);
     this.app.notify();
   }
 
   /** Puts the lines of a list's picture below what is there, and what is typed next below them. */
   follow(): void {
+    if (this.isOfOther) this.stepAside();
     const { count, text } = this.app.list.pictures;
     if (count === this.pictures) return;
     this.pictures = count;
@@ -130,6 +195,17 @@ export class Pasting {
   }
 
   putAside(): Comeback | null {
+    const { left } = this;
+    const text = this.textAside();
+    if (left.length === 0) return text;
+    const bring = () => {
+      this.left = left;
+      text?.bring();
+    };
+    return { overPanel: text !== null, bring };
+  }
+
+  private textAside(): Comeback | null {
     const { pasted, app } = this;
     if (!pasted || (trim(pasted.text) === "" && !pasted.picture)) return null;
     const isInSight = app.quote.isPresented;
@@ -141,6 +217,11 @@ export class Pasting {
   }
 
   reset(): void {
+    this.left = [];
+    this.end();
+  }
+
+  private end(): void {
     this.reading.cancel();
     this.awaited = null;
     this.pasted = null;
@@ -151,6 +232,11 @@ export class Pasting {
     this.pasted = pasted;
     this.app.notify();
   }
+}
+
+/** "pasted list for Ann Plain" */
+function inWords(owner: Person | null): string {
+  return `pasted list${owner ? ` for ${nameInNotice(owner.name)}` : ""}`;
 }
 
 function isOwnQuote(text: string): boolean {
