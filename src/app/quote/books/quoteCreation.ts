@@ -258,8 +258,7 @@ export class QuoteCreation {
 
   /** It was pressed last, and still waits. */
   get isPressedLast(): boolean {
-    const { turns } = this.quote;
-    return turns.sendsQuote && turns.asked === this.pressed;
+    return this.quote.turns.last?.leaves === "create";
   }
 
   /** Takes a press back that still waits. What Zoho has begun goes on. */
@@ -319,7 +318,7 @@ export class QuoteCreation {
   }
 
   private refuse(blocker: string): void {
-    this.quote.fail(blocker, { callsOff: "create", at: "quote" });
+    this.quote.fail(blocker, { callsOff: "nothing", at: "quote" });
     this.failed();
     this.refusal = { blocker, notice: this.quote.notice };
   }
@@ -378,7 +377,7 @@ export class QuoteCreation {
     // While the app shows the demo, it is none of them.
     for (const { edits } of [quote, ...quote.quotes.all])
       edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
-    this.open(createdEstimate, isThere);
+    if (quote.turns.asked === this.pressed) this.open(createdEstimate, isThere); // They may be about to paste it.
     const name = createdEstimate.number || createdEstimate.id;
     quote.tell(this.newsOf(createdEstimate, draft), { at: "both" });
     const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
@@ -429,10 +428,8 @@ export class QuoteCreation {
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
   private report(problem: string, whose = ""): void {
-    this.quote.fail(problem, { callsOff: "create", at: "quote" });
+    this.quote.fail(problem, { callsOff: "create", at: "quote", whose });
     this.failed();
-    if (this.quote.isPresented || this.quote.hasLeft) return;
-    this.surroundings.refusals.addOfQuote(whose + problem);
   }
 
   /** They look for themselves. */
