@@ -103,6 +103,7 @@ export class NewCustomerQuote {
   /** A form that is there stays as far as it is filled in. */
   begin(): void {
     const { quote } = this;
+    quote.callOffCopies();
     if (this.needsNoTurn) {
       this.beginAtOnce();
       return;

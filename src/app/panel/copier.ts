@@ -1,3 +1,4 @@
+import { isQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import { Task } from "../http/runtime";
 import type { AppPlatform } from "../shell/platform";
 import type { Toast } from "./toast";
@@ -29,7 +30,8 @@ export interface Copier extends Copying {
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
-  /** What the app has copied last. A picture has no text. */
+  let presses = 0;
+  /** What the app has copied last, since it was started. A picture has no text. */
   let own: string | null = null;
   let emptying: Promise<void> | null = null;
   const onClipboard = () => platform.readText().catch(() => null);
@@ -74,7 +76,8 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     };
   };
   const emptyNow = async () => {
-    if (own === null || !isSameText(await onClipboard(), own)) return;
+    const text = await onClipboard();
+    if (text === null || !(isSameText(text, own) || isQuoteText(text))) return;
     await platform.copy("");
     own = "";
   };
@@ -85,9 +88,11 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     const copyLater = later();
     let isCopied = false;
     queueMicrotask(() => isCopied || empty());
+    presses += 1;
+    const press = presses;
     return (text, label, done) => {
       isCopied = Boolean(text);
-      copyLater(text, label, done);
+      if (press === presses) copyLater(text, label, done); // The next press is answered in its place.
     };
   };
   return Object.assign(copy, { later, soon, empty });

@@ -8,7 +8,7 @@ import type { AppModel } from "../appModel";
 export function stillThere({ search, quote, covers }: Pick<AppModel, "covers" | "quote" | "search">): () => boolean {
   const place = () => [
     ...[search.mode, search.panelVisible, search.focusRequest, search.typed, search.records.query],
-    ...[quote.isPresented, quote.turns.asked],
+    ...[quote.isPresented, quote.turns.moves],
   ];
   const before = place();
   const { selectedID } = search.records;

@@ -306,7 +306,7 @@ test("a picture and a copied text say the same", async () => {
     `${question} Make the picture again if that's right.`,
     false,
   ]);
-  at.send.copyQuoteDraft();
+  for (const _ of [1, 2]) at.send.copyQuoteDraft();
   expect(at.toast).toBe(TOO_QUICK);
   expect(at.pane.notice).toMatchObject({ text: expect.stringContaining(question), asksOfInherited: true });
   vi.advanceTimersByTime(500);

@@ -13,7 +13,7 @@ import type { QuoteModel } from "./quoteModel";
 const READ_AFTER = 400;
 
 interface Asked {
-  readonly again: string;
+  readonly way: WayOut;
   /** What it is about. What is gone of it meanwhile needs no answer. */
   readonly parts: readonly string[];
   readonly of: unknown;
@@ -23,6 +23,8 @@ interface Asked {
 
 /** What somebody may not know of the quote that they are about to send out, of which they are asked once. */
 export class QuoteQuestion {
+  /** For how long the press that is being done has waited. One from before the question doesn't answer it. In milliseconds. */
+  waited = 0;
   private asked: Asked | null = null;
 
   constructor(private readonly quote: QuoteModel) {}
@@ -34,13 +36,17 @@ export class QuoteQuestion {
 
   /** Or empty. */
   private get text(): string {
-    const { customer, prices } = this.quote;
-    return joinPresent([prices.question ?? "", customer.question ?? "", this.ofOthers], " ");
+    const { customer, importing, prices } = this.quote;
+    const questions = [importing.question, prices.question, customer.question, this.ofOthers];
+    return joinPresent(
+      questions.map(question => question ?? ""),
+      " ",
+    );
   }
 
   private get parts(): readonly string[] {
-    const { customer, prices, state } = this.quote;
-    return [...prices.leftOut, customer.question ?? "", ...inheritedParts(state)];
+    const { customer, importing, prices, state } = this.quote;
+    return [importing.question ?? "", ...prices.leftOut, customer.question ?? "", ...inheritedParts(state)];
   }
 
   /** Nobody has answered yet. */
@@ -48,11 +54,11 @@ export class QuoteQuestion {
     return this.asked !== null && this.text !== "";
   }
 
-  /** The question as it stands in the quote's notice, for as long as there is something left to ask. */
-  inNotice(notice: QuoteNotice): QuoteNotice | null {
+  /** The question as it stands in the quote's notice. Once there is nothing left to ask, it is still to be done. */
+  inNotice(notice: QuoteNotice): QuoteNotice {
     const { asked, ofOthers, text } = this;
-    const words = notice === asked?.notice ? text && `${text} ${asked.again}` : notice.text;
-    if (words === "") return null;
+    const { again, missed } = WAYS_OUT[asked?.way ?? "create"];
+    const words = notice !== asked?.notice ? notice.text : text ? `${text} ${again}` : missed;
     return { ...notice, text: words, ...(ofOthers !== "" && words.includes(ofOthers) && { asksOfInherited: true }) };
   }
 
@@ -74,28 +80,27 @@ export class QuoteQuestion {
     const of = [quote.edits.arrivals, customerOf(quote.state)];
     const isKnown = asked !== null && deepEqual(asked.of, of) && parts.every(part => asked.parts.includes(part));
     if (again === null) return false;
-    if (text === "" || (isKnown && asked.since() > READ_AFTER)) {
+    if (text === "" || (isKnown && asked.since() - this.waited > READ_AFTER)) {
       this.settle();
       return false;
     }
-    if (isKnown) {
+    if (isKnown && asked.way === way && !quote.hasLeft) {
       quote.refuse(TOO_QUICK, true);
       return true;
     }
-    const question = `${text} ${again}`;
-    quote.fail(question, { callsOff: "create", at: "quote" });
-    if (!quote.isPresented) quote.refuse(question, true);
-    this.asked = { again, parts, of, notice: quote.notice, since: stopwatch() };
+    quote.fail(`${text} ${again}`, { callsOff: "nothing", at: "quote" });
+    this.asked = { way, parts, of, notice: quote.notice, since: stopwatch() };
     return true;
   }
 
   /** Everything is as this customer is to have it, in each further version of the quote as well. */
   private settle(): void {
-    const { customer, edits, notice, prices } = this.quote;
+    const { customer, edits, importing, notice, prices } = this.quote;
     const { asked, ofOthers: agreed } = this;
     if (asked) {
       prices.leftOut = [];
       customer.settle();
+      importing.settle();
       this.answered();
       if (notice === asked.notice) this.quote.tell(null);
     }

@@ -36,6 +36,8 @@ interface Waiting extends Wish {
 export class QuoteTurns {
   /** Grows with each wish. */
   asked = 0;
+  /** The same without copies: whoever copies the quote hasn't gone on. */
+  moves = 0;
   private waiting: readonly Waiting[] = [];
   /** A wish is being done at this moment. */
   isRunning = false;
@@ -72,6 +74,11 @@ export class QuoteTurns {
     return this.waiting.some(({ leaves }) => leaves === "create");
   }
 
+  /** Nothing was asked for after it. */
+  get last(): Wish | undefined {
+    return this.waiting.at(-1);
+  }
+
   /** The way out that was pressed last of those that wait. Or null. */
   get leaving(): WayOut | null {
     return this.waiting.findLast(({ leaves }) => leaves)?.leaves ?? null;
@@ -94,7 +101,10 @@ export class QuoteTurns {
 
   /** What a wish asks for is a part of it. */
   take(wish: Wish): void {
-    if (!this.isRunning) this.asked += 1;
+    if (!this.isRunning) {
+      this.asked += 1;
+      this.moves += wish.leaves === "text" || wish.leaves === "link" ? 0 : 1;
+    }
     const isThere = this.stillThere();
     if (this.isFree && wish.isDue()) {
       let isNow = true;

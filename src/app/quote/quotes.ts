@@ -230,6 +230,7 @@ export class Quotes {
   /** What is in the composer meanwhile waits in its place, unless Books has it. */
   private bringBack(quote: QuoteModel): void {
     const { current: before } = this;
+    before.callOffCopies();
     const isDone = before.creation.inBooks() === "yes" && !before.isBusy;
     const isKept = before.newCustomer.checkpoint.left !== null || (before.canClear && !isDone);
     this.left = [...this.left, ...(isKept ? [before] : [])].filter(each => each !== quote);
@@ -260,7 +261,7 @@ export class Quotes {
       const { createdEstimate, draft } = quote.state;
       if (!createdEstimate || quote.creation.isToBeAnother) continue; // What was asked for after Create was for nobody.
       this.letGo(quote);
-      this.surroundings.toast.tell(quote.creation.newsOf(createdEstimate, draft));
+      if (!createdEstimate.isLoaded) this.surroundings.toast.tell(quote.creation.newsOf(createdEstimate, draft));
     }
     this.notify();
   }

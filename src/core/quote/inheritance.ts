@@ -19,6 +19,9 @@ export interface Inherited {
   readonly lines: readonly QuoteLine[];
 }
 
+/** A quote can be agreed to before anybody is chosen for it. */
+const NOBODY: Person = { id: "", name: "" };
+
 type Whole = Pick<QuoteUndoState, "draft" | "sheet">;
 type Price = (amount: Decimal) => string;
 type Name = (person: Person) => string;
@@ -116,7 +119,7 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
     return Draft.line(quote.draft, id) && (quantity.gt(Decimal.zero) || isAtOwnRate);
   });
   const from = quoteInBooks(whole)?.number || "the quote";
-  const owner = customerOf(quote) ?? { id: "", name: "" };
+  const owner = customerOf(quote) ?? NOBODY;
   const own: Inherited = { from, owners: [owner], subjects, lines };
   return { ...left, inherited: withUse([...inherited, own]) };
 }
@@ -171,9 +174,9 @@ export function isOfOthers(quote: QuoteUndoState, subject: Subject): boolean {
 
 /** Its customer is to have all of it. */
 export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
-  const customer = customerOf(quote);
+  const customer = customerOf(quote) ?? NOBODY;
   const others = ofOthers(quote);
-  if (!customer || others.length === 0) return quote;
+  if (others.length === 0) return quote;
   const inherited = quote.inherited.map(each =>
     others.includes(each) ? { ...each, owners: [...each.owners, customer] as const } : each,
   );
@@ -227,8 +230,8 @@ export function withOwnLines(
 }
 
 function ofOthers(quote: QuoteUndoState): readonly Inherited[] {
-  const customer = customerOf(quote);
-  return quote.inherited.filter(({ owners }) => !customer || !owners.some(owner => isSamePerson(owner, customer)));
+  const customer = customerOf(quote) ?? NOBODY;
+  return quote.inherited.filter(({ owners }) => !owners.some(owner => isSamePerson(owner, customer)));
 }
 
 function withUse(inherited: readonly Inherited[]): readonly Inherited[] {

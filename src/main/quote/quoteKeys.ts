@@ -30,6 +30,7 @@ export const QUOTE_KEYS: KeyLayer = {
     },
     {
       keys: "Ctrl+Alt+KeyC",
+      once: true,
       isForPanel: true,
       when: ({ app }) => app.quote.isPresented || app.search.mode === "quotes",
       run: ({ app }) => app.quoteActions.copyCreatedQuoteLink(),
@@ -68,6 +69,7 @@ export const COMPOSER_KEYS: KeyLayer = {
     { keys: "Ctrl+Enter", once: true, when: hasAllFigures, run: ({ app }) => app.quote.creation.createOrOpen() },
     {
       keys: "Ctrl+Shift+KeyC",
+      once: true,
       isForPanel: true,
       when: hasAllFigures,
       run: ({ app }) => app.quoteActions.copyQuoteDraft(),

@@ -256,8 +256,7 @@ export class QuoteCreation {
 
   /** It was pressed last, and still waits. */
   get isPressedLast(): boolean {
-    const { turns } = this.quote;
-    return turns.sendsQuote && turns.asked === this.pressed;
+    return this.quote.turns.last?.leaves === "create";
   }
 
   /** Takes a press back that still waits. What Zoho has begun goes on. */
@@ -317,7 +316,7 @@ export class QuoteCreation {
   }
 
   private refuse(blocker: string): void {
-    this.quote.fail(blocker, { callsOff: "create", at: "quote" });
+    this.quote.fail(blocker, { callsOff: "nothing", at: "quote" });
     this.failed();
     this.refusal = { blocker, notice: this.quote.notice };
   }
@@ -377,7 +376,7 @@ export class QuoteCreation {
     // While the app shows the demo, it is none of them.
     for (const { edits } of [quote, ...quote.quotes.all])
       edits.follow(state => (isThis(state) ? inBooksAs(withOwner(state, name), createdEstimate) : state));
-    this.open(createdEstimate, isThere);
+    if (quote.turns.asked === this.pressed) this.open(createdEstimate, isThere); // They may be about to paste it.
     quote.tell(this.newsOf(createdEstimate, draft), { at: "both" });
     const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
     this.news = { notice, onceChanged: { text: useOf(name), isProblem: false, isUntold: true } };
@@ -428,10 +427,8 @@ export class QuoteCreation {
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
   private report(problem: string, whose = ""): void {
-    this.quote.fail(problem, { callsOff: "create", at: "quote" });
+    this.quote.fail(problem, { callsOff: "create", at: "quote", whose });
     this.failed();
-    if (this.quote.isPresented || this.quote.hasLeft) return;
-    this.surroundings.refusals.addOfQuote(whose + problem);
   }
 
   /** They look for themselves. */

@@ -13,12 +13,12 @@ import type { PictureQuote } from "../../../core/quotePicture/pictureQuote";
 import { emptySheet } from "../../../core/quotePicture/quoteSheet";
 import type { SectionCategory } from "../../../core/records/documents/recordView";
 import type { Decimal } from "../../../core/values/decimal";
+import { deepEqual } from "../../../core/values/equal";
 import { describe, TessanError } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
-import { joinPresent } from "../../../core/values/text";
+import { joinPresent, nameInNotice } from "../../../core/values/text";
 import { clock } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
-import { missedBy } from "../out/waysOut";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 
 export const WAIT_TO_IMPORT = "Wait for the current Zoho request to finish before importing a quote.";
@@ -32,6 +32,8 @@ const LIST = new Intl.ListFormat("en-GB");
 /** Puts an earlier quote in the place of this one: from its text, its picture or Books. Whole, or not at all. */
 export class QuoteImporting {
   private readonly loading = new SingleTask();
+  /** What couldn't be loaded, and in whose place it was to come. */
+  private missed: { readonly name: string; readonly of: unknown } | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -40,6 +42,22 @@ export class QuoteImporting {
 
   get isLoadingQuote(): boolean {
     return this.loading.isUnderWay;
+  }
+
+  /** They may think that this is the quote that they wanted. Or null. */
+  get question(): string | null {
+    const { missed, whose } = this;
+    const { customer } = this.quote.draft;
+    if (!missed || !customer || !deepEqual(missed.of, whose)) return null;
+    return `${missed.name} wasn't loaded, so this quote is for ${nameInNotice(customer.name)}.`;
+  }
+
+  settle(): void {
+    this.missed = null;
+  }
+
+  private get whose(): unknown {
+    return [this.quote.edits.arrivals, this.quote.draft.customer];
   }
 
   /** Throws a `TessanError` that says why the quote stays. */
@@ -81,7 +99,7 @@ export class QuoteImporting {
       next.importing.loadQuote(record, onLoaded);
       return;
     }
-    if (this.isLoadingQuote && !quote.turns.sendsQuote) this.callOff();
+    if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
     const isDue = () => !quote.prices.isPricing;
     quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue });
   }
@@ -90,15 +108,10 @@ export class QuoteImporting {
     this.loading.cancel();
   }
 
-  /** What was asked of the one that was still loading. */
-  private callOff(): void {
-    const missed = missedBy(this.quote.turns.callOff());
-    if (missed) this.surroundings.toast.tell(missed, true);
-  }
-
   private load(record: DocumentRecord, onLoaded: (isAsListed: boolean) => void): void {
     const { quote } = this;
     const name = Document.displayNumber(record);
+    this.missed = null;
     this.loading.start(signal => this.read(record, signal), {
       done: ({ draft, total, sections }) => {
         if (!quote.newCustomer.unfinished.clear()) return;
@@ -117,6 +130,7 @@ export class QuoteImporting {
         onLoaded(change === null);
       },
       failed: error => {
+        this.missed = { name, of: this.whose };
         quote.shown(); // No sync could start meanwhile.
         quote.fail(`${name}: ${describe(error)}`, { callsOff: "all" });
       },

@@ -120,9 +120,7 @@ export class QuoteShipping {
   /** Somebody doesn't want to wait for it. The charge stays as it is. */
   stop(): void {
     this.cancelCalculation();
-    const stopped = "Stopped working out shipping by the mile.";
-    if (this.quote.turns.leaving) this.quote.fail(stopped);
-    else this.quote.tell(stopped);
+    this.quote.tell("Stopped working out shipping by the mile.");
   }
 
   /** For whoever puts another customer, or another record, in the place of the quote's. They notify. */

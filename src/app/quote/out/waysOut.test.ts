@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { nextTurn } from "../../../testing/computer/timers";
 import { lookUp } from "../../../testing/people/office";
-import { Quoting } from "../../../testing/people/quoting";
+import { lineID, Quoting } from "../../../testing/people/quoting";
 import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
 import { SHIPPING } from "../../../testing/service/quote/shipping";
 import { ZOHO } from "../../../testing/service/zoho/zoho";
@@ -132,4 +132,161 @@ test.each(CASES)("$way is pressed while $what, which $end", async ({ way, route,
   if (out === "" && !isUnderWay) expect(said).toContainEqual(expect.stringMatching(WORDS));
   else if (gone) expect(out).not.toMatch(gone);
   if (way === "text" || way === "link") expect(counter.clipboard).not.toBe(LAST);
+});
+
+const BILL = `${ZOHO}?service=books&path=contacts/12`;
+const QT_501 = `${ZOHO}?path=estimates/501`;
+
+function load(at: Quoting): void {
+  at.app.search.search("QT-501", "quotes");
+  at.send.addSelectedToQuote();
+  at.app.quoteActions.showQuoteComposer();
+}
+
+test.each<{ what: string; route: string; begin: (at: Quoting) => unknown; instead: (at: Quoting) => unknown }>([
+  { what: "somebody else is chosen", route: BILL, begin: at => at.pick("Bill"), instead: at => at.pick("Carmen") },
+  { what: "the quote that loads is taken back", route: QT_501, begin: load, instead: at => at.send.undoQuote() },
+  {
+    what: "a price list is taken back",
+    route: PRICE_LIST_RATES,
+    begin: at => at.send.selectPriceList(PRICE_LIST_IDS.trade),
+    instead: at => at.send.undoQuote(),
+  },
+])("a copy that still waits is called off with a word when $what", async ({ route, begin, instead }) => {
+  const counter = await Counter.withAnn();
+  const { at } = counter;
+  const release = at.service.hold(route);
+  await begin(at);
+  at.send.copyQuoteDraft();
+  await instead(at);
+  release();
+  await at.atRest();
+  expect(counter.clipboard).toBe("");
+  await expect.poll(() => at.toasts).toContain(WAYS_OUT.text.missed);
+});
+
+test("Ctrl+Z takes back Create also where a copy was asked for after it", async () => {
+  const { at } = await Counter.withAnn();
+  const release = at.service.hold(BILL);
+  await at.pick("Bill");
+  at.send.createOrOpenQuoteDraft();
+  at.send.copyQuoteDraft();
+  at.send.undoQuote();
+  release();
+  await at.atRest();
+  expect(at.service.askedOf(CREATE_ESTIMATE)).toEqual([]);
+});
+
+test.each(["create", "text"] as const)(
+  "%s that has come to nothing says so also once its question is answered by hand",
+  async way => {
+    const { at } = await Counter.withAnn();
+    const release = at.service.hold(BILL);
+    await at.pick("Bill");
+    at.send[PRESSES[way]]();
+    at.send.setQuantity(lineID("B30_WS"), "5"); // The line is Bill's own by that.
+    release();
+    await at.atRest();
+    expect(at.notice).toContain(WAYS_OUT[way].missed);
+  },
+);
+
+test("Create that comes to nothing is told over the other tabs", async () => {
+  const { at } = await Counter.withAnn();
+  const release = at.service.hold(BILL);
+  await at.pick("Bill");
+  at.send.createOrOpenQuoteDraft();
+  at.send.switchMode("customers");
+  release();
+  await at.atRest();
+  expect(at.state.leftWork.map(({ text }) => text)).toEqual([expect.stringContaining("Create again if that's right.")]);
+});
+
+test.each([
+  ["makeQuotePicture", "makeQuotePicture"],
+  ["makeQuotePicture", "copyQuoteDraft"],
+  ["openQuoteInPlandrel", "copyQuoteDraft"],
+  ["copyQuoteDraft", "copyQuoteSimpleText"],
+] as const)("%s and then %s are both answered for whoever stays", async (...presses) => {
+  const counter = await Counter.withAnn();
+  const { at } = counter;
+  const release = at.service.hold(SHIPPING);
+  at.send.setShippingDestination("500 Oak Lane, Dayton");
+  at.send.calculateShipping();
+  for (const press of presses) at.send[press]();
+  release();
+  await at.atRest();
+  await expect.poll(() => counter.clipboard !== "" || at.app.quotePictures.isOpen).toBe(true);
+  expect(at.toasts.join()).not.toMatch(/You had gone on|can be copied now/);
+});
+
+test("a picture that waits with a quote isn't made of the next customer's", async () => {
+  const { at } = await Counter.withAnn();
+  const release = at.service.hold(CREATE_ESTIMATE);
+  at.send.createOrOpenQuoteDraft();
+  await lookUp(at.app, "customers", "Bill");
+  at.send.makeQuotePicture(); // From the palette.
+  at.send.addSelectedToQuote();
+  release();
+  await at.atRest();
+  expect(at.app.quotePictures.isOpen).toBe(false);
+});
+
+test("the link of a quote in Books is copied though somebody has looked at shipping by the mile", async () => {
+  const counter = await Counter.withAnn();
+  const { at } = counter;
+  await at.create();
+  at.send.setShippingDestination("500 Oak Lane, Dayton");
+  at.send.copyCreatedQuoteLink();
+  await expect.poll(() => counter.clipboard).toContain("https://");
+});
+
+test("a quote on the clipboard that nobody has copied in this run of the app is taken for another customer's, too", async () => {
+  const counter = await Counter.withAnn();
+  const { at } = counter;
+  at.send.copyQuoteDraft();
+  await expect.poll(() => counter.clipboard).toContain("Ann Plain");
+  const carmens = counter.clipboard.replace("Ann Plain", "Carmen Resale");
+  await at.app.copy("B30_WS", "SKU");
+  counter.clipboard = carmens;
+  at.service.hold(BILL);
+  await at.pick("Bill");
+  at.send.copyQuoteDraft();
+  await expect.poll(() => counter.clipboard).toBe("");
+});
+
+test("a copy that was called off isn't said to be missing once it is made", async () => {
+  const counter = await Counter.withAnn();
+  const { at } = counter;
+  const mend = at.service.always(SHIPPING, { answer: "dropped" });
+  at.send.setShippingDestination("500 Oak Lane, Dayton");
+  at.send.copyQuoteDraft();
+  await at.atRest();
+  expect(at.notice).toContain(WAYS_OUT.text.missed);
+  mend();
+  at.send.copyQuoteDraft();
+  await expect.poll(() => counter.clipboard).toContain("Ann Plain");
+  expect(at.notice).toBeUndefined();
+});
+
+test("the quote that stays because another one couldn't be loaded goes out only once somebody agrees", async () => {
+  const counter = await Counter.withAnn();
+  const { at } = counter;
+  at.service.always(QT_501, { answer: "dropped" });
+  load(at);
+  await at.atRest();
+  at.send.copyQuoteDraft();
+  expect(at.notice).toBe("QT-501 wasn't loaded, so this quote is for Ann Plain. Copy again if that's right.");
+  await expect.poll(() => counter.clipboard).toBe("");
+});
+
+test("a quote that was only opened isn't said to be created when it gives way", async () => {
+  const { at } = await Counter.withAnn();
+  const release = at.service.hold(QT_501);
+  load(at);
+  at.send.createOrOpenQuoteDraft();
+  load(at);
+  release();
+  await at.atRest();
+  expect(at.toasts.join()).not.toContain("created in Zoho");
 });

@@ -28,36 +28,37 @@ interface Way {
   readonly again: string | null;
 }
 
+const QUOTE = ["prices", "record", "customer"] as const;
 /** What is being sent to Books is what is copied. */
-const FIGURES = ["prices", "record", "customer", "shipping", "tax"] as const;
+const TEXT = [...QUOTE, "shipping", "tax"] as const;
 
 export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
   create: {
-    needs: [...FIGURES, "inBooks", "choices", "deal"],
+    needs: [...TEXT, "inBooks", "choices", "deal"],
     waits: "Creates it once Zoho has answered.",
     missed: "The quote wasn't sent to Zoho Books.",
     again: "Create again if that's right.",
   },
   text: {
-    needs: FIGURES,
+    needs: TEXT,
     waits: "Copies it once Zoho has answered.",
     missed: "The quote wasn't copied.",
     again: "Copy again if that's right.",
   },
   link: {
-    needs: [...FIGURES, "inBooks"],
+    needs: [...QUOTE, "inBooks"],
     waits: "Copies its link once Zoho has answered.",
     missed: "The quote's link wasn't copied.",
     again: "Copy the link again if that's right.",
   },
   picture: {
-    needs: [...FIGURES, "inBooks"],
+    needs: [...TEXT, "inBooks"],
     waits: "Makes its picture once Zoho has answered.",
     missed: "No quote picture was made.",
     again: "Make the picture again if that's right.",
   },
   design: {
-    needs: [...FIGURES, "inBooks"],
+    needs: [...QUOTE, "inBooks"],
     waits: "Opens it in the Plandrel once Zoho has answered.",
     missed: "The Plandrel wasn't opened.",
     again: null,
