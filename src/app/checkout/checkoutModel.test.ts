@@ -49,6 +49,15 @@ test("a quote is put on Register, paid there, and followed until it is in Zoho",
   expect(desk.service.askedOf(CHECKOUTS)).toHaveLength(asked);
 });
 
+test("whoever would check out a quote with shipping reads that this makes a pickup order", async () => {
+  const desk = await checkoutDesk();
+  expect(desk.section.start?.delivery).toBeNull();
+  desk.service.zoho.of(Documents).change("quotes", "501", { shipping_charge: 85 });
+  desk.app.documents.quotes.refreshSelected();
+  await later(1);
+  expect(desk.section.start?.delivery).toContain("makes a pickup order, and the quote has $85.00 for shipping");
+});
+
 test("a quote that somebody has just changed says so before its new total is collected", async () => {
   const desk = await checkoutDesk();
   desk.service.zoho.of(Documents).change("quotes", "501", { total: 250 });
@@ -154,7 +163,7 @@ test("a Start that a colleague's payment link keeps back is told to whoever has 
   desk.app.search.records.moveSelection(1);
   await later(1);
   expect(desk.waiting()).toEqual([
-    "Checkout of QT-501: The customer can still pay $50.00 of this quote by a payment link. Cancel it to take payment here.",
+    "Checkout of QT-501: The customer can still pay $50.00 of this quote by link. Cancel its link before you take payment here.",
   ]);
   links.cancel(link);
   await later(60);

@@ -1,8 +1,7 @@
 import { KnownCheckouts } from "../../core/checkout/knownCheckouts";
 import { linkObstacle } from "../../core/checkout/linkObstacle";
 import { readDocumentDetail } from "../../core/documents/documentReads";
-import { overAsked } from "../../core/owed/givenOut";
-import { type AskedForQuote, readAsked, whySettled } from "../../core/owed/quoteOwed";
+import { type AskedForQuote, quoteOwed, readAsked, whySettled } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { CheckoutRecords } from "./checkoutRecords";
@@ -30,10 +29,10 @@ export class OtherWays {
 
   /** One that may be gone by now: the customer or a colleague can end a payment link elsewhere. */
   linkObstacle(quoteID: string): string | null {
-    const { documents, paymentLinks, quoteRequests } = this.app;
-    const [known, quote] = [paymentLinks.known.latest(quoteID), documents.quotes.latest(quoteID)];
-    const isTooMuch = quote !== null && overAsked(quote, quoteRequests.moneyOf(quoteID)) !== null;
-    return known && linkObstacle(known, documents.retainerInvoices.records, isTooMuch);
+    const { documents, quoteRequests } = this.app;
+    const [money, quote] = [quoteRequests.moneyOf(quoteID), documents.quotes.latest(quoteID)];
+    const owed = quote && quoteOwed(quote, money);
+    return linkObstacle(money.links, money.deposits, owed?.settled === null ? owed : null);
   }
 
   /**

@@ -104,6 +104,7 @@ export function isSavedDocument(kind: DocumentKind): Shape<DocumentRecord> {
     invoiceNumbers: listOf(isText),
     isLocked: orMissing(isFlag),
     emailed: orMissing(isText),
+    shipping: orMissing(isDecimal),
     receipts: orNull(listOf(isReceipt)),
     fetchedAt: isTime,
     isDetail: isFlag,

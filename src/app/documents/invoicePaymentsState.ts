@@ -91,7 +91,7 @@ function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): strin
 }
 
 function paymentRow(payment: DocumentRecord, part: Decimal | null = null): PaymentRow {
-  const { id, date, paymentMode, reference, total, balance } = payment;
+  const { id, date, paymentMode, reference, total, balance, isLocked = false } = payment;
   const number = Document.displayNumber(payment);
   const received = `Received ${Document.formattedAmount(payment, total)}`;
   return {
@@ -106,5 +106,6 @@ function paymentRow(payment: DocumentRecord, part: Decimal | null = null): Payme
       " · ",
     ),
     unused: hasUnused(payment) ? `Unused ${Document.formattedAmount(payment, balance)}` : null,
+    isLocked,
   };
 }

@@ -76,7 +76,7 @@ test("after an undone claim the right sale can be claimed for the quote", async 
   await sam.send("openSquareClaim");
   expect(sam.sheet.claim?.owed).toBe("Quote total: $100.00");
   await sam.send("claimSquareSale", "sq-1000");
-  expect(sam.toasts).toContain("Square sale claimed for quote QT-701");
+  expect(sam.toasts).toContain("Square sale of $100.00 claimed for quote QT-701");
 });
 
 test("a sale whose claim for the wrong quote was undone is offered for the right one", async () => {
@@ -101,7 +101,7 @@ test("a package that had to wait for a claim goes on once that has ended", async
   expect(problems(lee)[0]).toContain("A Square sale of $100.00 is being claimed");
   sam.square.books = "answers";
   await minutes(1, sam, lee);
-  expect(sam.toasts).toContain("Square sale claimed for quote QT-701");
+  expect(sam.toasts).toContain("Square sale of $100.00 claimed for quote QT-701");
   expect(problems(lee).join()).not.toContain("Wait until Zoho Books has");
 });
 
@@ -126,9 +126,9 @@ test("whoever claims a sale over what is left is told of the link by which the c
   const quote = service.zoho.of(Documents).find("quotes", "701") ?? {};
   service.zoho.of(SquareLinks).makeFor([{ quote, amount: Decimal.of(50), deductions: [] }]);
   await sam.send("refreshPaymentLinks");
-  await sam.claim("sq-1002"); // "only $50.00 is left to pay … or claim it once more if it paid for something else too"
+  await sam.claim("sq-1002"); // "only $50.00 is left to pay … Claim it once more only if it paid for something else too."
   await sam.send("claimSquareSale", "sq-1002");
-  expect(sam.toasts).toEqual(["Square sale claimed for quote QT-701"]);
+  expect(sam.toasts).toEqual(["Square sale of $100.00 claimed for quote QT-701"]);
   await minutes(1, sam);
   expect(detail(sam)?.square?.outdated ?? sam.waiting()[0] ?? "").toContain("Cancel its link");
 });

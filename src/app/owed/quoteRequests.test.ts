@@ -138,7 +138,7 @@ const MEANWHILE: readonly {
   {
     when: "paid ahead by a claimed Square sale",
     happens: at => recordClaim(at.service.zoho, 70_000, { kind: "quote", id: KITCHEN }),
-    says: /changed|\$300.00|asked for \$1,700.00/,
+    says: /changed|\$300.00|has paid \$700.00 and was asked for \$1,000.00/,
   },
   {
     when: "paid by a Square sale whose claim stopped part way",

@@ -8,7 +8,7 @@ import {
   startNote,
   unmadeNote,
 } from "../../core/owed/moneyNotes";
-import { payableLinks, quoteOwed } from "../../core/owed/quoteOwed";
+import { howToEnd, quoteOwed } from "../../core/owed/quoteOwed";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import type { RefundDraft } from "../../core/refunds/form/refundDraft";
 import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/form/refundScreen";
@@ -240,19 +240,18 @@ export class RefundStarts {
     if (kind !== "exchange" || !quote || !access) return null;
     const { settled, obstacle } = await checkouts.otherWays.look(access, quote.id, isHere);
     if (settled !== null) return settled;
-    const { links } = quoteRequests.moneyOf(quote.id);
-    const isAskedFor = checkouts.otherWays.linkObstacle(quote.id) === obstacle;
-    // What has come by links that are over is counted below.
-    const isOver = isAskedFor && links.other === null && payableLinks(links).length === 0;
-    if (obstacle !== null && !isOver) return quoteTaken(quote, isAskedFor);
+    const end = howToEnd(quoteRequests.moneyOf(quote.id).links, "start this exchange");
+    const hasOrder = obstacle !== null && obstacle !== checkouts.otherWays.linkObstacle(quote.id);
+    // What the customer has paid is counted below.
+    if (hasOrder || end !== null) return quoteTaken(quote, hasOrder ? null : end);
     const record = documents.quotes.record(quote.id);
     if (!record?.total) return null;
     const change = changedQuote(quote, { ...quote, total: record.total }, invoice.currency);
     if (change !== null) return change;
     const { books } = knownClaims.source(access, new AbortController().signal);
     const deposits = await readDeposits(books, invoice.customerID);
-    const { counted } = quoteOwed(record, { ...quoteRequests.moneyOf(quote.id), deposits });
-    return paidTwice((await planned).plan, quote, counted);
+    const { paid } = quoteOwed(record, { ...quoteRequests.moneyOf(quote.id), deposits });
+    return paidTwice((await planned).plan, quote, paid);
   }
 
   /**

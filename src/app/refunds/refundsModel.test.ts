@@ -350,7 +350,15 @@ test.each<{ what: string; sell: (zoho: ZohoRecords, quote: JSONObject) => void; 
   {
     what: "can still be paid by link",
     sell: (zoho, quote) => zoho.of(SquareLinks).make(quote, dec("400")),
-    problem: "payment link",
+    problem: "by link, and would pay twice. Cancel its link before you start this exchange.",
+  },
+  {
+    what: "is paid in part by a link that can't be cancelled any more",
+    sell(zoho, quote) {
+      const links = zoho.of(SquareLinks);
+      links.pay(links.make(quote, dec("400")).id, dec("100"));
+    },
+    problem: "Look at its links in the Plandrel before you start this exchange.",
   },
   {
     what: "is on Square Register",

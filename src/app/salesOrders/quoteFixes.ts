@@ -73,7 +73,9 @@ export class QuoteFixes {
   }
 
   sending(sent: SentFix): void {
-    this.sent = [...this.sent.filter(({ fix }) => fix !== sent.fix), sent];
+    // The charge goes with the delivery.
+    const both = sent.fix === "deliveryMethod" ? [sent, { ...sent, fix: "shippingCharge" } as const] : [sent];
+    this.sent = [...this.sent.filter(({ fix }) => !both.some(each => each.fix === fix)), ...both];
   }
 
   refuse(problem: string | null, fix: SalesOrderFix | null = null): void {

@@ -11,9 +11,6 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
  * anew right before each request, also one that is sent again.
  */
 export class ClaimDoor {
-  /** Why a sale or an item was stopped here. Whoever has read that decides. */
-  private readonly told = new Map<string, string>();
-
   constructor(private readonly app: Pick<AppModel, "knownClaims" | "quoteRequests">) {}
 
   async send(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal, leave: () => Promise<Sent>): Promise<Sent> {
@@ -32,9 +29,6 @@ export class ClaimDoor {
 
   private async problem(access: PlandrelAccess, hold: SquareHold, signal: AbortSignal): Promise<string | null> {
     const room = await readRoom(this.app.knownClaims.source(access, signal), hold);
-    const problem = room && roomProblem(hold, room, this.told.get(hold.key));
-    if (problem === null) this.told.delete(hold.key);
-    else this.told.set(hold.key, problem);
-    return problem;
+    return room && roomProblem(hold, room);
   }
 }

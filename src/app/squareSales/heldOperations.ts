@@ -106,6 +106,14 @@ export class HeldOperations {
     }
   }
 
+  /** The document has its payment, whichever other sales weren't claimed for it. */
+  paid(document: TargetID): void {
+    for (const [key, { hold }] of this.notices) {
+      const target = SquareHold.target(hold);
+      if (target && isSameTarget(target, document)) this.notices.delete(key);
+    }
+  }
+
   canResend(hold: SquareHold): boolean {
     return SquareHold.canResend(hold) && !this.clearing.has(hold.key);
   }
@@ -185,8 +193,10 @@ export class HeldOperations {
     this.notices.clear();
   }
 
-  private begin({ access, holds }: Way, hold: SquareHold, landed: Landed): void {
+  private begin({ access, holds }: Way, pressed: SquareHold, landed: Landed): void {
     const { organizationID } = access.zoho;
+    const said = this.notices.get(pressed.key);
+    const hold = said ? { ...pressed, told: [...said.hold.told, said.text] } : pressed;
     const isHere = this.stillHere();
     this.questions.get(hold.key)?.cancel();
     this.notices.delete(hold.key);

@@ -361,7 +361,7 @@ export class SquareSalesModel {
   private readonly landed = (hold: SquareHold, end: HoldEnd, place: number): void => {
     if (end.toast !== null) this.settle(hold.key, end.toast);
     this.learn(hold, end, place);
-    this.readAnew();
+    if (end.next !== "unsent") this.readAnew(); // Or its row may go, which somebody is about to press again.
   };
 
   private settle(itemID: string, text: string): void {
@@ -383,8 +383,10 @@ export class SquareSalesModel {
     const target = SquareHold.target(hold);
     if (toast !== null) this.app.knownClaims.ended(SquareHold.sale(hold));
     if (target?.kind === "quote" && toast !== null) this.app.outdatedQuotes.paidBySale(target.id);
-    if (target && toast !== null) this.app.zohoChanges.tell(claimInZoho(target));
-    else if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
+    if (target && toast !== null) {
+      this.held.paid(target);
+      this.app.zohoChanges.tell(claimInZoho(target));
+    } else if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
   }
 
   /** The document, if that is in sight. */

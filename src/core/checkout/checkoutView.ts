@@ -27,6 +27,8 @@ export interface CheckoutStartOffer {
   readonly busy: boolean;
   readonly disabled: boolean;
   readonly caption: string;
+  /** What to do in its place for a quote that is to be delivered. */
+  readonly delivery: string | null;
 }
 
 /** The quote's sale. What there is nothing to say of is null. */

@@ -1,6 +1,6 @@
 import type { DocumentRecord } from "../documents/document";
 import { paidOn } from "../owed/deposits";
-import { payableLinks } from "../owed/quoteOwed";
+import { howToEnd, payableLinks, type QuoteOwed } from "../owed/quoteOwed";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import type { QuoteLinks } from "../paymentLinks/quoteLinks";
 import { atLeastZero, lesser } from "../quotePackage/deductible";
@@ -8,34 +8,39 @@ import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { withID } from "../values/lists";
 
+const ALL_PAID =
+  "The customer has paid all of this quote, so there is nothing to collect. Submit it under Sales order.";
+
 /**
- * Why a quote can't go on Square Register because of its payment links: the customer would pay twice, since the service takes
- * only what Books has off its charge. Null when it can. `isTooMuch`: they ask for more than the quote owes.
+ * Why a quote can't go on Square Register because of what its customer has paid, or can still pay by link: they would pay
+ * twice, since the service takes only what Books has off its charge. Null when it can. `owed` is null where nobody knows.
  */
 export function linkObstacle(
   known: QuoteLinks,
   deposits: readonly DocumentRecord[] = [],
-  isTooMuch = false,
+  owed: QuoteOwed | null = null,
 ): string | null {
   const payable = payableLinks(known);
-  if (payable.some(PaymentLink.isBegun)) {
-    return "The customer has paid a part of this quote's payment link. Let them pay the rest there, then take what is left here.";
-  }
+  const isPaid = owed?.unpaid?.isZero() === true && !owed.paid.isZero();
   if (payable.length > 0) {
-    const [links, it] = payable.length === 1 ? ["a payment link", "it"] : ["payment links", "them"];
-    const more = isTooMuch ? ", which is more than it owes by now" : "";
-    const asked = price(known, Decimal.sum(payable.map(({ amount }) => amount)));
-    return `The customer can still pay ${asked} of this quote by ${links}${more}. Cancel ${it} to take payment here.`;
+    const asked = Decimal.sum(payable.map(PaymentLink.unpaid));
+    const isTooMuch = owed?.unpaid?.lt(asked) === true;
+    if (payable.some(PaymentLink.isBegun) && !isTooMuch) {
+      const rest = owed?.left?.isZero() ? "" : ", then take what is left here";
+      return `The customer has paid a part of this quote's payment link. Let them pay the rest there${rest}.`;
+    }
+    const more = isPaid ? ", though all of it is paid" : isTooMuch ? ", which is more than it owes by now" : "";
+    const end = howToEnd(known, isPaid ? "" : "take payment here");
+    return `The customer can still pay ${price(known, asked)} of this quote by link${more}. ${end}`;
   }
   const uncounted = known.links.map(link => ({ link, amount: uncountedOf(link, deposits) }));
   const missing = uncounted.filter(({ amount }) => amount.gt(Decimal.zero));
-  if (missing.length > 0) {
-    const amount = price(known, Decimal.sum(missing.map(each => each.amount)));
-    const rest = missing.every(({ link }) => PaymentLink.isUnfinished(link))
-      ? "isn't in Zoho Books yet. Choose Check now on the link first."
-      : "Checkout would ask for once more. Request the rest by payment link.";
-    return `The customer has paid ${amount} by payment link, which ${rest}`;
+  const byLink = `The customer has paid ${price(known, Decimal.sum(missing.map(each => each.amount)))} by payment link`;
+  if (missing.length > 0 && missing.every(({ link }) => PaymentLink.isUnfinished(link))) {
+    return `${byLink}, which isn't in Zoho Books yet. Choose Check now on the link first.`;
   }
+  if (isPaid) return ALL_PAID;
+  if (missing.length > 0) return `${byLink}, which Checkout would ask for once more. Request the rest by payment link.`;
   return known.other && `${known.other} Checkout waits for that too.`;
 }
 

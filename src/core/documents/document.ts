@@ -54,6 +54,8 @@ export interface DocumentRecord {
   readonly isLocked?: boolean;
   /** Changes with each e-mail or reminder that Zoho tells of. Empty before the first, missing until the record is read. */
   readonly emailed?: string;
+  /** What the shipping costs its customer. Missing until the record is read. */
+  readonly shipping?: Decimal;
 
   /** What came back of a sales return. Null until that is read. */
   readonly receipts: readonly ReturnReceipt[] | null;

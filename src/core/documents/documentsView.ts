@@ -154,6 +154,8 @@ export interface PaymentRow {
   readonly details: string;
   readonly received: string;
   readonly unused: string | null;
+  /** None of it can be applied from here. */
+  readonly isLocked: boolean;
 }
 
 /** The first two are for the kind that the panel shows when they arrive. */

@@ -1,11 +1,9 @@
 import { RegisterCheckout } from "../checkout/registerCheckout";
 import type { DocumentRecord } from "../documents/document";
-import { PaymentLink } from "../paymentLinks/paymentLink";
 import { quoteNumber } from "../quotePackage/packageTerms";
 import { Exchange } from "../refunds/exchange";
-import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import { payableLinks, type QuoteMoney, type QuoteSale, quoteOwed } from "./quoteOwed";
+import { howToEnd, type QuoteMoney, type QuoteOwed, type QuoteSale, quoteOwed } from "./quoteOwed";
 
 // What a quote's customer pays by was made for the quote as it was. Whoever changes the quote, looks at it or takes the money
 // asks here whether that still fits. Each sentence also says what to do.
@@ -17,26 +15,25 @@ export function outdatedLinks(quote: DocumentRecord, money: QuoteMoney): string 
 
 /** Null unless the customer could pay more than the quote comes to, or has paid it. */
 export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
-  const counted = countedByLinks(quote, money);
-  if (!quote.total || !counted?.gt(quote.total)) return null;
-  const payable = payableLinks(money.links);
-  if (payable.length === 0 && money.links.other === null) {
-    const [total, paid] = [quote.total, counted].map(amount => Format.price(amount, quote.currency));
+  const owed = owedByLink(quote, money);
+  if (!quote.total || !owed?.paid.plus(owed.asked).gt(quote.total)) return null;
+  if (owed.asked.isZero()) {
+    const [total, paid] = [quote.total, owed.paid].map(amount => Format.price(amount, quote.currency));
     return `Quote ${numberOf(quote)} comes to ${total}, and its customer has paid ${paid}. Put the difference right with them.`;
   }
-  const cancel =
-    payable.length > 0 ? "Cancel its link, then request another." : "Whoever made its payment link has to cancel it.";
-  const isBegun = payable.some(PaymentLink.isBegun);
-  return `${comesTo(quote, counted)}. ${isBegun ? "Look at its links in the Plandrel." : cancel}`;
+  const next = owed.unpaid?.isZero() ? "" : "request what is left";
+  return `${comesTo(quote, owed)}. ${howToEnd(money.links, next)}`;
 }
 
 /** Null unless the customer was asked for all of the quote, which has grown since. */
 function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
-  const counted = countedByLinks(quote, money);
+  const owed = owedByLink(quote, money);
+  if (!owed) return null;
+  const counted = owed.paid.plus(owed.asked);
   const totals = money.links.links.filter(({ state }) => state !== "cancelled").map(({ quoteTotal }) => quoteTotal);
-  const wasAll = counted && totals.some(total => total.eq(counted)) && totals.every(total => total.lte(counted));
+  const wasAll = totals.some(total => total.eq(counted)) && totals.every(total => total.lte(counted));
   if (!wasAll || !quote.total?.gt(counted)) return null;
-  return `${comesTo(quote, counted)}, which was all of it. Request the rest, too.`;
+  return `${comesTo(quote, owed)}, which was all of it. Request the rest, too.`;
 }
 
 /**
@@ -67,16 +64,18 @@ export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale):
     : `Quote ${number} is being sold on Square Register for ${charge}, as it was.`;
 }
 
-/** What the customer was asked for or has paid. Null where no link has asked for any of it, or something else settles the quote. */
-function countedByLinks(quote: DocumentRecord, money: QuoteMoney): Decimal | null {
+/** Null where no link has asked for any of the quote, or something else settles it. */
+function owedByLink(quote: DocumentRecord, money: QuoteMoney): QuoteOwed | null {
   if (money.links.asked.isZero()) return null;
-  const { settled, counted } = quoteOwed(quote, money);
-  return settled === null ? counted : null;
+  const owed = quoteOwed(quote, money);
+  return owed.settled === null ? owed : null;
 }
 
-function comesTo(quote: DocumentRecord, asked: Decimal): string {
-  const price = (amount: Decimal | null) => Format.price(amount, quote.currency);
-  return `Quote ${numberOf(quote)} comes to ${price(quote.total)} by now, and its customer was asked for ${price(asked)}`;
+/** "Quote QT-1 comes to $90.00 by now, and its customer has paid $50.00 and was asked for $100.00" */
+function comesTo(quote: DocumentRecord, { paid, asked }: QuoteOwed): string {
+  const [total, had, open] = [quote.total, paid, asked].map(amount => Format.price(amount, quote.currency));
+  const parts = [!paid.isZero() && `has paid ${had}`, !asked.isZero() && `was asked for ${open}`].filter(Boolean);
+  return `Quote ${numberOf(quote)} comes to ${total} by now, and its customer ${parts.join(" and ")}`;
 }
 
 function numberOf({ id, number }: DocumentRecord): string {

@@ -4,7 +4,7 @@ import type { RegisterCheckout } from "../checkout/registerCheckout";
 import type { DocumentRecord } from "../documents/document";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import { readQuoteLinks } from "../paymentLinks/paymentLinkRoutes";
-import type { AskedQuote, QuoteLinks } from "../paymentLinks/quoteLinks";
+import { type AskedQuote, askedElsewhere, type QuoteLinks } from "../paymentLinks/quoteLinks";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { isNotOffered } from "../plandrel/plandrelError";
 import { atLeastZero } from "../quotePackage/deductible";
@@ -57,8 +57,12 @@ export interface QuoteMoney extends AskedForQuote {
 export interface QuoteOwed {
   /** Null where Books gives no total. */
   readonly left: Decimal | null;
-  /** What the customer was asked for, or has paid. */
-  readonly counted: Decimal;
+  /** What the customer has paid, by whatever way. */
+  readonly paid: Decimal;
+  /** What they can still pay by link. */
+  readonly asked: Decimal;
+  /** What they haven't paid, asked for or not. Null where Books gives no total. */
+  readonly unpaid: Decimal | null;
   /** What has been paid by none of its links. */
   readonly ahead: Decimal;
   /** Why nothing can be, in a sentence. Null while something may be. */
@@ -148,18 +152,33 @@ export function quoteOwed(
   again: PaymentLink | null = null,
 ): QuoteOwed {
   const settled = whySettled(quote, sale);
-  if (settled !== null) return { left: Decimal.zero, counted: Decimal.zero, ahead: Decimal.zero, settled };
+  const { zero } = Decimal;
+  if (settled !== null) return { left: zero, paid: zero, asked: zero, unpaid: zero, ahead: zero, settled };
   const others = links.links.filter(link => link !== again);
-  const asked = links.asked.minus(again?.amount ?? Decimal.zero);
   const ahead = paidAnotherWay(quote, links, deposits);
-  const counted = asked.plus(takenOff(others, quote.id)).plus(ahead);
-  const left = quote.total?.minus(counted) ?? null;
-  return { left: left && atLeastZero(left), counted, ahead, settled: null };
+  const counted = links.asked
+    .minus(again?.amount ?? zero)
+    .plus(takenOff(others, quote.id))
+    .plus(ahead);
+  const elsewhere = links.other === null ? zero : askedElsewhere(links);
+  const asked = Decimal.sum([...others.map(PaymentLink.unpaid), elsewhere]);
+  const paid = atLeastZero(counted.minus(asked));
+  const rest = (amount: Decimal) => quote.total && atLeastZero(quote.total.minus(amount));
+  return { left: rest(counted), paid, asked, unpaid: rest(paid), ahead, settled: null };
 }
 
 /** The links that the customer can still pay, or soon can. */
 export function payableLinks({ links }: QuoteLinks): readonly PaymentLink[] {
   return links.filter(PaymentLink.isPayable);
+}
+
+/** How nothing more can be paid by the quote's links, in a sentence: "Cancel its link before you …". Null where nothing can. */
+export function howToEnd(links: QuoteLinks, next = ""): string | null {
+  const payable = payableLinks(links);
+  const before = next && ` before you ${next}`;
+  if (payable.some(({ canCancel }) => !canCancel)) return `Look at its links in the Plandrel${before}.`;
+  if (payable.length > 0) return `Cancel its ${payable.length === 1 ? "link" : "links"}${before}.`;
+  return links.other && `Whoever made its payment link has to cancel it${before}.`;
 }
 
 /** Why nothing can be asked for the quote any more, whatever its links ask. */

@@ -1,5 +1,6 @@
 import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { type CombinedLink, combinedLink } from "../quotePackage/combinedLink";
+import { atLeastZero, lesser } from "../quotePackage/deductible";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
@@ -90,9 +91,14 @@ export const PaymentLink = {
   /** "RET-00012: Cancelled" */
   news: (link: PaymentLink): string => `${PaymentLink.displayNumber(link)}: ${PaymentLink.statusLabel(link)}`,
 
-  /** The customer can pay it, or soon can. Whatever its state means, one that can be cancelled isn't over. */
-  isPayable: ({ state, canCancel }: PaymentLink): boolean =>
-    state === "creating" || state === "open" || (state === "unknown" && canCancel),
+  /** What the customer can still pay of it, or soon can. Whatever its state means, one that can be cancelled isn't over. */
+  unpaid({ state, canCancel, amount, collected, combined }: PaymentLink): Decimal {
+    const isOpen = state === "creating" || state === "open" || (state === "unknown" && canCancel);
+    // Nobody says which of several quotes a part was for.
+    return isOpen ? lesser(amount, atLeastZero((combined?.amount ?? amount).minus(collected))) : Decimal.zero;
+  },
+
+  isPayable: (link: PaymentLink): boolean => PaymentLink.unpaid(link).gt(Decimal.zero),
 
   /** A part of it is paid, and the service doesn't cancel it any more. */
   isBegun: ({ canCancel, collected }: PaymentLink): boolean => !canCancel && collected.gt(Decimal.zero),

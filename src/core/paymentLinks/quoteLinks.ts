@@ -47,6 +47,11 @@ export function askedBy(link: PaymentLink): Decimal {
   return atLeastZero(everAskedBy(link).minus(wentBack(link)));
 }
 
+/** By links that the answer doesn't list. */
+export function askedElsewhere({ asked, links }: QuoteLinks): Decimal {
+  return atLeastZero(asked.minus(Decimal.sum(links.map(askedBy))));
+}
+
 /** The service may count what went back, or not. */
 function stillAsked(asked: Decimal | null, links: readonly PaymentLink[]): Decimal | null {
   const isCounted = asked?.gte(Decimal.sum(links.map(everAskedBy)));

@@ -5,7 +5,7 @@ import { calendarDate } from "../values/calendarDate";
 import { withID } from "../values/lists";
 import { trim } from "../values/text";
 import { parseNumber } from "../values/typedNumber";
-import type { FixForm } from "./fixForm";
+import { chargeOf, FixForm } from "./fixForm";
 import { isSubmitted } from "./reviewRules";
 import { type CheckedChange, NOTHING } from "./salesOrderChange";
 import type { ContactFix, SalesOrderFix } from "./salesOrderCheck";
@@ -50,17 +50,19 @@ function checkedAddress({ addresses, loaded }: FixForm, fix: "billing" | "shippi
   return isTooLong ? problem("Keep each part of the address to 200 characters or fewer.") : contact(fix, address);
 }
 
-function checkedChoice({ read, texts }: FixForm, fix: Exclude<SalesOrderFix, ContactFix>, now: number): CheckedChange {
+function checkedChoice(form: FixForm, fix: Exclude<SalesOrderFix, ContactFix>, now: number): CheckedChange {
+  const { read, texts } = form;
   const text = trim(texts[fix]);
   const choose = (choice: Partial<SalesOrderChoices>): CheckedChange => ({
     change: { kind: "choices", choices: { ...read.choices, ...choice } },
     problem: null,
   });
   switch (fix) {
-    case "deliveryMethod":
-      return read.deliveryMethods.includes(text)
-        ? choose({ deliveryMethod: text })
-        : problem("Choose a delivery method.");
+    case "deliveryMethod": {
+      if (!read.deliveryMethods.includes(text)) return problem("Choose a delivery method.");
+      const shippingCharge = FixForm.hasItsCharge(form) ? chargeOf(read, text) : read.choices.shippingCharge;
+      return choose({ deliveryMethod: text, shippingCharge });
+    }
     case "shipmentDate": {
       const isAhead = isRecordDate(text) && text >= calendarDate(now);
       return isAhead ? choose({ shipmentDate: text }) : problem("Choose an expected shipment date from today on.");

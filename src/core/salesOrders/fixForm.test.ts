@@ -26,6 +26,28 @@ test.each<{ fix: SalesOrderFix; typed: string; sent: object }>([
   expect(change && changeJSON(change, FORM.read)).toMatchObject(sent);
 });
 
+const PICKUP = ["deliveryMethod", "Pickup"] as const;
+
+test.each([
+  { what: "goes with the delivery that it was for", typed: [PICKUP], sent: null, unused: [] },
+  {
+    what: "comes back with it",
+    typed: [PICKUP, ["deliveryMethod", "Own truck"] as const],
+    sent: dec("120"),
+    unused: [],
+  },
+  // That one is saved by itself.
+  {
+    what: "waits for another",
+    ...{ typed: [PICKUP, ["shippingCharge", "15"] as const], sent: dec("120"), unused: ["shippingCharge"] },
+  },
+])("a shipping charge $what", ({ typed, sent, unused }) => {
+  const read = salesOrderOf({ choices: { deliveryMethod: "Own truck", shippingCharge: 120 } });
+  const form = typed.reduce((before, [fix, text]) => FixForm.type(before, fix, text), FixForm.of(read));
+  expect(checkedFix(form, "deliveryMethod", NOW).change).toMatchObject({ choices: { shippingCharge: sent } });
+  expect(FixForm.unused(form).filter(fix => fix !== "deliveryMethod")).toEqual(unused);
+});
+
 test.each<{ fix: SalesOrderFix; typed: string; said: string }>([
   { fix: "email", typed: "ann@mail.example, bob@mail.example", said: "a valid email" },
   { fix: "email", typed: `${"a".repeat(88)}@mail.example`, said: "100 characters or fewer" },

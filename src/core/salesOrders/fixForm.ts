@@ -1,4 +1,5 @@
 import type { AddressFields } from "../records/addressFields";
+import type { Decimal } from "../values/decimal";
 import { deepEqual, isOneOf } from "../values/equal";
 import { Format } from "../values/format";
 import { trim } from "../values/text";
@@ -35,12 +36,11 @@ const MAY_BE_EMPTY: readonly SalesOrderFix[] = ["shippingCharge", "tax"];
 /** What a form comes to is in `checkedFix`. */
 export const FixForm = {
   of(read: SalesOrderView): FixForm {
-    const { customer, quote, choices } = read;
+    const { customer, choices } = read;
     const { deliveryMethod, shipmentDate, taxID } = choices;
-    const charge = choices.shippingCharge ?? quote?.shipping;
     const texts = {
       ...{ email: customer?.email ?? "", phone: customer?.phone ?? "", deliveryMethod, shipmentDate },
-      ...{ shippingCharge: charge ? Format.amountText(charge) : "", tax: taxID ?? "" },
+      ...{ shippingCharge: chargeText(read, deliveryMethod), tax: taxID ?? "" },
     };
     const addresses = customer && { billing: customer.billing, shipping: customer.shipping };
     return { read, texts, addresses, loaded: addresses };
@@ -61,8 +61,15 @@ export const FixForm = {
   },
 
   /** Addresses are typed elsewhere. */
-  type: (form: FixForm, fix: string, text: string): FixForm =>
-    isOneOf(TYPED, fix) ? { ...form, texts: { ...form.texts, [fix]: text } } : form,
+  type(form: FixForm, fix: string, text: string): FixForm {
+    if (!isOneOf(TYPED, fix)) return form;
+    const texts = { ...form.texts, [fix]: text };
+    const goesAlong = fix === "deliveryMethod" && FixForm.hasItsCharge(form);
+    return { ...form, texts: goesAlong ? { ...texts, shippingCharge: chargeText(form.read, text) } : texts };
+  },
+
+  /** Nobody has typed another shipping charge for the delivery that is chosen. */
+  hasItsCharge: ({ read, texts }: FixForm): boolean => texts.shippingCharge === chargeText(read, texts.deliveryMethod),
 
   typeAddresses: (form: FixForm, change: (typed: Addresses, loaded: Addresses) => Addresses): FixForm =>
     form.addresses && form.loaded ? { ...form, addresses: change(form.addresses, form.loaded) } : form,
@@ -77,7 +84,9 @@ export const FixForm = {
   /** Where somebody has typed or chosen something that isn't saved. */
   unused(form: FixForm): readonly SalesOrderFix[] {
     const read = FixForm.of(form.read);
-    return FIXES.filter(fix => FixForm.isFilled(form, fix) && !FixForm.isSame(form, read, fix));
+    const isUsed = (fix: SalesOrderFix) =>
+      fix === "shippingCharge" ? FixForm.hasItsCharge(form) : FixForm.isSame(form, read, fix);
+    return FIXES.filter(fix => FixForm.isFilled(form, fix) && !isUsed(fix));
   },
 
   /** Both have the same there. */
@@ -88,6 +97,16 @@ export const FixForm = {
   isFilled: ({ texts, addresses }: FixForm, fix: SalesOrderFix): boolean =>
     isOneOf(TYPED, fix) ? MAY_BE_EMPTY.includes(fix) || trim(texts[fix]) !== "" : addresses !== null,
 };
+
+/** What was charged for one delivery isn't for another. That one has the quote's own charge, which is null here. */
+export function chargeOf({ choices }: SalesOrderView, deliveryMethod: string): Decimal | null {
+  return ["", deliveryMethod].includes(choices.deliveryMethod) ? choices.shippingCharge : null;
+}
+
+function chargeText(read: SalesOrderView, deliveryMethod: string): string {
+  const charge = chargeOf(read, deliveryMethod) ?? read.quote?.shipping;
+  return charge ? Format.amountText(charge) : "";
+}
 
 function typedFor({ texts, addresses }: FixForm, fix: SalesOrderFix): string | AddressFields | undefined {
   return isOneOf(TYPED, fix) ? texts[fix] : addresses?.[fix];

@@ -69,6 +69,6 @@ function optionsOf({ deliveryMethods, taxes }: SalesOrderView, fix: SalesOrderFi
 }
 
 /** "State tax (6.25%)" */
-function taxTitle({ name, percentage }: SalesOrderTax): string {
+export function taxTitle({ name, percentage }: SalesOrderTax): string {
   return `${name} (${percentage}%)`;
 }

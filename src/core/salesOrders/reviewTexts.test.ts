@@ -12,10 +12,15 @@ const OVERRIDDEN = { ...ERROR, override: { by: "Dana Whitfield", reason: "Paid b
 const SUBMITTED = { state: "submitted", salesOrder: { id: "801", number: "SO-801" }, canOverride: true };
 
 test.each([
-  { row: {}, summary: "Ann Smith · $189.00 · 1 line · checked 5 min ago" },
+  { row: { choices: {} }, summary: "Ann Smith · $189.00 · 1 line · checked 5 min ago" },
+  { row: { choices: { shippingCharge: 25 } }, summary: "Ann Smith · $189.00 · 1 line" },
+  {
+    row: { choices: { shippingCharge: 120, taxId: "2102" } },
+    summary: "$189.00, ordered with $120.00 shipping and Ohio Sales Tax (7.5%) · 1 line",
+  },
   { row: { quote: null, result: { checks: [] } }, summary: "Ann Smith" },
   {
-    row: { customerName: "", quote: { total: 5, currency: "CAD", lines: 12 } },
+    row: { customerName: "", quote: { total: 5, currency: "CAD", lines: 12 }, choices: {} },
     summary: "CA$5.00 · 12 lines · checked",
   },
 ])("a quote's summary has what is known: $summary", ({ row, summary }) => {

@@ -1,6 +1,9 @@
 import { timeAgo } from "../shop/timeAgo";
+import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { withID } from "../values/lists";
 import { joinPresent } from "../values/text";
+import { taxTitle } from "./fixTexts";
 import { QuoteReview } from "./quoteReview";
 import { isSettled } from "./reviewRules";
 import type { SalesOrderChange } from "./salesOrderChange";
@@ -15,13 +18,26 @@ const CHANGING: { readonly [Kind in SalesOrderChange["kind"]]: string } = {
   submit: "Creating the sales order in Zoho Books…",
 };
 
-/** "Ann Smith · $1,250.00 · 12 lines · checked 5 min ago" */
-export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView, now: number): string {
+/** "Ann Smith · $1,250.00, ordered with $120.00 shipping · 12 lines · checked 5 min ago" */
+export function reviewSummary(view: SalesOrderView, now: number): string {
+  const { customerName, quote, checkedAt } = view;
   const facts = quote
-    ? [Format.price(quote.total, quote.currency), quote.lines === null ? "" : Format.counted(quote.lines, "line")]
+    ? [
+        joinPresent([Format.price(quote.total, quote.currency), chosenCharges(view)], ", ordered with "),
+        quote.lines === null ? "" : Format.counted(quote.lines, "line"),
+      ]
     : [];
   const checked = checkedAt === null ? "" : `checked ${timeAgo(checkedAt, now)}`;
   return joinPresent([customerName, ...facts, checked], " · ");
+}
+
+/** What the order has in place of the quote's own shipping and tax. */
+function chosenCharges({ quote, choices, taxes }: SalesOrderView): string {
+  const { shippingCharge: charge, taxID } = choices;
+  const isOther = charge && !charge.eq(quote?.shipping ?? Decimal.zero);
+  const tax = taxID && withID(taxes, taxID);
+  const shipping = isOther ? `${Format.price(charge, quote?.currency ?? "")} shipping` : "";
+  return joinPresent([shipping, tax ? taxTitle(tax) : ""], " and ");
 }
 
 /**

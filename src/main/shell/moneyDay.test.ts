@@ -15,7 +15,7 @@ const DEPOSITS = ["what they paid on Register to count for a quote", "a payment 
 const EXCHANGES = ["another cabinet instead", "to pay on Register", "a payment link", "their order"];
 /** Of each guard that somebody might take away, one of these days knows. On some customers want little else. */
 const DAYS = [
-  ...[5, 10, 44].map(seed => ({ seed, wishes: undefined })),
+  ...[5, 8, 10, 44].map(seed => ({ seed, wishes: undefined })),
   ...[14, 23].map(seed => ({ seed, wishes: REFUNDS })),
   // What else is being claimed for an invoice.
   ...[11].map(seed => ({ seed, wishes: CLAIMS })),

@@ -52,7 +52,7 @@ interface StartOfferProps {
   readonly start: CheckoutStartOffer;
 }
 
-function StartOffer({ quoteID, start: { label, busy, disabled, caption } }: StartOfferProps) {
+function StartOffer({ quoteID, start: { label, busy, disabled, caption, delivery } }: StartOfferProps) {
   return (
     <>
       <div className="button-row" data-outcome>
@@ -66,6 +66,7 @@ function StartOffer({ quoteID, start: { label, busy, disabled, caption } }: Star
           <Icon name="creditcard" /> {label}
         </Button>
       </div>
+      {delivery && <p className="caption warning">{delivery}</p>}
       <p className="caption">{caption}</p>
     </>
   );

@@ -32,7 +32,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
         <>
           <h4 className="caption unused-payments">Unused payments from this customer</h4>
           <Payments rows={offers.available}>
-            {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding />}
+            {({ id, number, isLocked }) => !isLocked && <EditButton offers={offers} id={id} number={number} isAdding />}
           </Payments>
         </>
       )}

@@ -1,5 +1,6 @@
 import type { SquareSaleRow } from "../../core/squareSales/squareSalesView";
 import { Button, classes } from "../controls/controls";
+import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { NamedRow } from "../shop/namedRow";
 import { RowTexts } from "../shop/rowTexts";
@@ -23,7 +24,8 @@ export function SaleRows({ rows, isClaiming = false }: SaleRowsProps) {
 }
 
 function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isClaiming: boolean }) {
-  const { id, title, name, amount, when, tender, isExact, note, isInReview, canClaim, busy, canClear } = sale;
+  const { id, title, name, amount, when, tender, isExact, note, isInReview, canClaim, busy, notice, canClear } = sale;
+  const isRead = useIsRead(notice);
   return (
     <NamedRow id={id} name={name} class={isExact && "exact"}>
       <RowTexts
@@ -43,6 +45,7 @@ function Sale({ sale, isClaiming }: { readonly sale: SquareSaleRow; readonly isC
           kind={isExact ? "primary" : "secondary"}
           small
           locked={busy !== null}
+          unread={!isRead}
           onClick={() => send("claimSquareSale", id)}
         >
           Claim this sale

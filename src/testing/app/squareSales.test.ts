@@ -28,7 +28,7 @@ test("a Square sale is claimed once by keyboard, though the app is killed while 
   await choose();
   await shows("The Plandrel never got this");
   await pressButton("Try again");
-  await shows("Square sale claimed for invoice INV-501");
+  await shows("Square sale of $100.00 claimed for invoice INV-501");
   const keys = service.askedOf(CLAIM_SALE).map(({ body }) => body.operationKey);
   expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
   expect(service.zoho.of(Documents).all("paymentsReceived")).toHaveLength(1);

@@ -78,7 +78,11 @@ const CLAIMS: readonly Claim[] = [
   [/^(?:Quote \S+ was paid|This quote was sold) on Square Register, /, isSold],
   [/^The customer has paid (\S+) by link for quote (\S+)$/, hasPaid],
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
-  [/^Quote (\S+) comes to \S+, and its customer has paid (\S+)\.$/, (at, quote, paid) => hasPaid(at, paid, quote)],
+  [
+    /^Quote (\S+) comes to \S+(?: by now)?, and its customer has paid (\S+?)(?:,? (?:and was asked for|which was) .+)?\.$/,
+    (at, quote, paid) => hasPaid(at, paid, quote),
+  ],
+  [/^The customer has paid all of this quote, /, wasAllAsked],
   [/^(\S+): (?:Paid|Partly paid|Recorded in Zoho)$/, hasBroughtIn],
   [/^(\S+) paid \S+ · fee \S+ · recorded in Zoho$/, hasPaid],
   [/^\S+ less (\S+) already paid by retainer$/, hasPaid],

@@ -25,6 +25,8 @@ export class Ledger {
   readonly faults: string[] = [];
   /** What customers have heard that they get back, as in "$100.00 for 801". */
   readonly told = new Set<string>();
+  /** What panels have said to whoever pressed again. */
+  readonly read = new Set<string>();
 
   constructor(private readonly zoho: ZohoRecords) {}
 
@@ -35,8 +37,8 @@ export class Ledger {
     const answer = await work();
     for (const [what, account] of this.accounts()) {
       const [was, amount] = [excess(before.get(what) ?? {}), excess(account)];
-      // A sale that was paid may come to more than what is left, as long as something is.
-      const mayExceed = CLAIMS.includes(route) && was.lt(Decimal.zero);
+      // A sale that was paid may come to more than what is left, as long as something is and somebody has read both.
+      const mayExceed = CLAIMS.includes(route) && was.lt(Decimal.zero) && this.isRead(body, what);
       const isWorse = amount.gt(Decimal.zero) && amount.gt(was) && !mayExceed;
       if (isWorse) this.faults.push(`${amount} too much ${what} (${textOf(account)}) by ${request}`);
     }
@@ -45,6 +47,15 @@ export class Ledger {
       if (!this.told.has(back)) this.faults.push(`nobody was told of ${back} by ${request}`);
     }
     return answer;
+  }
+
+  /** What the document owes beside a link that isn't finished yet is only known to the panel. */
+  private isRead({ paymentId, id }: JSONObject, account: string): boolean {
+    const square = this.zoho.of(SquareImport);
+    const { amount = 0 } = square.sale(paymentId ?? square.review(id)?.subjectId) ?? {};
+    const sale = Format.price(Decimal.of(amount).dividedBy(Decimal.hundred), "USD");
+    const number = account.split(" ").at(-1) ?? "";
+    return [...this.read].some(text => text.includes(sale) && text.includes(number) && /only \$\d/.test(text));
   }
 
   private accounts(): ReadonlyMap<string, Account> {

@@ -194,12 +194,13 @@ export class MoneyDay {
     this.visits += 1;
     const { ledger } = this.service;
     const tell = (invoiceID: string, amount: string) => void ledger.told.add(`${amount} for ${invoiceID}`);
+    const read = (text: string) => void ledger.read.add(text);
     const enter = (itemID: string) => {
       const square = this.service.zoho.of(SquareImport);
       const sale = square.sale(square.review(itemID)?.subjectId);
       if (sale?.claim) square.record(sale, sale.claim);
     };
-    const visit = { seller, chance: this.chance, number: this.visits, record, tell, enter };
+    const visit = { seller, chance: this.chance, number: this.visits, record, tell, read, enter };
     return MONEY_ERRANDS[name]?.(visit) as ReturnType<Errand>;
   }
 }

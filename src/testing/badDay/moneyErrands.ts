@@ -1,4 +1,5 @@
 import type { ReviewAction } from "../../core/squareSales/review/reviewAction";
+import { withID } from "../../core/values/lists";
 import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 
@@ -27,6 +28,8 @@ interface Visit {
   readonly record: 0 | 1 | 2;
   /** Notes what the customer hears that they get back for an invoice. */
   readonly tell: (invoiceID: string, amount: string) => void;
+  /** Notes what the panel has said to whoever serves them. */
+  readonly read: (text: string) => void;
   /** Enters in Books by hand what a claim that stopped would have brought. */
   readonly enter: (itemID: string) => void;
 }
@@ -102,6 +105,9 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 
   "to give a cabinet back": visit => giveBack(visit, null),
 
+  /** Only one field is filled in: the money goes back, and the cabinet stays where it is. */
+  "their money for a cabinet": visit => giveBack(visit, null, "quantity"),
+
   /** For what is in one of their quotes. While they think about it, somebody may sell them that quote in another way. */
   *"another cabinet instead"(visit) {
     const { chance, number } = visit;
@@ -112,19 +118,34 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* (MONEY_ERRANDS[chance.one(others)] as Errand)({ ...visit, record: quote });
   },
 
-  *"what they paid on Register to count"({ seller, chance, record }) {
+  *"what they paid on Register to count"(visit) {
+    const { seller, chance, record } = visit;
     yield* goTo(seller, "invoices", OPEN_INVOICES[record]);
     seller.send("openSquareClaim");
     yield "answer";
     const sales = seller.state.squareSales?.claim?.sales ?? [];
     const sale = chance.one(sales.filter(({ isExact }) => isExact));
-    if (sale) yield* again(chance, () => seller.send("claimSquareSale", sale.id));
+    if (sale) yield* again(chance, () => claim(visit, sale.id));
+    seller.send("closeSquareClaim");
+  },
+
+  /** The hand is a row too low. Some have paid for something else too, so that this is their sale after all. */
+  *"the sale above somebody else's to count"(visit) {
+    const { seller, chance, record } = visit;
+    yield* goTo(seller, "invoices", OPEN_INVOICES[record]);
+    seller.send("openSquareClaim");
+    yield "answer";
+    const sales = seller.state.squareSales?.claim?.sales ?? [];
+    const below = sales.find(({ isExact, canClaim }) => !isExact && canClaim);
+    if (below) claim(visit, below.id);
+    yield "answer";
+    if (below && chance.happens(0.3)) yield* again(chance, () => claim(visit, below.id));
     seller.send("closeSquareClaim");
   },
 
   /** As a deposit. Whoever has time looks after what has stopped, too. */
   *"what they paid on Register to count for a quote"(visit) {
-    const { seller, chance, number, record } = visit;
+    const { seller, chance, number, record, read } = visit;
     yield* goTo(seller, "quotes", quoteOf(number, record));
     seller.send("openSquareClaim");
     yield "answer";
@@ -132,8 +153,11 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     const sale = chance.one(sales.filter(({ canClaim }) => canClaim));
     const item = chance.one(items);
     if (item && chance.happens(0.1)) {
-      yield* again(chance, () => seller.send("actOnSquareReview", item.id, "claim", "It is theirs", "", false));
-    } else if (sale) yield* again(chance, () => seller.send("claimSquareSale", sale.id));
+      yield* again(chance, () => {
+        read(withID(seller.state.squareSales?.claim?.items ?? [], item.id)?.notice ?? "");
+        seller.send("actOnSquareReview", item.id, "claim", "It is theirs", "", false);
+      });
+    } else if (sale) yield* again(chance, () => claim(visit, sale.id));
     seller.send("closeSquareClaim");
     if (chance.happens(0.5)) yield* endStoppedClaims(visit);
   },
@@ -158,6 +182,12 @@ function nextThree(ids: readonly string[], times: number): readonly string[] {
   return ids.slice(start, start + 3);
 }
 
+/** Whoever presses has read what stands under the row by then. */
+function claim({ seller, read }: Visit, saleID: string): void {
+  read(withID(seller.state.squareSales?.claim?.sales ?? [], saleID)?.notice ?? "");
+  seller.send("claimSquareSale", saleID);
+}
+
 function* endStoppedClaims({ seller, chance, enter }: Visit): Generator<Pause> {
   seller.send("showSquareSales", "review");
   yield "answer";
@@ -170,7 +200,11 @@ function* endStoppedClaims({ seller, chance, enter }: Visit): Generator<Pause> {
   seller.send("closeSquareSales");
 }
 
-function* giveBack({ seller, chance, number, record, tell }: Visit, exchangedFor: string | null): Generator<Pause> {
+function* giveBack(
+  { seller, chance, number, record, tell }: Visit,
+  exchangedFor: string | null,
+  field: "quantity" | "received" = "received",
+): Generator<Pause> {
   const id = paidInvoice(number, record);
   if (chance.happens(0.5)) yield* goTo(seller, "invoices", id);
   else seller.look("invoices", id);
@@ -181,7 +215,7 @@ function* giveBack({ seller, chance, number, record, tell }: Visit, exchangedFor
   // Whoever has begun it before goes on with that.
   if (!refund()?.editor?.reason) {
     seller.send("openRefund", id);
-    seller.send("refundLine", id, `${id}1`, "received", "1");
+    seller.send("refundLine", id, `${id}1`, field, "1");
     if (exchangedFor) {
       seller.send("refundKind", id, "exchange");
       seller.send("refundQuote", id, `QT-${exchangedFor}`);

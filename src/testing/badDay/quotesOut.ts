@@ -22,7 +22,7 @@ const IN_TROUBLE = 60 * SECOND;
 /** What was looked up right before may have changed since. */
 const LATENCY = 5 * SECOND;
 
-const SAYS_TOO_MUCH = /\bcomes to \S+ by now, and its customer was asked for\b/;
+const SAYS_TOO_MUCH = /\bcomes to \S+ by now, and its customer (?:has paid \S+ and )?was asked for\b/;
 const SAYS_OTHER = /\b(?:by now|changed|differs?|different|another|other)\b/i;
 const QUOTE_TEXT = /^Quote for .*\n[\s\S]*\nTotal: /;
 const LINK = /[?&]link=([\w-]+)/;

@@ -19,7 +19,7 @@ function list(name: Name, viewport = SMALLEST): Shot {
 
 export const SHOTS: readonly Shot[] = [
   ...(["ready", "longest"] as const).map(name => section(name, NORMAL)),
-  ...(["offered", "ready", "recording", "complete", "longest"] as const).map(name => section(name)),
+  ...(["offered", "delivery", "ready", "recording", "complete", "longest"] as const).map(name => section(name)),
   ...(["stale", "outdated", "linked", "unanswered", "notLive", "demo"] as const).map(name => section(name)),
   { ...section("longest"), name: "checkout-longest-tall", viewport: { width: 720, height: 1000 } },
   {

@@ -22,7 +22,7 @@ export const SHOTS: readonly Shot[] = [
   { ...shot("section"), prepare: sectionInSight },
   ...(["sales", "claim", "review"] as const).map(name => shot(name, NORMAL)),
   ...(["banner", "demo", "sales", "red", "reading", "none", "unread", "notSetUp"] as const).map(name => shot(name)),
-  ...(["claim", "claiming", "review", "resolved"] as const).map(name => shot(name)),
+  ...(["claim", "claiming", "tooMuch", "review", "resolved"] as const).map(name => shot(name)),
   ...(["heldSales", "heldClaim", "unlisted", "heldItems", "longSales", "longItems"] as const).map(name => shot(name)),
   ...(["red", "longSales", "longItems"] as const).map(inLargeText),
   { ...shot("review"), name: "square-sales-form-small", prepare: press("Already in Books") },

@@ -63,6 +63,14 @@ async function listed({ app, send }: Desk): Promise<void> {
 /** What a quote's checkout, and the list of all, can look like. */
 export const CHECKOUT_STATES = {
   offered: () => atCounter(),
+  /** The quote has shipping. */
+  delivery: () =>
+    atCounter(async desk => {
+      const { quotes } = desk.app.documents;
+      desk.service.zoho.of(Documents).change("quotes", "501", { shipping_charge: 85 });
+      quotes.refreshSelected();
+      await until(() => quotes.selected?.shipping?.isZero() === false);
+    }),
   ready: () => atCounter(start),
   recording: () =>
     atCounter(async (desk, register) => {

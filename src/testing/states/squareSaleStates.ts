@@ -127,6 +127,13 @@ export const SQUARE_SALE_STATES = madeOnce({
     at.send.claimSquareSale("sq-1002");
     return shown(at);
   },
+  /** The hand was a row too low. */
+  tooMuch: async () => {
+    const at = await atCounter(openClaim);
+    at.send.claimSquareSale("sq-1000");
+    while (at.app.squareSales.held.notice("sq-1000", null) === null) await nextTurn();
+    return shown(at);
+  },
   review: () => sheet(openReview),
   resolved: () =>
     sheet(at => {

@@ -99,25 +99,25 @@ test("an invoice that is paid in part shows no status that Books wouldn't give, 
   await expect.poll(() => at.listed).toEqual(["INV-501 0 paid", "INV-502 60 overdue", "INV-503 120 overdue"]);
 });
 
-test("a deposit that can't be applied is offered until its sheet has said so, whatever is synced or read after", async () => {
+test("a deposit that can't be applied stays listed, and is offered until its sheet has said so, whatever is read after", async () => {
   const zoho = annsPayment();
   zoho.of(Documents).change("paymentsReceived", "901", { retainerinvoice_id: "77" });
   const at = await PaymentEditing.beside(new MemoryService(zoho));
-  const offered = () => at.paymentsOf("502").offers.available;
-  expect(offered()).toHaveLength(1);
+  const offered = () => at.paymentsOf("502").offers.available.map(({ isLocked }) => !isLocked);
+  expect(offered()).toEqual([true]);
   at.send.editInvoicePayment("901", "502");
   await at.settled();
   expect(at.sheet).toMatchObject({ locked: true, blocked: expect.stringContaining("retainer invoice") });
   at.editor.close();
-  expect(offered()).toEqual([]);
+  expect(offered()).toEqual([false]);
   await lookUp(at.app, "paymentsReceived");
   at.app.documents.paymentsReceived.refreshSelected();
   await lookUp(at.app, "paymentsReceived");
-  expect([offered(), at.paymentsOf("502").empty]).toEqual([[], "No payment received is applied to this invoice."]);
+  expect([offered(), at.paymentsOf("502").empty]).toEqual([[false], "No payment received is applied to this invoice."]);
 
   at.inZoho.change("paymentsReceived", "901", { retainerinvoice_id: "" });
   await at.open();
-  expect(offered()).toHaveLength(1);
+  expect(offered()).toEqual([true]);
 });
 
 test("a payment that a colleague has used up is offered no more once its sheet has been opened", async () => {

@@ -35,16 +35,11 @@ test("a payment can go to the customer's other open invoices, newest first", () 
 
 test("an open invoice is offered what its customer has left", () => {
   const left = payment({ id: "901" });
+  const deposit = payment({ id: "900", isLocked: true }); // Nobody should think that it has been used.
   const applied = payment({ id: "902" });
-  const others = [
-    { balance: dec("0") },
-    { customerID: "202" },
-    { currency: "CAD" },
-    { currency: "" },
-    { isLocked: true },
-  ].map(payment);
-  const payments = [applied, left, ...others, inDoubt(payment({ id: "903" }))];
-  expect(invoicePaymentsAvailable(invoice({}), payments, [applied], "USD")).toEqual([left]);
+  const others = [{ balance: dec("0") }, { customerID: "202" }, { currency: "CAD" }, { currency: "" }].map(payment);
+  const payments = [applied, left, deposit, ...others, inDoubt(payment({ id: "903" }))];
+  expect(invoicePaymentsAvailable(invoice({}), payments, [applied], "USD")).toEqual([left, deposit]);
   for (const closed of [invoice({ status: "paid" }), invoice({ balance: dec("0") }), inDoubt(invoice({}))]) {
     expect(invoicePaymentsAvailable(closed, payments, [], "USD")).toEqual([]);
   }

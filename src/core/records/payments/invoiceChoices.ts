@@ -57,7 +57,7 @@ export function invoicePaymentsAvailable(
   const taken = new Set(applied.map(({ id }) => id));
   return payments
     .filter(payment => payment.customerID === invoice.customerID && !taken.has(payment.id))
-    .filter(payment => hasUnused(payment) && !payment.isLocked && !doubtOf(payment))
+    .filter(payment => hasUnused(payment) && !doubtOf(payment))
     .filter(({ currency }) => mayBeIn(invoice.currency, currency, ownCurrency))
     .sort(DOCUMENT_SEARCH.compare);
 }

@@ -118,22 +118,22 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: stri
   return `No saved quote ${quoteNumber} in ${currency} for this customer. Open it in Quotes first, then type its number here.`;
 }
 
-/** Why an exchange can't sell the quote, which is asked for by a link or has a sales order. */
-export function quoteTaken({ number }: ReplacementQuote, isAskedFor: boolean): string {
-  return isAskedFor
-    ? `Quote ${number} has a payment link, and the customer would pay twice. It is under that quote in Quotes: cancel it there.`
+/** Why an exchange can't sell the quote, which has a sales order or links that can still be paid. They end by `howToEnd`. */
+export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
+  return howToEnd !== null
+    ? `The customer can still pay quote ${number} by link, and would pay twice. ${howToEnd}`
     : `Quote ${number} has a sales order or may have one, and this exchange would make a second. Open that quote in Quotes to see it.`;
 }
 
 /**
- * An exchange has to bring in what its quote comes to, and no more. `counted` is what its customer has paid toward the quote
- * before, whatever of that the service takes off. Null when the sum comes out.
+ * An exchange has to bring in what its quote comes to, and no more. `paid` is what its customer has paid toward the quote before,
+ * whatever of that the service takes off. Null when the sum comes out.
  */
-export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, counted: Decimal): string | null {
+export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, paid: Decimal): string | null {
   const { credit, refund, exchange, currency } = plan;
   const bringsIn = credit.minus(refund).plus(exchange?.owed ?? Decimal.zero);
-  if (counted.isZero() || bringsIn.plus(counted).lte(total)) return null;
-  return `The customer has already paid ${Format.price(counted, currency)} for quote ${number}, and this exchange wouldn't take that off. Choose Refund for what comes back, and sell that quote by itself in Quotes.`;
+  if (paid.isZero() || bringsIn.plus(paid).lte(total)) return null;
+  return `The customer has already paid ${Format.price(paid, currency)} for quote ${number}, and this exchange wouldn't take that off. Choose Refund for what comes back, and sell that quote by itself in Quotes.`;
 }
 
 /** Somebody has changed that quote since its price was chosen by, and the customer told. Null while it is as it was. */

@@ -1,7 +1,9 @@
 import { readDocumentDetail } from "../../documents/documentReads";
-import { type OwedSource, quoteOwed, readMoney, readOfAllQuotes } from "../../owed/quoteOwed";
+import { howToEnd, type OwedSource, quoteOwed, readMoney, readOfAllQuotes } from "../../owed/quoteOwed";
 import { Exchange } from "../../refunds/exchange";
 import { TessanError } from "../../values/errors";
+import { Format } from "../../values/format";
+import { joinPresent } from "../../values/text";
 import { SquareHold } from "../hold/squareHold";
 import { money, smallestUnits } from "../sale/squareMoney";
 import { type ClaimTarget, targetText } from "./claimTarget";
@@ -13,6 +15,8 @@ export interface ClaimRoom {
   readonly currency: string;
   /** What the document owes, as Square has amounts. Null when that can't be told. */
   readonly left: number | null;
+  /** By which the customer can still pay more. Null without any. */
+  readonly links: { readonly asked: string; readonly howToEnd: string } | null;
   /** Why no sale can be claimed for it at all. */
   readonly settled: string | null;
   /** Its money may come in another way, too. Whoever has read that decides. */
@@ -37,46 +41,59 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
       readDocumentDetail(books, "quotes", target.id),
       readMoney(source, { estimateID: target.id, customerID }, Promise.resolve({ ...ofAll, claims })),
     ]);
-    const { left, settled } = quoteOwed(quote, paid);
+    const { currency } = quote;
+    const { left, asked, settled } = quoteOwed(quote, paid);
+    const end = howToEnd(paid.links, "claim this sale");
     return {
-      target,
-      currency: quote.currency,
-      left: left && smallestUnits(left, quote.currency),
-      settled,
-      warning: null,
+      ...{ target, currency, settled, warning: null },
+      left: left && smallestUnits(left, currency),
+      links: asked.isZero() || end === null ? null : { asked: Format.price(asked, currency), howToEnd: end },
     };
   }
   const { balance, currency } = await readDocumentDetail(books, "invoices", target.id);
   if (!balance) throw TessanError.message("Zoho Books did not return what this invoice owes. Nothing was claimed.");
   const settled = RunningClaim.inTheWay(claims, target);
   const warning = Exchange.collecting(ofAll.exchanges, target.number);
-  return { target, currency, left: smallestUnits(balance, currency), settled, warning };
+  return { target, currency, left: smallestUnits(balance, currency), links: null, settled, warning };
 }
 
 /**
- * Why the sale can't be claimed, or null. It may come to more than its document owes, as long as the person knows what that
- * is: a customer can pay for several at once. `told` is what they have read of it. What owes nothing gets nothing, except what
- * a claim that has stopped may have brought it already.
+ * Why the sale isn't claimed, or null. It may come to more than its document owes, as long as the person has read what both
+ * are: a customer can pay for several at once. What owes nothing gets nothing, except what a claim that has stopped may have
+ * brought it already.
  */
-export function roomProblem(hold: SquareHold, room: ClaimRoom, told: string | null = null): string | null {
-  const { seen, action } = hold;
+export function roomProblem({ seen, action, told }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;
-  const document = targetText(target);
   if (settled !== null) return settled;
   if (seen?.currency && currency && seen.currency !== currency) {
-    return `This sale was paid in ${seen.currency}, and ${document} is in ${currency}, so it wasn't claimed for it.`;
+    return `This sale was paid in ${seen.currency}, and ${targetText(target)} is in ${currency}, so it wasn't claimed for it.`;
   }
-  const fits = left === null || (seen !== null && seen.amount !== null && seen.amount <= left);
-  if (fits || (left > 0 && left === seen?.owed)) return warning === told ? null : warning;
-  const rest = left > 0 ? `only ${money(left, currency)}` : "nothing";
-  const [owes, where] =
-    target.kind === "quote"
-      ? [`For ${document} ${rest} is left to pay`, "its payment links and deposits"]
-      : [`In Zoho Books ${document} owes ${rest}`, "the invoice again"];
+  const amount = seen?.amount ?? null;
+  const fits = left === null || (amount === null ? left > 0 && left === seen?.owed : amount <= left);
   const isFinished = action === "finish_claim";
-  const orAgain = left > 0 ? ", or claim it once more if it paid for something else too" : "";
-  const problem = isFinished
-    ? `${owes}. Finish the claim once more if that is this sale's own payment, or else undo the claim.`
-    : `${owes}, so this sale wasn't claimed for it. Look at ${where}${orAgain}.`;
-  return problem === told && (isFinished || left > 0) ? null : problem;
+  const problem = joinPresent([fits ? "" : tooMuch(amount, left, room, isFinished), warning ?? ""], " ");
+  const mayGo = fits || isFinished || left > 0;
+  return problem === "" || (mayGo && told.includes(problem)) ? null : problem;
+}
+
+/** What there is to know about a sale that comes to more than its document owes, and what to do. */
+function tooMuch(
+  amount: number | null,
+  left: number,
+  { target, currency, links }: ClaimRoom,
+  isFinished: boolean,
+): string {
+  const document = targetText(target);
+  const rest = left > 0 ? `only ${money(left, currency)}` : "nothing";
+  const beside = links ? ` beside the ${links.asked} that the customer can still pay by link` : "";
+  const owes =
+    target.kind === "quote"
+      ? `For ${document} ${rest} is left to pay${beside}`
+      : `In Zoho Books ${document} owes ${rest}`;
+  if (isFinished) {
+    return `${owes}. Finish the claim once more if that is this sale's own payment, or else undo the claim.`;
+  }
+  const sale = amount === null ? "this sale" : `this sale of ${money(amount, currency)}`;
+  const again = left > 0 ? "Claim it once more only if it paid for something else too." : "";
+  return joinPresent([`${owes}, so ${sale} wasn't claimed for it.`, links?.howToEnd ?? "", again], " ");
 }

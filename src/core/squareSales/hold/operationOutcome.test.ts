@@ -13,11 +13,11 @@ const checkout = (state: string) => ({
 });
 
 test.each<[action: ReviewAction | null, answer: JSONObject, text: string | null, end?: string]>([
-  [null, { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", "done"],
+  [null, { sale: saleAnswer(CLAIMED) }, "Square sale of $106.25 claimed for invoice INV-501", "done"],
   [null, { sale: saleAnswer(other) }, "another customer, invoice or quote", "other"],
   [null, { sale: saleAnswer({ state: "claiming" }) }, "still being recorded", "open"],
   [null, { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, null],
-  ["claim", { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", "done"],
+  ["claim", { sale: saleAnswer(CLAIMED) }, "Square sale of $106.25 claimed for invoice INV-501", "done"],
   ["claim", { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "another Square sale", "open"],
   [
     "finish_claim",

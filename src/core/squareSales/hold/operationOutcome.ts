@@ -1,6 +1,7 @@
 import { targetText } from "../claim/claimTarget";
 import { ReviewAction } from "../review/reviewAction";
 import { ReviewItem } from "../review/reviewItem";
+import { money } from "../sale/squareMoney";
 import { SquareSale } from "../sale/squareSale";
 import type { OperationAnswer } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
@@ -61,7 +62,7 @@ function claimed({ request }: SquareHold, sale: SquareSale | null): OperationOut
       "The Plandrel recorded this sale's claim for another customer, invoice or quote. Look at the sale before going on.";
     return { text, end: "other" };
   }
-  return done(`${doneText("claim")} for ${targetText(asked)}`);
+  return done(`Square sale of ${money(sale.amount, sale.currency)} claimed for ${targetText(asked)}`);
 }
 
 function closed(action: keyof typeof RESOLUTIONS, item: ReviewItem | null): OperationOutcome {

@@ -89,6 +89,8 @@ interface SeenHold {
 export interface SquareHold {
   /** What the person saw when they decided. It isn't saved: null in one from before the start. */
   readonly seen: SeenHold | null;
+  /** What has been said under its row until then. Whoever presses again has read that. */
+  readonly told: readonly string[];
   /** That of the Square payment that is claimed, or of the review item. */
   readonly key: string;
   /** Null for a claim from the list of sales. */
@@ -119,7 +121,7 @@ export function squareHold(
   return {
     ...facts,
     ...{ state: "sending", before: null, endedAt: 0, isSeenAsBefore: false, undoneIn: null },
-    ...{ timesAsked: 0, askedAt: 0, seen: null },
+    ...{ timesAsked: 0, askedAt: 0, seen: null, told: [] },
     ...changes,
   };
 }

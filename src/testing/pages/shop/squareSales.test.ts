@@ -34,6 +34,26 @@ test("a sale is claimed by keyboard alone, once however long Enter is held, and 
   expect(at.service.askedOf(CLAIM_SALE)).toHaveLength(1);
 });
 
+test("a sale that comes to more than is owed is claimed by nobody who can't have read both amounts", async () => {
+  const at = await atCounter(({ send }) => send.openSquareClaim());
+  const { page, answer } = await openComposer(pages, at);
+  await page.clock.install();
+  const sale = page.getByRole("listitem").filter({ hasText: "$425.00" });
+  const claim = sale.getByRole("button", { name: "Claim this sale" });
+  for (const _ of "12") {
+    await claim.press("Enter");
+    await answer();
+    await atRest(at);
+    await answer();
+  }
+  expect(at.service.askedOf(CLAIM_SALE)).toEqual([]);
+  expect(await sale.innerText()).toContain("owes only $100.00, so this sale of $425.00 wasn't claimed for it");
+  await page.clock.runFor(1_000);
+  await claim.press("Enter");
+  await answer();
+  await expect.poll(() => at.service.askedOf(CLAIM_SALE)).toHaveLength(1);
+});
+
 test("a review item's form keeps what was typed, waits for all that its action needs, and stays in its place until the list is read anew", async () => {
   const at = await atCounter(({ send }) => send.showSquareSales("review"));
   const { page, answer, asked } = await openComposer(pages, at);

@@ -67,7 +67,7 @@ async function held(hold: SquareHold): Promise<SquareHold> {
   return left;
 }
 
-const CLAIMED = "Square sale claimed for invoice INV-501";
+const CLAIMED = "Square sale of $106.25 claimed for invoice INV-501";
 const paid = () => documents.all("paymentsReceived").map(({ amount }) => String(amount));
 
 test("a claim whose answer is lost is in Books once, however often it is sent", async () => {
@@ -86,7 +86,7 @@ test("a claim that never arrived is sent again under its key", async () => {
   service.next(CLAIM_SALE, { answer: "dropped" });
   const missing = await held(await held(await claim(QUOTE)));
   expect([missing.state, SquareHold.canResend(missing), paid()]).toEqual(["not_received", true, []]);
-  expect(await next(SquareHold.resent(missing))).toBe("Square sale claimed for quote QT-601");
+  expect(await next(SquareHold.resent(missing))).toBe("Square sale of $106.25 claimed for quote QT-601");
   expect(documents.all("retainerInvoices")).toMatchObject([{ project_or_estimate_name: "QT-601", status: "paid" }]);
 });
 
