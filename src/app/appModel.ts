@@ -37,6 +37,7 @@ import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { KnownClaims } from "./owed/knownClaims";
 import { MoneyNoteStore } from "./owed/moneyNoteStore";
 import { OutdatedQuotes } from "./owed/outdatedQuotes";
+import { PaidBefore } from "./owed/paidBefore";
 import { QuoteRequests } from "./owed/quoteRequests";
 import { PaletteModel } from "./palette/paletteModel";
 import { Comebacks } from "./panel/comebacks";
@@ -147,6 +148,7 @@ export class AppModel {
   readonly quoteRequests: QuoteRequests;
   readonly knownClaims = new KnownClaims(this);
   readonly outdatedQuotes = new OutdatedQuotes(this);
+  readonly paidBefore = new PaidBefore(this);
   readonly refusals = new Refusals(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
@@ -256,6 +258,7 @@ export class AppModel {
         }),
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
+        paidBefore: () => this.paidBefore,
         distinctionOf: person => this.customers.distinctionOf(person),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onShow: () => {

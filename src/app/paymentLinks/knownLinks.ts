@@ -71,6 +71,11 @@ export class KnownLinks {
     return this.reads.isUnderWay(quoteID);
   }
 
+  /** What a customer has paid by no link. */
+  get isReadingAhead(): boolean {
+    return this.paidAhead.isUnderWay;
+  }
+
   isFirstRead(quoteID: string): boolean {
     return this.reads.isFirst(quoteID);
   }

@@ -185,6 +185,14 @@ export class QuoteActions {
     documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode, ...(total && { total }) });
   }
 
+  showQuoteBefore(): void {
+    const { documents, paidBefore, search } = this.app;
+    const { before } = paidBefore;
+    if (!before) return;
+    search.switchMode("quotes");
+    documents.quotes.reveal(before.id);
+  }
+
   /** What an assistant sent is reviewed in the same sheets. */
   private paste(kind: "import" | "list"): void {
     const { covers, assistantQuotes, list, pasting } = this.app;

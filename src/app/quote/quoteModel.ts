@@ -16,6 +16,7 @@ import type { CatalogSync } from "../catalog/catalogSync";
 import { stopwatch } from "../http/runtime";
 import { NewCustomerQuote } from "../newCustomers/newCustomerQuote";
 import type { NewCustomerQuoteStore } from "../newCustomers/newCustomerQuoteStore";
+import type { PaidBefore } from "../owed/paidBefore";
 import type { Refusals } from "../panel/refusals";
 import type { Toast } from "../panel/toast";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -67,6 +68,8 @@ export interface QuoteSurroundings {
   readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;
   /** Books no longer has somebody whom the list may have. */
   readonly onCustomerGone: () => void;
+  /** Of the quote in the composer. */
+  readonly paidBefore: () => PaidBefore;
   /** What tells somebody from others whose names read the same. Or empty. */
   readonly distinctionOf: (person: Person) => string;
   /** The composer is about to be shown, which has its place beside the items. */
@@ -166,6 +169,11 @@ export class QuoteModel {
 
   get choices(): BooksChoices {
     return this.quotes.choices;
+  }
+
+  /** What its customer has paid on the quote that it was changed from. Null once it has left the composer. */
+  get paidBefore(): PaidBefore | null {
+    return this.hasLeft ? null : this.surroundings.paidBefore();
   }
 
   /** Another one is in the composer. */

@@ -35,31 +35,51 @@ export class QuoteQuestion {
   }
 
   /** Or empty. */
-  private get text(): string {
-    const { customer, importing, prices } = this.quote;
-    const questions = [importing.question, prices.question, customer.question, this.ofOthers];
+  private textFor(way: WayOut): string {
+    const { customer, importing, paidBefore, prices } = this.quote;
+    const money = way === "create" ? paidBefore?.question : null; // A new quote would ask for it again.
+    const questions = [importing.question, prices.question, customer.question, money, this.ofOthers];
     return joinPresent(
       questions.map(question => question ?? ""),
       " ",
     );
   }
 
-  private get parts(): readonly string[] {
-    const { customer, importing, prices, state } = this.quote;
-    return [importing.question ?? "", ...prices.leftOut, customer.question ?? "", ...inheritedParts(state)];
+  private partsFor(way: WayOut): readonly string[] {
+    const { customer, importing, paidBefore, prices, state } = this.quote;
+    const money = way === "create" ? paidBefore?.question : null;
+    return [
+      importing.question ?? "",
+      ...prices.leftOut,
+      customer.question ?? "",
+      money ?? "",
+      ...inheritedParts(state),
+    ];
   }
 
   /** Nobody has answered yet. */
   get isOpen(): boolean {
-    return this.asked !== null && this.text !== "";
+    return this.asked !== null && this.textFor(this.asked.way) !== "";
   }
 
   /** The question as it stands in the quote's notice. Once there is nothing left to ask, it is still to be done. */
   inNotice(notice: QuoteNotice): QuoteNotice {
-    const { asked, ofOthers, text } = this;
-    const { again, missed } = WAYS_OUT[asked?.way ?? "create"];
-    const words = notice !== asked?.notice ? notice.text : text ? `${text} ${again}` : missed;
-    return { ...notice, text: words, ...(ofOthers !== "" && words.includes(ofOthers) && { asksOfInherited: true }) };
+    const { asked, ofOthers } = this;
+    const isAsking = asked !== null && notice === asked.notice;
+    const words = isAsking ? this.inWords(asked.way) : notice.text;
+    const before =
+      isAsking && asked.way === "create" && this.quote.paidBefore?.question ? this.quote.paidBefore.before : null;
+    return {
+      ...notice,
+      text: words,
+      ...(before && { opens: before.number || before.id }),
+      ...(ofOthers !== "" && words.includes(ofOthers) && { asksOfInherited: true }),
+    };
+  }
+
+  private inWords(way: WayOut): string {
+    const text = this.textFor(way);
+    return text ? `${text} ${WAYS_OUT[way].again}` : WAYS_OUT[way].missed;
   }
 
   /** Something has come to nothing since, of which they may not know. */
@@ -75,11 +95,11 @@ export class QuoteQuestion {
 
   /** Asks, unless there is nothing to ask or they have agreed: by doing the same again, once they have had the time to read. */
   asks(way: WayOut): boolean {
-    const { parts, asked, quote, text } = this;
-    const { again } = WAYS_OUT[way];
+    const { asked, quote } = this;
+    const [text, parts] = [this.textFor(way), this.partsFor(way)];
     const of = [quote.edits.arrivals, customerOf(quote.state)];
     const isKnown = asked !== null && deepEqual(asked.of, of) && parts.every(part => asked.parts.includes(part));
-    if (again === null) return false;
+    if (WAYS_OUT[way].again === null) return false;
     if (text === "" || (isKnown && asked.since() - this.waited > READ_AFTER)) {
       this.settle();
       return false;
@@ -88,7 +108,7 @@ export class QuoteQuestion {
       quote.refuse(TOO_QUICK, true);
       return true;
     }
-    quote.fail(`${text} ${again}`, { callsOff: "nothing", at: "quote" });
+    quote.fail(this.inWords(way), { callsOff: "nothing", at: "quote" });
     this.asked = { way, parts, of, notice: quote.notice, since: stopwatch() };
     return true;
   }
@@ -101,6 +121,7 @@ export class QuoteQuestion {
       prices.leftOut = [];
       customer.settle();
       importing.settle();
+      if (asked.way === "create") this.quote.paidBefore?.settle();
       this.answered();
       if (notice === asked.notice) this.quote.tell(null);
     }

@@ -66,6 +66,8 @@ export interface QuoteNotice {
   readonly isUntold?: true;
   /** The quote still has lines that were put together for somebody else, and they can be taken off. */
   readonly asksOfInherited?: true;
+  /** The number of the quote that it is about, and that can be shown in its place. */
+  readonly opens?: string;
 }
 
 /** An amount that can't be worked out is a dash. */
@@ -272,4 +274,6 @@ export interface QuoteIntents {
   createOrOpenQuoteDraft(): void;
   /** Takes off what the quote still has from the one before. */
   takeOffInherited(): void;
+  /** The quote in Books from which the composer's was changed. */
+  showQuoteBefore(): void;
 }

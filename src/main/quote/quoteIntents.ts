@@ -77,5 +77,6 @@ export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
     redoQuote: () => app.quote.redo(),
     createOrOpenQuoteDraft: () => app.quote.creation.createOrOpen(),
     takeOffInherited: () => app.quote.lines.takeOffInherited(),
+    showQuoteBefore: () => app.quoteActions.showQuoteBefore(),
   };
 }

@@ -61,17 +61,23 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
 }
 
 /** What was told was heard when it was. */
-function Notice({ text, isProblem, isUntold, asksOfInherited }: QuoteNotice) {
+function Notice({ text, isProblem, isUntold, asksOfInherited, opens }: QuoteNotice) {
   return (
     <div className="quote-told">
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
         <div>
           <NoticeText text={text} news={isUntold}>
-            {asksOfInherited && (
-              <Button small onClick={() => send("takeOffInherited")}>
-                Take them off
+            {opens ? (
+              <Button small onClick={() => send("showQuoteBefore")}>
+                Show {opens}
               </Button>
+            ) : (
+              asksOfInherited && (
+                <Button small onClick={() => send("takeOffInherited")}>
+                  Take them off
+                </Button>
+              )
             )}
           </NoticeText>
         </div>

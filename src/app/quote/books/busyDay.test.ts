@@ -66,6 +66,7 @@ const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters
   redoQuote: () => [],
   createOrOpenQuoteDraft: null,
   takeOffInherited: () => [],
+  showQuoteBefore: null,
 };
 
 /** These wait for Books, and are asked for most. */

@@ -16,6 +16,7 @@ const COMING = {
   choices: quote => quote.choices.isArriving || (quote.choices.isReading && openChoice(quote) !== null),
   deal: ({ newCustomer }) => newCustomer.form.awaitsDealChoices,
   inBooks: ({ creation }) => creation.isCreating,
+  paidBefore: ({ paidBefore }) => paidBefore?.isReading === true,
 } satisfies Record<string, (quote: QuoteModel) => boolean>;
 
 interface Way {
@@ -34,7 +35,7 @@ const TEXT = [...QUOTE, "shipping", "tax"] as const;
 
 export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
   create: {
-    needs: [...TEXT, "inBooks", "choices", "deal"],
+    needs: [...TEXT, "inBooks", "choices", "deal", "paidBefore"],
     waits: "Creates it once Zoho has answered.",
     missed: "The quote wasn't sent to Zoho Books.",
     again: "Create again if that's right.",
