@@ -15,7 +15,7 @@ import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
 import { NewCustomerCreation } from "../../newCustomers/newCustomerCreation";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
-import { isIncomplete, WAYS_OUT } from "../out/waysOut";
+import { mayBeCreatedSoon, WAYS_OUT } from "../out/waysOut";
 import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
 import { creationBlocker } from "./creationBlocker";
 import type { OpenSend, QuoteSending } from "./quoteSending";
@@ -155,13 +155,13 @@ export class QuoteCreation {
     const { quote } = this;
     const { leaving } = quote.turns;
     if (leaving) return WAYS_OUT[leaving].waits;
-    return isIncomplete(quote, "create") ? null : this.creationBlocker;
+    return mayBeCreatedSoon(quote) ? null : this.creationBlocker;
   }
 
   /** Now, or once what is on its way has landed. */
   get canCreateOrOpen(): boolean {
     if (this.isCreating) return false;
-    return isIncomplete(this.quote, "create") || this.lacksDealChoices || this.creationBlocker === null;
+    return mayBeCreatedSoon(this.quote) || this.lacksDealChoices || this.creationBlocker === null;
   }
 
   get createButtonTitle(): string {

@@ -79,3 +79,8 @@ export function missedBy(wishes: readonly { readonly leaves?: WayOut }[]): strin
 export function isIncomplete(quote: QuoteModel, way: WayOut): boolean {
   return WAYS_OUT[way].needs.some(part => COMING[part](quote));
 }
+
+/** The same, and it may have something to do with why the quote can't be created now. */
+export function mayBeCreatedSoon(quote: QuoteModel): boolean {
+  return WAYS_OUT.create.needs.some(part => part !== "paidBefore" && COMING[part](quote));
+}
