@@ -228,7 +228,8 @@ export class ListModel {
     if (!open) return edited && { overPanel: false, bring: () => (this.edited = edited) };
     const bring = () => {
       if (isInSight) this.showComposer();
-      this.renew({ ...open, awaitsCatalog: true });
+      const { hasCatalog, listedItems } = this.catalog;
+      this.renew({ ...open, awaitsCatalog: !hasCatalog || open.review.items !== listedItems });
       this.preparation.stop(); // It may have told of this catalog before.
       this.preparation.start();
     };

@@ -291,7 +291,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "2. Press Ctrl+Alt+V, or click Paste a list below the quote. It opens with what you copied. A quote from Tessan is left out, since it may be another customer's: press Ctrl+V if you want it in the list.",
       "3. Press Ctrl+Enter, or click Match to catalog. Tessan reads SKUs, other brands' codes and descriptions, such as “2 B30,” “W3036 x 3” or “Lazy susan 36.”",
       "4. Settle the lines in doubt, then press Ctrl+Enter again to add the list. Until then the quote stays as it is, and afterwards one Undo takes it all back.",
-      "Esc hides the list with the quote when somebody calls, and Ctrl+0 brings both back. Cancel drops the list.",
+      "Esc hides the list with the quote when somebody calls, and Ctrl+0 brings both back. If you serve another customer meanwhile, the list waits behind a notice with its customer's name. Cancel drops the list.",
       "## What the marks mean",
       "- Matched: the line is a SKU of the catalog.",
       "- Check: Tessan read it one way, and the note says how. It is added unless you change it.",
