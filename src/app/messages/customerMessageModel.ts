@@ -56,7 +56,7 @@ export class CustomerMessageModel {
       key: `${keyOf(form)} ${form.to}`,
       text:
         this.closed.get(form) === "waits"
-          ? `Not sent yet: the ${form.channel} about ${MessageTarget.title(form.target)}.`
+          ? `${form.mayBeSent ? "It may have been sent" : "Not sent yet"}: the ${form.channel} about ${MessageTarget.title(form.target)}.`
           : `${MessageChannel.title(form.channel)} to ${form.to}: ${form.error ?? "It wasn't sent."}`,
       open: () => this.showAgain(form),
       drop: () => {

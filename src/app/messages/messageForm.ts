@@ -61,6 +61,9 @@ export class MessageForm implements WrittenMessage {
     this.fillIn();
   }
 
+  /** Nobody knows what has become of it. */
+  mayBeSent = false;
+
   get isLoading(): boolean {
     return this.filler.isUnderWay;
   }
@@ -232,7 +235,8 @@ export class MessageForm implements WrittenMessage {
       if (this.channel === "text") await sendText(source, message);
       else await emailDocument(source, sent.kind, sent.id, message);
     } catch (error) {
-      if (error instanceof CRMRequestError && !error.outcomeUncertain) log.forget(entry);
+      this.mayBeSent = !(error instanceof CRMRequestError && !error.outcomeUncertain);
+      if (!this.mayBeSent) log.forget(entry);
       throw error;
     }
     log.confirm(entry);

@@ -48,7 +48,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
         await (typeof text === "string" ? platform.copy(text) : platform.copyImage(text));
         isCopied = true;
         own = typeof text === "string" ? text : "";
-        toast[say](`${label} copied`);
+        toast[say](`${label} copied`, false, () => own === text || (own === "" && typeof text !== "string"));
         done?.();
       } catch (error) {
         toast[say](`${label} could not be copied. Try again.`, true);

@@ -129,11 +129,11 @@ export class Refusals {
     documents[kind].reveal(id);
   }
 
-  /** One that stands in the composer, about its own quote or another. */
-  addOfQuote(text: string): void {
+  /** One that stands in the composer, about its own quote or another, for as long as that `isSo`. */
+  addOfQuote(text: string, isSo = () => true): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
-    this.add({ key: text, text: () => text, place: { isInSight, isWhole: true, open } });
+    this.add({ key: text, text: () => (isSo() ? text : null), place: { isInSight, isWhole: true, open } });
   }
 
   /** One that stands nowhere else. */

@@ -3,6 +3,13 @@ import { stopwatch } from "../http/runtime";
 /** In milliseconds. Sooner than the second nobody has read it. */
 const [SHOWN_FOR, READ_IN] = [1_600, 1_000];
 
+interface Told {
+  /** It says what went wrong. */
+  readonly isFailure: boolean;
+  /** Asked before it is said once more. */
+  readonly isSo: () => boolean;
+}
+
 /** One sentence in the panel's footer, for a moment. */
 export class Toast {
   text: string | null = null;
@@ -11,10 +18,10 @@ export class Toast {
   /** Goes up with each, so that the same words again are seen and heard as an answer of their own. */
   turn = 0;
   private timer: unknown = null;
-  /** Those of `tell` that nobody can have read yet, each with whether it says what went wrong. */
-  private readonly waiting = new Map<string, boolean>();
+  /** Those that nobody can have read yet. */
+  private readonly waiting = new Map<string, Told>();
   /** The one that shows goes back there if it can't be read. */
-  private isTold = false;
+  private told: Told | null = null;
   private shownFor = stopwatch();
 
   constructor(
@@ -25,12 +32,12 @@ export class Toast {
 
   /** The answer to a press, at once. A newer toast takes the place of the one that shows, and stays for the full time. */
   show(text: string, isFailure = false): void {
-    this.put(text, isFailure, false);
+    this.put(text, isFailure, null);
   }
 
   /** The same for one that took a while. Whoever has gone on or covered the footer meanwhile has it again. */
-  answer(text: string, isFailure = false): void {
-    this.put(text, isFailure, true);
+  answer(text: string, isFailure = false, isSo = () => true): void {
+    this.put(text, isFailure, { isFailure, isSo });
   }
 
   /**
@@ -38,9 +45,10 @@ export class Toast {
    * can be read, and no change of tab ends it.
    */
   tell(text: string, isFailure = false): void {
-    const isTaken = this.text !== null && (this.isFailure || this.isTold);
-    if (isTaken || !this.canBeRead()) this.waiting.set(text, isFailure);
-    else this.put(text, isFailure, true);
+    const told = { isFailure, isSo: () => true };
+    const isTaken = this.text !== null && (this.isFailure || this.told);
+    if (isTaken || !this.canBeRead()) this.waiting.set(text, told);
+    else this.put(text, isFailure, told);
   }
 
   /** News that takes no warning's place. */
@@ -51,36 +59,36 @@ export class Toast {
   clear(): void {
     clearTimeout(this.timer);
     this.text = null;
-    this.isTold = false;
+    this.told = null;
     this.notify();
   }
 
   /** Another tab is shown. What was said of the one before goes with it. */
   leaveTab(): void {
-    if (!this.isTold) this.clear();
+    if (!this.told) this.clear();
   }
 
   /** After every change of any model. */
   follow(): void {
-    const [next] = this.waiting;
-    if (next === undefined || this.text !== null || !this.canBeRead()) return;
-    const [text, isFailure] = next;
-    this.waiting.delete(text);
-    this.put(text, isFailure, true);
+    for (const [text, told] of this.waiting) {
+      if (this.text !== null || !this.canBeRead()) return;
+      this.waiting.delete(text);
+      if (told.isSo()) this.put(text, told.isFailure, told);
+    }
   }
 
   reset(): void {
     this.waiting.clear();
-    this.isTold = false;
+    this.told = null;
   }
 
-  private put(text: string, isFailure: boolean, isTold: boolean): void {
+  private put(text: string, isFailure: boolean, told: Told | null): void {
     clearTimeout(this.timer);
     this.keepUnread();
     this.text = text;
     this.turn += 1;
     this.isFailure = isFailure;
-    this.isTold = isTold;
+    this.told = told;
     this.shownFor = stopwatch();
     this.timer = setTimeout(() => {
       this.keepUnread();
@@ -91,6 +99,6 @@ export class Toast {
 
   private keepUnread(): void {
     const isRead = this.canBeRead() && this.shownFor() >= READ_IN;
-    if (this.isTold && this.text !== null && !isRead) this.waiting.set(this.text, this.isFailure);
+    if (this.told && this.text !== null && !isRead) this.waiting.set(this.text, this.told);
   }
 }

@@ -415,7 +415,9 @@ export class QuoteModel {
     this.isProblemUnread = false;
     this.tell(text, { isProblem: true, at });
     this.missed = wishes.length > 0 ? this.notice : null;
-    if (!this.isPresented && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text);
+    const { arrivals } = this.edits;
+    const isSo = () => this.edits.arrivals === arrivals; // Nobody needs it once the quote is cleared.
+    if (!this.isPresented && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text, isSo);
     this.isProblemUnread = this.turns.isWaiting;
   }
 

@@ -31,7 +31,12 @@ export function useIsInPlace(message: string | null, turn: number | undefined): 
   return isInPlace;
 }
 
+/** Each of its lines can be seen: the middle of a text that is broken into two may lie on another one. */
 function isInSight(element: Element): boolean {
-  const { left, top, width, height } = element.getBoundingClientRect();
-  return element.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+  const text = document.createRange();
+  text.selectNodeContents(element);
+  const lines = [...text.getClientRects()].filter(({ width }) => width > 0);
+  const isSeen = ({ left, top, width, height }: DOMRect) =>
+    element.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+  return lines.length > 0 && lines.every(isSeen);
 }
