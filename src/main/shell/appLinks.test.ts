@@ -159,7 +159,7 @@ test.each([
   const stage = await startedAgain([link("W30"), inCapitals, finishInTessan({ W3030_WS: 1 })]);
   const { panel, boxes } = stage;
   expect([panel.isVisible, await quoted(stage)]).toEqual([false, undefined]);
-  const answers = { buttons: ["Open as Quote", "Cancel"], defaultButton: 0, cancelButton: 1 };
+  const answers = { buttons: ["Open as Quote", "Cancel"], defaultButton: 1, cancelButton: 1 };
   expect(boxes).toMatchObject([{ kind: "question", title: "Tessan", message: QUESTION, ...answers, owner: undefined }]);
   await boxes[0]?.close(button);
   expect([panel.isVisible, await quoted(stage), (await panel.state()).query]).toEqual([shows, lines, "B30"]);

@@ -206,9 +206,9 @@ export class AppWindows implements PanelWishes, PanelScreen {
     await this.panel.ask({ kind: "warning", message, detail, buttons: ["OK"] }).catch(error => console.error(error));
   }
 
-  /** Asks in a box whether to do what another program asked for. */
+  /** Asks in a box whether to do what another program asked for. Whoever is typing at that moment agrees to nothing. */
   async confirm(message: string, detail: string, button: string): Promise<boolean> {
-    const question = { kind: "question", message, detail, buttons: [button, "Cancel"] } as const;
+    const question = { kind: "question", message, detail, buttons: [button, "Cancel"], defaultButton: 1 } as const;
     return (await this.panel.ask(question, { name: "Finish in Tessan" })) === 0;
   }
 

@@ -45,11 +45,19 @@ export function answersTo(told: string): string {
 function offer(group: HTMLElement | null): (() => void) | undefined {
   if (!group) return undefined;
   groups.add(group);
+  markNext();
   group.addEventListener("focusin", visit);
   return () => {
     groups.delete(group);
+    markNext();
     if (group.contains(document.activeElement)) queueMicrotask(goOn); // once they have gone
   };
+}
+
+/** Only there F6 leads. */
+function markNext(): void {
+  const all = [...groups];
+  for (const group of all) group.toggleAttribute("data-next", group === all.at(-1));
 }
 
 function visit({ relatedTarget }: FocusEvent): void {

@@ -75,7 +75,11 @@ export function DateField({ label, value, side, earliest, latest, isLive = false
           onKeyDown={() => field.current?.focus()}
         />
       </span>
-      {isUnclear && <span className="warning">Type a day, such as 9/1/2026.</span>}
+      {isUnclear && (
+        <span className="warning" data-news="problem">
+          Type a day, such as 9/1/2026.
+        </span>
+      )}
     </span>
   );
 }

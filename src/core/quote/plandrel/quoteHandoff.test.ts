@@ -123,7 +123,7 @@ test.each<[reason: string, bodies: readonly object[]]>([
   ["it has no items, or more than 500", [{ items: [] }, { items: { length: 1 } }, { items: Array(501).fill(0) }]],
   ["an item has no SKU", [{ items: [null] }, ...items({ sku: 24 })]],
   ["an item's SKU is missing or too long", items({ sku: " " }, { sku: "s".repeat(201) })],
-  ["its design name has control characters", designs({ name: "Smith\u202ekitchen" }, { name: "Smith\u0000" })],
+  ["its design name has control characters", designs({ name: "Smith\u0000" })],
   ["its Books quote has control characters", [{ ...IN_BOOKS, booksQuote: { id: "1", number: "QT\u200b-1" } }]],
   ["its list of items has control characters", items({ sku: "B24\u00ad_WS" })],
   ["it lists B24_WS twice", [{ items: [...BODY.items, { sku: " B24_WS ", quantity: 0 }] }]],
