@@ -126,7 +126,7 @@ export class AssistantQuotes {
   /** Why its lines can't be added to another quote without a change. */
   private refusal({ request, quote }: PendingHandOff): string | null {
     const { catalog } = this.app;
-    return listRefusal(request) ?? figuresRefusal(quote, sku => catalog.lineItemFor("", sku)?.rate ?? null);
+    return listRefusal(request) ?? figuresRefusal(quote, sku => catalog.lineItemFor("", sku));
   }
 
   /** Null for an Import that the person opened by hand. */

@@ -34,6 +34,13 @@ test("a snapshot is read back as it was, for its own organization and region onl
   expect(await store().load("700", "com")).toBeNull();
 });
 
+test("an item that an older version saved at 0 has no price", async () => {
+  const free = item({ rate: dec("0") });
+  await store().save({ ...snapshot(), items: [free], searchOrder: [free] });
+  const read = await store().load("700", "com");
+  expect([read?.items, read?.searchOrder]).toEqual(Array(2).fill([{ ...free, rate: null }]));
+});
+
 test.each([
   { what: "ends in a line", damage: (text: string) => text.slice(0, -100) },
   { what: "lacks a line", damage: (text: string) => text.replace(/\n.*\n/, "\n") },

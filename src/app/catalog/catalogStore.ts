@@ -143,8 +143,10 @@ function* readingRows(
   for (const line of lines) {
     for (const row of line) {
       if (!isRow(row) || items[row[0]] !== null) return null;
-      items[row[0]] = row[1];
-      searchOrder.push(row[1]);
+      const [place, saved] = row;
+      const item = saved.rate?.isZero() ? { ...saved, rate: null } : saved; // Older versions took that for a price.
+      items[place] = item;
+      searchOrder.push(item);
     }
     yield;
   }

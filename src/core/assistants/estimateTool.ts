@@ -1,4 +1,4 @@
-import { unresolvedCustomer, unresolvedTax } from "../quote/books/booksRecords";
+import { SALES_TAX, unresolvedCustomer, unresolvedTax } from "../quote/books/booksRecords";
 import { Draft, makeDraft, type QuoteDiscount, type QuoteDraft } from "../quote/quoteDraft";
 import { lineTotal } from "../quote/quoteLine";
 import { plainText } from "../quote/quoteText";
@@ -41,7 +41,7 @@ function draftOf(lines: readonly QuotedLine[], given: JSONObject, currencyCode: 
     customer: customerName
       ? unresolvedCustomer(prefixFittingUTF16(customerName, LONGEST_NAME), currencyCode || null)
       : null,
-    tax: taxPercent && unresolvedTax("Sales tax", taxPercent),
+    tax: taxPercent && unresolvedTax(SALES_TAX, taxPercent),
     discount,
     shippingCharge: delivery ?? Decimal.zero,
   });

@@ -59,10 +59,18 @@ test.each([
     catalogRate: "200",
     reason: "B30_WS is at $189.00, not at the catalog's price",
   },
+  {
+    what: "a price for an item without one",
+    charges: "",
+    catalogRate: "",
+    reason: "B30_WS is at $189.00, not at the catalog's price",
+  },
   { what: "a discount", charges: "Discount: 10%\n", catalogRate: "189", reason: "it has a discount" },
   { what: "delivery", charges: "Shipping: $95.00\n", catalogRate: "189", reason: "it has a delivery charge" },
 ])("a quote with $what, as a list that has no place for more", ({ charges, catalogRate, reason }) => {
   const quote = parseQuoteText(`Quote for Ann\n\n2 × B30_WS @ $189.00\n\n${charges}Total: $1.00`);
-  const refusal = figuresRefusal(quote, () => (catalogRate ? dec(catalogRate) : null));
+  const refusal = figuresRefusal(quote, () =>
+    catalogRate === null ? null : { rate: catalogRate ? dec(catalogRate) : null },
+  );
   expect(refusal).toBe(reason && `This quote can't be added to another: ${reason}. Review it as a new quote.`);
 });

@@ -32,9 +32,9 @@ export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
 }
 
 /** The same for what a list has no place for: prices that aren't the catalog's, and charges. */
-export function figuresRefusal(quote: ImportedQuote, catalogRate: (sku: string) => Decimal | null): string | null {
+export function figuresRefusal(quote: ImportedQuote, itemOf: Parameters<typeof ownPrices>[1]): string | null {
   const { discount, shippingCharge, assemblyFee } = quote;
-  const prices = ownPrices(quote, catalogRate);
+  const prices = ownPrices(quote, itemOf);
   if (prices !== null) return onlyNew(prices);
   if (discount) return onlyNew("it has a discount");
   if (shippingCharge.gt(Decimal.zero)) return onlyNew("it has a delivery charge");

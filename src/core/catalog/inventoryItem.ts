@@ -42,6 +42,7 @@ export interface InventoryItem {
   readonly name: string;
   readonly sku: string;
   readonly invoiceDescription: string;
+  /** What one is sold for. Null until somebody has given it a price: `sellingRate`. */
   readonly rate: Decimal | null;
   readonly unit: string;
   readonly status: string;
@@ -59,6 +60,11 @@ export interface InventoryItem {
   readonly catalogFields?: readonly CatalogField[];
   /** Only when the bases' figures were read at different times. */
   readonly stockReadAt?: { readonly [Basis in StockBasis]: number };
+}
+
+/** Zoho has 0 for an item without a price. Nobody gets that for nothing, unless a person says so on their quote. */
+export function sellingRate(rate: Decimal | null): Decimal | null {
+  return rate?.isZero() ? null : rate;
 }
 
 export function stockAvailable(stock: StockValues, basis: StockBasis): Decimal | null {

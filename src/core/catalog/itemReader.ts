@@ -1,7 +1,14 @@
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray } from "../values/json";
 import { allNumbers, trim } from "../values/text";
-import type { CatalogField, InventoryItem, ItemComponent, ItemLocation, StockValues } from "./inventoryItem";
+import {
+  type CatalogField,
+  type InventoryItem,
+  type ItemComponent,
+  type ItemLocation,
+  type StockValues,
+  sellingRate,
+} from "./inventoryItem";
 
 /** Where an answer has each field. */
 export const CATALOG_KEYS: { readonly [Field in CatalogField]: string } = {
@@ -50,7 +57,7 @@ function itemAlone(json: JSONObject, id: string, kind: InventoryItem["kind"], fe
     name: JSONValue.string(json.name) || "Unnamed item",
     sku: JSONValue.string(json.sku) ?? "",
     invoiceDescription: JSONValue.string(json.description) ?? "",
-    rate: JSONValue.number(json.rate),
+    rate: sellingRate(JSONValue.number(json.rate)),
     unit: trim(JSONValue.string(json.unit) ?? ""),
     status: JSONValue.string(json.status) ?? "active",
     kind: JSONValue.bool(json.is_combo_product) ? "composite" : kind,

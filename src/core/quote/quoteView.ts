@@ -149,6 +149,8 @@ export interface QuoteChargesState {
   /** The rate that only a picture has, as it was typed. */
   readonly pictureTax: (CustomTax & { readonly error: string | null }) | null;
   readonly needsTaxSelection: boolean;
+  /** What Books charges the customer of a quote that came without tax. Null where nothing is missing. */
+  readonly missingTax: Choice | null;
   readonly taxID: string;
   readonly taxOptions: readonly Choice[];
   readonly exemptionID: string;
@@ -252,6 +254,8 @@ export interface QuoteIntents {
   finishShipping(): void;
   /** The calculator is about to show. */
   prepareShipping(): void;
+  /** Calculates for an address that was typed. */
+  closeShipping(): void;
   setShippingDestination(text: string): void;
   /** Calculates, unless that was done for this address. */
   finishShippingDestination(): void;

@@ -1,4 +1,4 @@
-import { unresolvedTax } from "../quote/books/booksRecords";
+import { SALES_TAX, unresolvedTax } from "../quote/books/booksRecords";
 import { LONGEST_IN_QUOTE } from "../quote/pastedText";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { typedAmount, typedPercentage } from "../quote/typedAmount";
@@ -89,7 +89,7 @@ export function percentage(typed: string): Decimal | null {
 export function withSheetTax(draft: QuoteDraft, { customTax }: QuoteSheet): QuoteDraft {
   if (!customTax) return draft;
   const { name, percentageText } = customTax;
-  return Draft.setTax(draft, unresolvedTax(trim(name) || "Sales tax", percentage(percentageText)));
+  return Draft.setTax(draft, unresolvedTax(trim(name) || SALES_TAX, percentage(percentageText)));
 }
 
 export function sheetTotals(draft: QuoteDraft, sheet: QuoteSheet): SheetTotals {

@@ -106,8 +106,15 @@ export interface RefundEditor {
   readonly credit: string | null;
   readonly refund: string | null;
   readonly owed: string | null;
-  /** What the customer gets back or still pays, in a few words. */
+  /** What the customer gets back or still pays, and what they keep, in a few words. */
   readonly result: string;
+  /** What is refunded without its goods. Null when nothing is. */
+  readonly withoutGoods: {
+    /** "2 items aren't coming back" */
+    readonly text: string;
+    /** They say that it comes back, or off the order, where only one of the two is possible. */
+    readonly entries: readonly { readonly id: string; readonly field: UnitField; readonly units: string }[];
+  } | null;
   readonly tenders: readonly RefundEditorTender[];
   /** There is money to be split among them. */
   readonly isSplit: boolean;

@@ -57,6 +57,7 @@ export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
     setShippingText: withText(text => app.quote.shipping.setShippingText(text)),
     finishShipping: () => app.quote.shipping.finishEditingShipping(),
     prepareShipping: () => app.quote.shipping.prepareShippingCalculator(),
+    closeShipping: () => app.quote.shipping.closeShippingCalculator(),
     setShippingDestination: withText(text => app.quote.shipping.setShippingDestination(text)),
     finishShippingDestination: () => app.quote.shipping.leaveDestination(),
     calculateShipping: () => app.quote.shipping.calculateShipping(),

@@ -1,6 +1,5 @@
 import { type CSSProperties, type HTMLAttributes, useState } from "react";
 import type { ListPaneRow, ListPaneState } from "../../core/cabinetList/review/listView";
-import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ListRow } from "./listRow";
 import { keepRowInSight } from "./rowFocus";
@@ -19,7 +18,7 @@ export function ListRows({ list, ...hand }: ListRowsProps) {
   return (
     <div {...hand} ref={keepRowInSight} className="list-lines scroller" style={columnLengths(rows)}>
       <fieldset disabled={list.adding} aria-label="Lines of the list">
-        <ul onKeyDown={takeRowKey} onFocus={selectFigure}>
+        <ul onKeyDown={takeRowKey}>
           {rows.map(row => (
             <ListRow
               key={row.id}

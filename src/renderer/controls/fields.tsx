@@ -21,7 +21,7 @@ interface TextFieldProps {
   /** Enter was pressed, or the field was left. */
   readonly onCommit?: () => void;
   /** Where leaving it means less than Enter. */
-  readonly onLeave?: () => void;
+  readonly onLeave?: (event: FocusEvent) => void;
   /** Escape puts back what it had, as in each field that Enter finishes. */
   readonly givesUp?: boolean;
   readonly placeholder?: string;
@@ -76,11 +76,6 @@ export function TextField(props: TextFieldProps) {
       }}
     />
   );
-}
-
-/** Whoever clicks into a quantity of 1 and types 2 means 2, not 21. */
-export function selectFigure({ target }: FocusEvent): void {
-  if (target instanceof HTMLInputElement && target.matches(".figure")) target.select();
 }
 
 interface TextAreaProps {

@@ -56,7 +56,7 @@ export function watchFocus(): void {
   watchPresses();
   giveUpByEscape(reportFocus);
   keepLetters(isSheetComing);
-  typeOverSearches();
+  typeOver();
   document.addEventListener("focusin", reportFocus);
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));
@@ -65,16 +65,30 @@ export function watchFocus(): void {
   document.addEventListener("keyup", followMenu);
 }
 
-/** Whoever comes back to a search looks for something else. Whoever comes back to the window goes on. */
-function typeOverSearches(): void {
+/**
+ * Whoever comes back to a search looks for something else, and whoever clicks into a quantity of 1 and types 2 means 2, not
+ * 21. Whoever comes back to the window goes on.
+ */
+function typeOver(): void {
   let isOfWindow = false;
+  /** Nobody has typed in it or clicked it since it got the focus. Their first click leaves it selected. */
+  let untouched: EventTarget | null = null;
   document.addEventListener("focusout", ({ target }) => {
     isOfWindow = target === document.activeElement;
   });
   document.addEventListener("focusin", ({ target }) => {
-    if (!isOfWindow && target instanceof HTMLInputElement && target.matches("search input")) target.select();
+    if (!isOfWindow && target instanceof HTMLInputElement && target.matches("search input, input.figure")) {
+      target.select();
+      untouched = target.matches(".figure") ? target : null;
+    }
     isOfWindow = false;
   });
+  for (const part of ["mousedown", "mouseup"]) {
+    document.addEventListener(part, event => {
+      if (event.target === untouched && untouched === document.activeElement) event.preventDefault();
+    });
+  }
+  for (const use of ["input", "click"]) document.addEventListener(use, () => (untouched = null));
 }
 
 function isSheetComing(): boolean {

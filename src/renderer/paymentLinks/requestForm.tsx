@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import type { LinkForm } from "../../core/paymentLinks/paymentLinksView";
 import { Button, Spinner } from "../controls/controls";
-import { selectFigure, TextField } from "../controls/fields";
+import { TextField } from "../controls/fields";
 import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 
@@ -23,7 +23,7 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
   return (
     <div className="button-row">
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the text field is its control */}
-      <label className="payment-amount" onFocus={selectFigure}>
+      <label className="payment-amount">
         <TextField
           class="field figure"
           width={120}

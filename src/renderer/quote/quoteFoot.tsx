@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
@@ -17,13 +18,33 @@ interface FootProps {
 
 /** What has to be said grows upwards from here, so that the total and the button never move. */
 export function QuoteFoot({ quote, onCreate }: FootProps) {
-  const { notice, plandrelNote, blocker, createdCurrent, totals } = quote;
+  const { notice, missingTax, plandrelNote, blocker, createdCurrent, totals } = quote;
   // After a refused Create the notice only repeats the blocker, which then takes its colour.
   const isRepeated = notice?.text === blocker;
   return (
     <footer className="quote-foot">
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
-      {notice && !isRepeated && <Notice {...notice} />}
+      {notice && !isRepeated && (
+        <Notice {...notice}>
+          {notice.opens && (
+            <Button small onClick={() => send("showQuoteBefore")}>
+              Show {notice.opens}
+            </Button>
+          )}
+          {notice.asksOfInherited && !notice.opens && (
+            <Button small onClick={() => send("takeOffInherited")}>
+              Take them off
+            </Button>
+          )}
+        </Notice>
+      )}
+      {missingTax && (
+        <Notice text="The customer pays sales tax, and this quote has none." isProblem isUntold>
+          <Button small onClick={() => send("selectTax", missingTax.value)}>
+            Add {missingTax.title}
+          </Button>
+        </Notice>
+      )}
       {plandrelNote && <PlandrelNote text={plandrelNote} />}
       <div className="quote-sum line-above">
         <div className="quote-total">
@@ -61,24 +82,14 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
 }
 
 /** What was told was heard when it was. */
-function Notice({ text, isProblem, isUntold, asksOfInherited, opens }: QuoteNotice) {
+function Notice({ text, isProblem, isUntold, children }: QuoteNotice & { readonly children?: ReactNode }) {
   return (
     <div className="quote-told">
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
         <div>
           <NoticeText text={text} news={isUntold}>
-            {opens ? (
-              <Button small onClick={() => send("showQuoteBefore")}>
-                Show {opens}
-              </Button>
-            ) : (
-              asksOfInherited && (
-                <Button small onClick={() => send("takeOffInherited")}>
-                  Take them off
-                </Button>
-              )
-            )}
+            {children}
           </NoticeText>
         </div>
       </div>

@@ -1,6 +1,5 @@
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { IconButton, Spinner } from "../controls/controls";
-import { selectFigure } from "../controls/fields";
 import { HeldInPlace } from "../controls/heldInPlace";
 import { send } from "../panel/send";
 import { ChargesSection } from "./chargesSection";
@@ -15,7 +14,7 @@ import { useWithAllFigures } from "./typedFigures";
 export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
   return (
-    <section className="quote-pane" aria-label="Quote composer" onFocus={selectFigure}>
+    <section className="quote-pane" aria-label="Quote composer">
       <div className="quote-sheet scroller">
         {/* The first line of a quote opens what could wait. */}
         <HeldInPlace during={quote.chargesCanWait} />

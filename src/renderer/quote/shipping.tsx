@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type FocusEvent, useState } from "react";
 import type { QuoteChargesState, ShippingCalculatorState } from "../../core/quote/quoteView";
 import { Button, Card } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -20,7 +20,7 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
   const [isOpen, setOpen] = useState(false);
 
   function toggle() {
-    if (!isOpen) send("prepareShipping");
+    send(isOpen ? "closeShipping" : "prepareShipping");
     setOpen(!isOpen);
   }
 
@@ -75,7 +75,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
         inputRef={enterCard}
         onChange={text => send("setShippingDestination", text)}
         onCommit={calculate}
-        onLeave={() => send("finishShippingDestination")}
+        onLeave={leaveAddress}
       />
       {/* To leave the field would ask too, and a quick answer could be there before the click ends. */}
       <Button
@@ -104,6 +104,11 @@ function Outcome({ calculator: { busy, unavailable, error, summary } }: Calculat
   if (problem) return <Problem text={problem} />;
   if (busy) return <Waiting text={ASKING} />;
   return summary && <p className="caption shipping-answer selectable">{summary}, now the shipping charge.</p>;
+}
+
+/** The button that closes the card says itself what becomes of the address. */
+function leaveAddress({ relatedTarget }: FocusEvent): void {
+  if (!relatedTarget?.matches(".by-the-mile")) send("finishShippingDestination");
 }
 
 function enterCard(field: HTMLInputElement | null): void {

@@ -1,6 +1,6 @@
 import type { PackageFigureRow, PackageFigures } from "../../core/quotePackage/packageView";
 import { Amount } from "../controls/controls";
-import { selectFigure, TextField } from "../controls/fields";
+import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
 
 /** What the customer reads on the package's first page. What is due now can be changed. */
@@ -8,7 +8,7 @@ export function SummaryTable({ figures }: { readonly figures: PackageFigures }) 
   const { rows, total, earlier, deducted, dueNow } = figures;
   return (
     <>
-      <table className="package-table" onFocus={selectFigure}>
+      <table className="package-table">
         <thead className="caption">
           <tr>
             <th>Quote</th>

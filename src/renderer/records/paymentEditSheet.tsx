@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentEditView";
 import { Amount, Dropdown, IconButton } from "../controls/controls";
-import { selectFigure, TextField } from "../controls/fields";
+import { TextField } from "../controls/fields";
 import { ToldChange } from "../controls/toldChange";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
@@ -63,7 +63,7 @@ function Invoices({ payment }: { readonly payment: PaymentFields }) {
     <Section title="Applied to invoices">
       <div ref={section} className="payment-invoices">
         {invoices.length === 0 && <p className="caption">This payment isn't applied to any invoice yet.</p>}
-        <ul className="lines-between" onFocus={selectFigure}>
+        <ul className="lines-between">
           {invoices.map(invoice => (
             <Invoice key={invoice.invoiceID} invoice={invoice} />
           ))}

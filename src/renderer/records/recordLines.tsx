@@ -1,7 +1,6 @@
 import { type KeyboardEvent, useRef } from "react";
 import type { RecordFields } from "../../core/records/documents/recordEditView";
 import { Button } from "../controls/controls";
-import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ToldChange } from "../controls/toldChange";
 import { send } from "../panel/send";
@@ -36,7 +35,7 @@ export function RecordLines({ record, addDisabled }: LinesProps) {
         {lines.length > 0 && <FigureColumns names={itemLines ? ["Quantity", "Rate", "Amount"] : ["Amount"]} />}
       </header>
       {lines.length === 0 && <p className="caption">No lines. Add at least one.</p>}
-      <ul className="record-lines lines-between" onKeyDown={moveUnlessWriting} onFocus={selectFigure}>
+      <ul className="record-lines lines-between" onKeyDown={moveUnlessWriting}>
         {lines.map(line => (
           <RecordLine
             key={line.key}

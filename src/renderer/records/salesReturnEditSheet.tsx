@@ -7,7 +7,7 @@ import type {
   SalesReturnFields,
 } from "../../core/records/salesReturns/salesReturnEditView";
 import { Amount, Button } from "../controls/controls";
-import { selectFigure, TextField } from "../controls/fields";
+import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { ToldChange } from "../controls/toldChange";
 import { Whose } from "../controls/whose";
@@ -43,7 +43,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
           <h3 className="section-label">Returned lines</h3>
           <FigureColumns names={["Quantity", "Amount"]} />
         </header>
-        <ul className="record-lines lines-between" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
+        <ul className="record-lines lines-between" onKeyDown={moveBetweenLines}>
           {lines.map(line => (
             <ReturnedLine key={line.quantity.field} line={line} />
           ))}
@@ -140,7 +140,7 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
       </div>
       <div>
         <FigureColumns names={["Received", ""]} />
-        <ul className="record-lines" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
+        <ul className="record-lines" onKeyDown={moveBetweenLines}>
           {lines.map(line => (
             <li key={line.received.field} className="received-line">
               <code>{line.label}</code>

@@ -2,7 +2,7 @@ import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
 import type { ReplacePickState, ReplaceSheetState } from "../../core/replace/replaceView";
 import { withID } from "../../core/values/lists";
 import { Amount, Button, classes, IconButton } from "../controls/controls";
-import { selectFigure, TextField } from "../controls/fields";
+import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { ignoreSecondClick } from "../controls/lists";
@@ -81,7 +81,7 @@ function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly l
       </p>
       <p className={classes("caption figure", unpriced && "warning")}>{unpriced ? price : <Amount text={price} />}</p>
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the text field is its control */}
-      <label onFocus={selectFigure}>
+      <label>
         <span className="caption">Qty</span>
         <TextField
           class="field figure"

@@ -15,8 +15,8 @@ import { atRest, officeModelAt } from "./office";
 export const TAXES = `${ZOHO}?path=settings/taxes`;
 export const BOOKS_ITEMS = `${ZOHO}?service=books&path=items`;
 
-/** Each SKU is its item's name here, and its ID is its place from 1. The hinge is not in Books. */
-const RATES = { B30_WS: 100, B30_WSx: 145, W3030_WS: 50, TK8_WS: 20, HINGE_SC: 4.5, UNPRICED: null };
+/** Each SKU is its item's name here, and its ID is its place from 1. The hinge is not in Books. Zoho has 0 for no price. */
+const RATES = { B30_WS: 100, B30_WSx: 145, W3030_WS: 50, TK8_WS: 20, HINGE_SC: 4.5, UNPRICED: 0 };
 export type ShopSKU = keyof typeof RATES;
 
 export function smallShop(): ZohoRecords {

@@ -12,6 +12,8 @@ export const SHOTS: readonly Shot[] = [
     { name: `composer-${name}`, state: QUOTES[name], viewport: NORMAL },
     { name: `composer-${name}-small`, state: QUOTES[name], viewport: SMALLEST },
   ]),
+  { name: "composer-untaxed", state: QUOTES.untaxed, viewport: NORMAL },
+  { name: "composer-untaxed-small", state: QUOTES.untaxed, viewport: SMALLEST },
   { name: "composer-inherited", state: QUOTES.inherited, viewport: NORMAL },
   { name: "composer-inherited-small", state: QUOTES.inherited, viewport: SMALLEST },
   {

@@ -22,8 +22,8 @@ const worn = (name: Name, style: object) => async () => ({ ...(await REFUND_STAT
 export const SHOTS: readonly Shot[] = [
   ...NAMES.map(name => section(name)),
   ...(["chosen", "longest", "handBackNow"] as const).map(name => section(name, NORMAL)),
-  ...(["chosen", "splitAnew", "exchange", "longest", "inReview", "unanswered", "inDoubt"] as const).map(name =>
-    section(name, TALL, "-tall"),
+  ...(["chosen", "withoutGoods", "splitAnew", "exchange", "longest", "inReview", "unanswered", "inDoubt"] as const).map(
+    name => section(name, TALL, "-tall"),
   ),
   ...(["longest", "handBackNow"] as const).map(name => ({
     ...section(name, SMALLEST, "-large-text-small"),

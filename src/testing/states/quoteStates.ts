@@ -1,6 +1,7 @@
 import { clock } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
+import { plainText } from "../../core/quote/quoteText";
 import { Decimal } from "../../core/values/decimal";
 import { Quoting, smallShop } from "../people/quoting";
 import { MemoryService } from "../service/memoryService";
@@ -202,6 +203,13 @@ export const QUOTES = {
       at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
       return create(at);
     }),
+  /** An assistant has left out the tax of a customer who pays it. */
+  async untaxed() {
+    const at = await kitchen();
+    const { draft } = at.quote;
+    at.quote.importing.importQuoteText(plainText({ ...draft, tax: null }, "USD"));
+    return shown(at);
+  },
   async inherited() {
     const at = await inheriting();
     await create(at);

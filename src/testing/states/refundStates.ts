@@ -136,6 +136,13 @@ export const REFUND_STATES = madeOnce({
   planning: () => atCounter(({ send }) => send.openRefund("501")),
   planned: () => atCounter(counter => counter.open()),
   chosen: () => atCounter(counter => counter.choose()),
+  /** Of a cabinet that stays with the customer. */
+  withoutGoods: () =>
+    atCounter(async counter => {
+      await counter.open();
+      counter.send.refundLine("501", "601", "quantity", "1");
+      await counter.planned();
+    }),
   /** The person had split it, and then typed another amount. */
   splitAnew: () =>
     atCounter(async counter => {

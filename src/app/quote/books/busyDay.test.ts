@@ -48,6 +48,7 @@ const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters
   setShippingText: of => [of(["2", "25", "x"])],
   finishShipping: () => [],
   prepareShipping: null,
+  closeShipping: null,
   setShippingDestination: null,
   finishShippingDestination: null,
   calculateShipping: null,

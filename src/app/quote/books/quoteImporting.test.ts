@@ -293,6 +293,7 @@ test("names that Books doesn't know are marked, and hold the quote back until ea
 test.each([
   { charges: [], tax: null },
   { charges: ["Tax (ohio sales tax, 7.5%): $7.50"], tax: TAX_IDS.ohio },
+  { charges: ["Tax (Sales tax, 6.25%): $6.25"], tax: TAX_IDS.massachusetts }, // As assistants write it.
 ])("choices that arrive after an import give it the tax $tax, not the default", async ({ charges, tax }) => {
   const at = new Quoting();
   const release = at.service.hold(TAXES);
@@ -303,6 +304,22 @@ test.each([
   expect(at.quote.choices.lastSync).not.toBeNull();
   expect(at.pane).toMatchObject({ taxID: tax ?? "", locationID: "", lines: [{ linked: true, rate: "100.00" }] });
   expect(at.pane.taxMode).toBe(tax ? "tax" : "none");
+});
+
+test.each([
+  { name: "Ann Plain", adds: "MA Sales Tax (6.25%)", total: "$106.25" },
+  { name: "Bill Ohio", adds: "Ohio Sales Tax (7.5%)", total: "$107.50" },
+  { name: "Fay New", isNew: true, adds: "MA Sales Tax (6.25%)", total: "$106.25" },
+  { name: "Carmen Resale", adds: undefined, total: "$100.00" },
+  { name: "Dale Untaxed", adds: undefined, total: "$100.00" },
+])("of a quote that came without tax, the composer says that $name's is missing: $adds", async row => {
+  const at = await Quoting.with();
+  at.quote.importing.importQuoteText(text({ head: `Quote for ${row.name}` }));
+  if (row.isNew) at.send.startNewCustomerQuote();
+  else await at.choose(row.name);
+  expect([at.pane.totals.total, at.pane.missingTax?.title]).toEqual(["$100.00", row.adds]);
+  if (at.pane.missingTax) at.send.selectTax(at.pane.missingTax.value);
+  expect([at.pane.totals.total, at.pane.missingTax]).toEqual([row.total, null]);
 });
 
 test.each([

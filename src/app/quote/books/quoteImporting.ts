@@ -79,7 +79,7 @@ export class QuoteImporting {
     this.quote.newCustomer.checkpoint.clear();
     this.quote.act(() => {
       const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
-      const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku)?.rate ?? null);
+      const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku));
       const use = filledInNumber ? useOf(filledInNumber) : "";
       this.quote.tell(joinPresent([loaded, prices === null ? "" : `${prices}.`, use], " "), { at: "both" });
       this.sayWhose();

@@ -1,6 +1,6 @@
 import { type Choice, choices as menuOf } from "../../../core/controls/choice";
 import { isActive } from "../../../core/quote/books/booksRecords";
-import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
+import { missingTax, needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
 import { QuoteTaxMode } from "../../../core/quote/choices/taxMode";
 import type { QuoteChargesState, ShippingCalculatorState, TaxTreatment } from "../../../core/quote/quoteView";
 import { shippingSummary } from "../../../core/quote/shipping/shippingEstimate";
@@ -64,11 +64,13 @@ function taxState({ state, typedState, draft, choices: { current, isArriving } }
   const { tax, taxExemption } = draft;
   const { customTax } = typedState.sheet;
   const needsTaxSelection = !isArriving && needsCustomerTaxSelection(state, current);
+  const missing = missingTax(state, current);
   return {
     taxMode: customTax ? ("picture" as const) : needsTaxSelection ? null : QuoteTaxMode.of(draft),
     taxModes: TAX_TREATMENTS,
     pictureTax: customTax && { ...customTax, error: percentage(customTax.percentageText) ? null : INVALID_TAX_RATE },
     needsTaxSelection,
+    missingTax: missing && { value: missing.id, title: withRate(missing.name, missing.percentage) },
     taxID: tax?.id ?? "",
     taxOptions: options(current.taxes.filter(isActive), tax, ({ name, percentage }) => withRate(name, percentage)),
     exemptionID: taxExemption?.id ?? "",

@@ -61,6 +61,19 @@ test("the charge to the customer's address, which a row of the list hasn't, is p
   expect([at.notice, at.pane.shippingCalculator.destination]).toEqual(["Undid: Edited the delivery address.", ""]);
 });
 
+test("whoever opens and closes the calculator is charged nothing, unless they have typed an address there", async () => {
+  const at = await forAnn();
+  for (const address of [null, null, "300 Elm St"]) {
+    at.send.prepareShipping();
+    if (address) at.send.setShippingDestination(address);
+    at.send.closeShipping();
+    await at.atRest();
+    expect([at.pane.shippingText !== "", at.service.askedOf(SHIPPING).length]).toEqual(
+      address ? [true, 1] : [false, 0],
+    );
+  }
+});
+
 test("an address that was typed before the customer was chosen is theirs, and goes with them", async () => {
   const at = await Quoting.with("B30_WS");
   at.send.setShippingDestination("600 Oak Lane, Dayton");

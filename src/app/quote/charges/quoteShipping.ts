@@ -21,6 +21,8 @@ export class QuoteShipping {
   private answer: ShippingEstimate | null = null;
   /** Somebody is at an address for which nothing has been asked yet. The quote doesn't go out past it. */
   private isAddressPending = false;
+  /** The address with which the calculator was opened, if nothing was to be asked before. */
+  private openedWith: string | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -77,8 +79,18 @@ export class QuoteShipping {
   prepareShippingCalculator(): void {
     this.quote.inTurn(() => {
       const { shippingDestination, sourceCustomerAddress, shippingEstimate } = this.quote.typedState;
-      if (trim(shippingDestination) === "") this.setShippingDestination(sourceCustomerAddress);
+      const isBlank = trim(shippingDestination) === "";
+      this.openedWith = this.isExpected ? null : isBlank ? sourceCustomerAddress : shippingDestination;
+      if (isBlank) this.setShippingDestination(sourceCustomerAddress);
       else if (!shippingEstimate && !this.isEstimatingShipping && !this.shippingEstimateError) this.expectCalculation();
+    });
+  }
+
+  /** Whoever has only looked at it wants no charge from it. */
+  closeShippingCalculator(): void {
+    this.quote.inTurn(() => {
+      if (this.quote.state.shippingDestination === this.openedWith) this.isAddressPending = false;
+      this.finishEditingDestination();
     });
   }
 

@@ -41,6 +41,7 @@ test.each([
   { quantity: "1,250", rate: "1,189.5", line: "1250 B30_WS 1189.50" },
   { quantity: "2,5", rate: "189,50", line: "1 B30_WS 100.00" },
   { quantity: "", rate: "free", line: "1 B30_WS 100.00" },
+  { quantity: "1", rate: "0", line: "1 B30_WS 0.00" },
   { quantity: " 2.5 ", rate: "  ", line: "2.5 B30_WS" },
   { quantity: 3, rate: null, line: "1 B30_WS 100.00" },
 ])("the quantity $quantity and the rate $rate give $line", async ({ quantity, rate, line }) => {

@@ -296,7 +296,10 @@ export class QuotePrices {
     const { creation, edits } = this.quote;
     const before = edits.state;
     this.leftOut = this.leftOut.filter(item => item !== listName(next.draft));
-    const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
+    const rateOf = ({ key, line }: Target) => {
+      const rate = this.rates.get(key) ?? null;
+      return rate?.isZero() && !this.listed(line) ? null : rate; // The list's percentage of no price.
+    };
     this.joinedInBooks = creation.numberInBooks;
     const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
     const unpriced = targets.filter(target => !rateOf(target));

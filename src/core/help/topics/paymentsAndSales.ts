@@ -141,7 +141,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     paragraphs: [
       "1. In Invoices, select what the customer has paid.",
       "2. Under Refunds and exchanges, click Refund or exchange…",
-      "3. Type how much of each line goes back, or click Everything. Not collected is for goods that never left the store, Returned for what comes back, and Received for what of it is here already.",
+      "3. Type how much of each line goes back, or click Everything. Not collected is for goods that never left the store, Returned for what comes back, and Received for what of it is here already. Below the Refund button stands what you refund without getting it back.",
       "4. Say why, and click the Refund button with the amount.",
       "The Plandrel gives the money back through Square or Shopify, and records the sales return, the credit note and the refund in Zoho Books. Tessan follows along by itself. Check now has the Plandrel look at once.",
       "- To pay something back without goods, type it under Shipping or goodwill.",

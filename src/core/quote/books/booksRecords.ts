@@ -172,6 +172,9 @@ export function unresolvedCustomer(name: string, currencyCode: string | null): B
   return { id: "", name, company: "", status: "active", currencyCode, ...ownTax };
 }
 
+/** What the app calls a tax of which only the percentage is known. */
+export const SALES_TAX = "Sales tax";
+
 export function unresolvedTax(
   name: string,
   percentage: Decimal | null,

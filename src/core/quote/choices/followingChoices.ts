@@ -9,6 +9,7 @@ import {
   type BooksTax,
   type BooksTaxExemption,
   isActive,
+  SALES_TAX,
   unresolvedExemption,
   unresolvedLocation,
   unresolvedTax,
@@ -63,6 +64,19 @@ export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteC
   if (quote.pendingCustomerTaxDefaultsForID !== null || quote.invalidatedTaxSelection) return true;
   // A default that was set while the quote couldn't be edited isn't on it yet.
   return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !(defaultTax(choices) && quote.draft.tax);
+}
+
+/**
+ * What Books charges the quote's customer, where the quote came without any tax: an assistant may have left it out. One that
+ * is in Books is as somebody had it there.
+ */
+export function missingTax(quote: QuoteUndoState, choices: QuoteChoices): BooksTax | null {
+  const { draft, sheet, newCustomer, createdEstimate, preservesImportedChoices } = quote;
+  const { customer, tax, taxExemption, booksQuote } = draft;
+  const isTaxed = tax || taxExemption || sheet.customTax;
+  const isForSomebody = customer?.id || newCustomer;
+  if (!preservesImportedChoices || isTaxed || !isForSomebody || booksQuote || createdEstimate) return null;
+  return assignCustomer({ ...quote, preservesImportedChoices: false }, customer, choices).draft.tax;
 }
 
 export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
@@ -185,7 +199,8 @@ function withImportedTax(draft: QuoteDraft, { taxes, taxExemptions }: FreshLists
   const { tax, taxExemption } = draft;
   if (tax && taxes) {
     const alike = taxes.filter(each => isActive(each) && deepEqual(each.percentage, tax.percentage));
-    const found = findImported(tax, alike, ({ name }) => name);
+    const isUnnamed = !expectedID(tax) && tax.name === SALES_TAX;
+    const found = findImported(tax, alike, ({ name }) => name) ?? (isUnnamed ? theOnly(alike) : null);
     return { ...draft, tax: found ?? unresolvedTax(tax.name, tax.percentage, expectedID(tax)) };
   }
   if (taxExemption && taxExemptions) {

@@ -1,4 +1,4 @@
-import type { Decimal } from "../../values/decimal";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { Format } from "../../values/format";
 import type { ImportedQuote } from "./importedQuote";
 
@@ -8,9 +8,12 @@ import type { ImportedQuote } from "./importedQuote";
  */
 export function ownPrices(
   { lines, currencyCode }: ImportedQuote,
-  catalogRate: (sku: string) => Decimal | null,
+  itemOf: (sku: string) => Pick<InventoryItem, "rate"> | null,
 ): string | null {
-  const own = lines.filter(({ sku, rate }) => rate && catalogRate(sku)?.eq(rate) === false);
+  const own = lines.filter(({ sku, rate }) => {
+    const item = rate && itemOf(sku);
+    return item && !item.rate?.eq(rate);
+  });
   const [first] = own;
   if (!first) return null;
   const price = `${first.sku} is at ${Format.rate(first.rate, currencyCode ?? "")}, not at the catalog's price`;

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/inventoryItem";
+import { type InventoryItem, sellingRate } from "../../catalog/inventoryItem";
 import { Decimal } from "../../values/decimal";
 import { CatalogItemKind, type ItemEditView } from "./itemView";
 
@@ -27,7 +27,7 @@ export function inventoryItemWithEdit(item: InventoryItem, saved: ItemEditView):
   const { name, rate, unread } = saved;
   const sku = unread.includes("sku") ? item.sku : saved.sku;
   const invoiceDescription = unread.includes("description") ? item.invoiceDescription : saved.description;
-  return { ...item, name, sku, invoiceDescription, rate };
+  return { ...item, name, sku, invoiceDescription, rate: sellingRate(rate) };
 }
 
 export function keepingItemEdits(edits: ItemEdits, items: readonly InventoryItem[]): readonly InventoryItem[] {

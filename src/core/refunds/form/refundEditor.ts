@@ -6,7 +6,7 @@ import type { KnownRefunds } from "../knownRefunds";
 import type { RefundPlan, RefundPlanLine, RefundPlanTender } from "../plan/refundPlan";
 import type { RefundMode } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
-import { RefundUnits } from "../record/refundUnits";
+import { RefundUnits, type UnitField } from "../record/refundUnits";
 import type { RefundEditor, RefundEditorLine, RefundEditorTender } from "../refundView";
 import { outdatedProblem, quoteProblem, startProblem } from "../start/startProblem";
 import { RefundDraft } from "./refundDraft";
@@ -39,6 +39,7 @@ export function refundEditor(
   const outdated = outdatedProblem(known, screen);
   const problem = lock === "settling" ? null : (screen.problem ?? outdated);
   const said = joinPresent([problem ?? "", RefundScreen.lessLeft(screen) ?? ""], " ");
+  const withoutGoods = plan && withoutGoodsOf(plan, draft);
   return {
     invoiceID: invoice.id,
     kind,
@@ -58,7 +59,8 @@ export function refundEditor(
     owed: plan?.exchange?.owed.gt(Decimal.zero)
       ? `${price(plan.exchange.owed)} more to collect on Square Register (payment-only checkout of the new invoice)`
       : null,
-    result: plan ? resultText(plan) : "",
+    result: plan ? joinPresent([resultText(plan), withoutGoods?.text ?? ""], ", ") : "",
+    withoutGoods,
     tenders: plan ? editorTenders(plan, draft) : [],
     isSplit: plan?.refund.gt(Decimal.zero) === true,
     sharesChanged: shares !== null,
@@ -74,6 +76,24 @@ export function refundEditor(
 function resultText({ refund, exchange, currency }: RefundPlan): string {
   const owed = exchange?.owed.gt(Decimal.zero) ? `, ${Format.price(exchange.owed, currency)} more to collect` : "";
   return `${Format.price(refund, currency)} back${owed}`;
+}
+
+function withoutGoodsOf({ lines, mode }: RefundPlan, draft: RefundDraft): RefundEditor["withoutGoods"] {
+  const missing = lines.flatMap(line => {
+    const { quantity, uncollected, returned } = draft.lines.get(line.lineItemID) ?? RefundUnits.none;
+    const count = quantity.minus(uncollected).minus(returned);
+    if (count.isZero() || fieldsOf(line, mode).length === 1) return [];
+    const { lineItemID: id, handedOver } = line;
+    const isWithCustomer = !handedOver || handedOver.gte(line.quantity);
+    const field: UnitField = isWithCustomer ? "received" : "uncollected";
+    const units = `${count.plus(isWithCustomer ? returned : uncollected)}`;
+    return { count, entries: isWithCustomer || handedOver.isZero() ? [{ id, field, units }] : [] };
+  });
+  if (missing.length === 0) return null;
+  const count = Decimal.sum(missing.map(each => each.count));
+  const [items, are] = count.eq(Decimal.one) ? ["item", "isn't"] : ["items", "aren't"];
+  const text = `${Format.quantity(count)} ${items} ${are} coming back`;
+  return { text, entries: missing.flatMap(({ entries }) => entries) };
 }
 
 function editorLines(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorLine[] {

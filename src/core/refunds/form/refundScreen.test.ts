@@ -204,6 +204,22 @@ test.each([
   expect(refundEditor(ready({ plan: planOf(plan) }), knownWith(), false)).toMatchObject(shows);
 });
 
+test.each([
+  { what: "what the customer has", line: { handedOver: 3 }, entries: [{ id: "601", field: "received", units: "3" }] },
+  {
+    what: "what nobody collected",
+    line: { handedOver: 0 },
+    entries: [{ id: "601", field: "uncollected", units: "2" }],
+  },
+  { what: "what is here and there", line: { handedOver: 1 }, entries: [] },
+  { what: "a gift card", line: { giftCard: true }, entries: null },
+])("money for $what without its goods is told, and $entries mends it", ({ line, entries }) => {
+  const plan = planOf({ lines: [{ lineItemId: "601", quantity: 3, ...line }] });
+  const draft = RefundDraft.withUnits(draftOf(), plan, "601", "quantity", dec("3")); // One of them comes back.
+  const { withoutGoods } = refundEditor(ready({ draft, plan }), knownWith(), false);
+  expect(withoutGoods).toEqual(entries && { text: "2 items aren't coming back", entries });
+});
+
 test("an exchange that leaves something to pay has no split", () => {
   const plan = planOf({ mode: "exchange", refund: 0, exchange: { quoteNumber: "QT-701", owed: 50 } });
   const editor = refundEditor(ready({ plan, draft: draftOf({ kind: "exchange", quote: QUOTE }) }), knownWith(), false);

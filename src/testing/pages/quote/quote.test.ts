@@ -525,12 +525,15 @@ test("the picture's details are typed one after the other, also while prices loa
   expect((await asked()).at(-1)).toBe("makeQuotePicture");
 });
 
-test("a click on Calculate asks once for the address that was just typed", async () => {
+test.each([
+  { button: "Calculate", asks: "calculateShipping" },
+  { button: "By the mile", asks: "closeShipping" },
+])("a click on $button asks once for the address that was just typed", async ({ button, asks }) => {
   const { page, asked } = await openComposer(pages, await kitchen());
   await page.getByRole("button", { name: "By the mile" }).click();
   await page.getByLabel("Delivery address").fill("500 Oak Lane");
-  await page.getByRole("button", { name: "Calculate" }).click();
-  expect(await asked()).toEqual(["prepareShipping", "setShippingDestination", "calculateShipping"]);
+  await page.getByRole("button", { name: button }).click();
+  expect(await asked()).toEqual(["prepareShipping", "setShippingDestination", asks]);
 });
 
 test("a notice or a blocker that comes or goes moves nothing, also at the sheet's end", async () => {
