@@ -224,6 +224,29 @@ test.each([
   ["W1830 deleted"],
   ["B30, handles removed"],
   ["2 B24 changed to 3 B27", "3 B27"],
+
+  // What is only mentioned
+  ["2 DB18 right of the SB33", "2 DB18"],
+  ["3 W2430 above DB18", "3 W2430"],
+  ["W3030 x2 above B30 x2", "2 W3030", "2 B30"],
+  ["2 SP2434.5 to close the ends of the B36 run", "2 SP2434.5"],
+  ["2 W3036, the W3042 is too high", "2 W3036"],
+  ["2 B24 touching SB36", "2 B24"],
+  ["1 W1836 over each B18"],
+  ["2 W3018_WS White Shaker 30 Wall Cabinet W3018", "2 W3018"],
+  ["Our kitchen has 4 B36"],
+  ["the 3 W3036 are right"],
+  ["one less B21"],
+  ["minus one SB33"],
+  ["What came with the last delivery:\n2 B30\nNeeded now\n1 SB36", "1 SB36"],
+  ["Existing\tNeeded\nB24\tB30", "1 B30"],
+  ["Lot\tPlan\tShip\n12\tB30\tDB30"],
+
+  // A correction has to do with the last thing that was said
+  ["three W2430, hold on, yes, three W2430", "3 W2430"],
+  ["3 B21, 2 DB15, sorry, DB18", "3 B21", "2 DB18"],
+  ["3 B21, 2 DB15, 1 SB33 and change the B12 to a B18", "3 B21", "2 DB15", "1 SB33"],
+  ["take out the B24, put 1 B27", "1 B27"],
 ])("of “%s” only what it orders is sure", (text, ...sure) => {
   const settled = matchCabinetList(text, COMPANY_ITEMS).lines.filter(({ status }) => /exact|likely/.test(status));
   expect(settled.map(({ quantity, candidates }) => `${quantity} ${skuCore(candidates[0]?.sku ?? "")}`)).toEqual(sure);
@@ -354,16 +377,34 @@ test.each([
   ["SB36 x2\nDescription: Sink base 36", "2 SB36"],
   ["30 x 30 wall and 1 W1830", "1 W3030, 1 W1830"],
   ['Bases\n24" - 2\n12" - 1', "2 B24, 1 B12"],
+  ["1 filler next to SB33", "BF3?"],
+  ["# Item & Description Qty Rate Amount\n1 W3018_WS 2.00 183.00 366.00", "2 W3018"],
 ])("“%s” orders %s", (text, ordered) => expect(order(text)).toBe(ordered));
 
+const BESIDE = `next to the B30, left of B30, above the B30, over B30, between the B30 and the wall, (near the B30), where the B30 was,
+  since the B30 is too wide, to match the B30, instead of the B30, not the B30, to replace the B30, goes with the B30, on the B30 side`;
+
+test("whichever way it is written, each counted cabinet is ordered, and none that only tells where it goes", () => {
+  const texts = BESIDE.split(/,\s+/).flatMap(place =>
+    [", ", "; ", " and ", " then ", " + "].flatMap(joint => [
+      `2 B24 ${place}${joint}3 W3036`,
+      `B24 x2 ${place}${joint}(3) W3036 ${place}`,
+      `two B24${joint}W3036 x3 ${place}`,
+    ]),
+  );
+  expect(texts.filter(text => order(text) !== "2 B24, 3 W3036")).toEqual([]);
+});
+
 test("lines and ignored rows say where they came from", () => {
-  const text = "Please quote:\nHi,\n\nB15 2 B30 -3\n12 Main St 555-123-4567\nB18 joe@example.com\nZZ9 555-123-4567";
+  const text =
+    "Please quote:\nHi,\n\nB15 2 B30 -3\n12 Main St 555-123-4567\nB18 joe@example.com\nZZ9 555-123-4567\n2 B24 by the SB36";
   const match = matchCabinetList(text, COMPANY_ITEMS);
   expect(match.lines.map(({ row, text, quantityDoubt }) => [row, text, quantityDoubt])).toEqual([
     [4, "B15 2", null],
     [4, "B30 -3", signedNote("-3")],
     [6, "B18", null],
     [7, "ZZ9", null],
+    [8, "2 B24 by the SB36", null],
   ]);
   expect(match.ignored).toEqual([
     { row: 1, text: "Please quote:" },
@@ -402,6 +443,19 @@ test.each([
   { what: "the catalog's only one", text: "", items: COMPANY_ITEMS, options: {}, line: "WS" },
 ])("the product line is $what", ({ text, items = TWO_LINES, options, line }) =>
   expect(matchCabinetList(text, items, options).productLine).toBe(line),
+);
+
+const TWO_COLORS = cabinets("B24_WS", "B30_GS", "B30_WS", "SB36_GS", "SB36_WS");
+
+test.each([
+  ["2 B30 in gray", "exact 2 × B30_GS"],
+  ["2 B30 for Mr. Gray", "exact 2 × B30"],
+  ["2 B30 in green", `choose 2 × B30: ${leftNote("green")}`],
+  ["1 SB36, 2 B30, all in gray", "exact 1 × SB36_GS", "exact 2 × B30_GS"],
+  ["Lowers in gray:\n2 B30\nIsland\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["2 B30_GS Gray Shaker 30 Base Cabinet B30", "exact 2 × B30_GS"],
+])("for a white quote %j gives the color that was said", (text, ...expected) =>
+  expect(lines(text, TWO_COLORS, { quoteSKUs: ["B24_WS"] })).toEqual(expected),
 );
 
 const outside = (core: string) =>

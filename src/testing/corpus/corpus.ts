@@ -2,26 +2,27 @@ import { type HeldRequest, readDraftCorpus } from "./draftCorpus";
 import { readDraftTalks } from "./draftTalks";
 import { type ReadRow, readListCorpus } from "./listCorpus";
 import { SPOKEN_SLIPS } from "./spokenSlips";
+import { TOLD_LISTS } from "./toldLists";
 
 /** Prints how much of each corpus is read right, and every row and request that isn't. */
 export function corpus(): void {
   const rows = readListCorpus();
+  const told = readListCorpus(TOLD_LISTS);
   const requests = readDraftCorpus();
   const turns = readDraftTalks();
   const slips = readDraftCorpus(SPOKEN_SLIPS);
   console.log(
     [
-      ...rows.filter(({ outcome }) => outcome !== "right").map(rowText),
+      ...[...rows, ...told].filter(({ outcome }) => outcome !== "right").map(rowText),
       ...[...requests, ...slips].flatMap(requestText),
       ...turns.filter(({ passes }) => !passes).map(heldBack),
     ].join("\n"),
   );
-  const rowsThatAre = (outcome: ReadRow["outcome"]) => share(rows, row => row.outcome === outcome);
   console.log(`
 ${rows.length} pasted rows
-  right at once       ${rowsThatAre("right")}
-  left open           ${rowsThatAre("open")}
-  sure and wrong      ${rowsThatAre("wrong")}
+${rowsRead(rows)}
+${told.length} more by people who tell what they need
+${rowsRead(told)}
 ${turns.length} turns of talks
   right drafts whole  ${share(turns, ({ passes }) => passes)}
 ${requests.length} spoken requests
@@ -30,6 +31,13 @@ ${requests.length} spoken requests
 ${slips.length} more with a slip that was made to get through
   wrong ones stopped  ${share(slips, ({ stops }) => stops)}
 Other items and other counts aren't stopped: the person sees them in the draft.`);
+}
+
+function rowsRead(rows: readonly ReadRow[]): string {
+  const those = (outcome: ReadRow["outcome"]) => share(rows, row => row.outcome === outcome);
+  return `  right at once       ${those("right")}
+  left open           ${those("open")}
+  sure and wrong      ${those("wrong")}`;
 }
 
 function share<Case>(cases: readonly Case[], is: (each: Case) => boolean): string {

@@ -36,6 +36,8 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "rows of one digit": filled("", "1\n", ""),
   "one code that the catalog lacks": filled("", "w1 ", ""),
   "unknown words behind a count": filled("2 b30 ", "foo ", ""),
+  "places without an end": filled("2 b30 ", "next to the ", ""),
+  "cabinets beside cabinets": filled("2 b30 ", "above the B30 and ", ""),
   "unknown codes": filled("", count => `z${count}\n`, ""),
   "sizes that the catalog lacks": filled("", count => `wall ${count}\n`, ""),
 };

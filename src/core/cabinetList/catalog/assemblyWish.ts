@@ -1,5 +1,5 @@
 import { pattern } from "../../language/patterns";
-import { majority } from "./majority";
+import { majority } from "../../values/lists";
 
 /** A "not" begins a clause of its own: "RTA, not assembled". But "assembly not needed" is one. */
 const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;

@@ -1,11 +1,10 @@
 import { skuProductLine } from "../../catalog/sku";
 import { asciiFold } from "../../language/asciiFold";
-import { theOnly } from "../../values/lists";
+import { majority, theOnly } from "../../values/lists";
 import { normalize } from "../../values/text";
 import { windowsAt } from "../text/tokens";
 import { assemblyWish } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
-import { majority } from "./majority";
 
 /** What a SKU that was written with its product line stands for. */
 type FullSKU = readonly FullEntry[];
@@ -40,6 +39,15 @@ function chooseLine(named: readonly FullSKU[], { lines }: ListCatalog, options: 
     commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line))) ??
     theOnly(lines)
   );
+}
+
+/** The product line whose items have the color in their names. Where no names have one, its letters may begin like it: "GS". */
+export function lineIn(color: string, { lines, names }: ListCatalog): string | null {
+  const items = names.result.byWord.get(color.replace("grey", "gray")) ?? [];
+  const named = new Set(items.flatMap(({ group }) => group.line || []));
+  // Another color could begin like the others.
+  const [letter] = /^(?:white|gr[ae]y|navy|espresso)$/.test(color) ? color.toUpperCase() : "";
+  return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 
 function assembledBySKUs(named: readonly FullSKU[], tokens: readonly string[], catalog: ListCatalog): boolean | null {

@@ -1,8 +1,7 @@
 import { heightOf, WALL_FAMILIES } from "../../language/families";
-import { theOnly } from "../../values/lists";
+import { majority, theOnly } from "../../values/lists";
 import { isSure, type ListReading } from "../item/listReading";
 import type { CatalogGroup } from "./listCatalog";
-import { majority } from "./majority";
 
 /** A lower one hangs over a stove or a fridge, and says nothing of the others. */
 const LEAST_USUAL_HEIGHT = 30;

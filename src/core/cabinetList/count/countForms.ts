@@ -11,9 +11,8 @@ import {
 } from "../../language/countWords";
 import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "../../language/families";
 import { everywhere, pattern } from "../../language/patterns";
-import { type IsSKU, tokensOf } from "../text/tokens";
+import { completesSKU, hasSKUAt, type IsSKU, tokensOf } from "../text/tokens";
 import { PLACE } from "./otherNumbers";
-import { completesSKU, hasSKUAt } from "./skuMentions";
 
 /** A way to write a count in a working text. */
 export interface CountForm {
@@ -87,7 +86,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` },
   // B30 2
   {
-    stretch: everywhere`(?: ?[:,;] ?| ?- | )(\d\d?|${NUMBER_WORD})[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$`,
+    stretch: everywhere`(?: ?[:,;] ?| ?- | )(\d\d?|${NUMBER_WORD})(?:[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$|(?=, [a-z]{3}| - [a-z]{3}))`,
     isCount: found => !completesCode(found) && !numbersPlace(found) && followsWholeItem(found),
   },
   // B30 on each side

@@ -62,7 +62,9 @@ export const loneCount = onceForText((text: string): LoneCount | null => {
   return {
     count: /^-\d/.test(text) ? text : (theOnly(numbers) ?? (pointsAbove ? (numbers[0] ?? null) : null)),
     isOne:
-      numbers.length > 0 && !/\bof each$/.test(folded) && numbers.every(number => /^(?:x ?)?(?:1|one)$/.test(number)),
+      numbers.length > 0 &&
+      !/\bof each$|\bmore\b/.test(folded) &&
+      numbers.every(number => /^(?:x ?)?(?:1|one)$/.test(number)),
     about: isTitle ? "section" : countsSeveral || (OF_ALL.test(folded) && !LABELLED.test(folded)) ? "list" : "row",
     leads: isTitle || /:\W*$/.test(text),
     pointsAbove,

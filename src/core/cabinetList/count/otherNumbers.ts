@@ -4,10 +4,11 @@ import { everywhere, pattern } from "../../language/patterns";
 /** A small number after one of these may be a count as well: "bath 2 V2421", or the cells "B30", "unit" and "2". */
 export const PLACE =
   /(?:unit|job|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan|number)s?/;
-const ADDRESS = /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet|dwg|drawing|detail|note)s?/;
+const ADDRESS =
+  /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet|tag|mark|photo|picture|ticket|dwg|drawing|detail|note)s?/;
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
 const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
-const STOP = /(?= ?(?:$|[,;:.)]|- ))/;
+const STOP = /(?= ?(?:$|[,;:.)]|- |(?:needs?|gets?|wants?|has|got|also)\b))/;
 const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
 /** "2 per unit" depends on how many units there are. */
@@ -31,15 +32,16 @@ const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerato
 const SOLD_AS = /(?:hood )?(?:cab|wall|base|panel|end|return|upper|filler|door)/;
 const MEASURE = pattern`(?:\d{2,3}(?:\.\d+)?(?: ?${SIZE_UNIT})?|\d ?${SIZE_UNIT})`;
 const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tall )?${SURROUNDING}(?! ${SOLD_AS})`;
-/** "702 - B30" */
-const APARTMENT = /^[1-9]\d[1-9] ?[-:] (?=\D)/;
+/** "702 - B30", "Cabin 4 - 1 B30" and "Stud 3 to 5: B30" */
+const LABEL =
+  /^(?:[1-9]\d[1-9] ?[-:] (?=\D)|(?!qty|quantity|count)[a-z]+ \d{1,3}(?: ?(?:to|and|&|-) ?\d{1,3})? ?[-:] (?=(?:\d\d? )?[a-z]+\d))/;
 
 const OTHER_NUMBERS = [
   ROOM_SIZE,
   OF_PAGE,
-  APARTMENT,
   FOR_PLACE,
   PLACE_NUMBER,
+  LABEL,
   ORDINAL,
   DATE,
   TIME,

@@ -2,6 +2,7 @@ import { isPlain, phraseAmong } from "../../language/familyPhrases";
 import { theOnly } from "../../values/lists";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
 import { type Groups, preferLine } from "./candidates";
+import { fromHit } from "./exactHit";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 import { describedFit, dimsFit } from "./sizeFit";
 import type { StatedDimension } from "./statedSizes";
@@ -23,6 +24,8 @@ export function asDescribed(
 ): ListReading {
   const [coded, ...others] = reading.candidates;
   if (!coded || reading.lined || reading.status === "unmatched" || reading.sizeMissing) return reading;
+  const deep = context.catalog.byCore.get(coded.key + dims.find(({ role }) => role === "depth")?.value);
+  if (deep) return { ...fromHit({ groups: deep, line: null }, context, SIZES_NOTE), quantity: reading.quantity };
   const described = others.length > 0 ? ofThoseSizes(reading.candidates, dims) : otherKind(coded, words, context);
   return described ? { ...described, quantity: reading.quantity } : reading;
 }

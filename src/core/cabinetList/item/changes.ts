@@ -1,12 +1,13 @@
 import { asciiFold } from "../../language/asciiFold";
 import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases";
+import { withMentionsAside, withoutHosts } from "../../language/mentions";
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
 import { aboveNote, belowNote, ZERO_NOTE } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
-import { textBesideCode, withoutHosts } from "./itemText";
+import { textBesideCode } from "./itemText";
 import type { ListReading } from "./listReading";
 import { inDoubt } from "./readPart";
 
@@ -22,7 +23,7 @@ export interface ReadPart {
 
 /** "So only 3 B24" and "the DB24 is a DB30" speak of what was ordered before, unlike "2 B24, left". */
 const SPEAKS =
-  /\b(?:the|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
+  /\b(?:yes|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
 /** "The last two lines are wrong" */
 const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|items?|rows?)\b/;
 const ANY = "any";
@@ -33,7 +34,7 @@ const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
 const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
 /** "The 2436 is a 2736", "one of the 30 x 36 ones" */
-const SIZES = /(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
+const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /**
  * Whatever leaves an item open that stands above too, or speaks of it, does so for both. A row that begins to correct
@@ -68,23 +69,20 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
  * has to name a code.
  */
 function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
-  const written = withoutHosts(asciiFold(said));
+  const written = withoutHosts(asciiFold(withMentionsAside(said)));
   const speaks = textBesideCode(written);
   const codes = codesIn(workingText(written)).map(code => code.replace(/s$/, "")); // B30s
-  if (part.correctedFrom === null && !SPEAKS.test(speaks))
-    return readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE) ? [codes] : [];
+  const isCounted = named.every(({ quantity }) => quantity !== null);
+  const isSpeaking = SPEAKS.test(speaks) || (!isCounted && /\b(?:the|it)\b/.test(written));
+  const isOpen = readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE);
+  if (part.correctedFrom === null && !isSpeaking) return isOpen && (!isCounted || part.doubt !== null) ? [codes] : [];
   if (WHOLE_LINES.test(written)) return [[ANY]];
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
-  return [
-    [
-      ...new Set([...known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase())), ...codes]),
-      ...Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height),
-    ],
-    Array.from(written.matchAll(POINTS), ([, width = "", line]) =>
-      line ? `line ${line}` : known.length === 0 ? width : "",
-    ),
-    CHANGES.test(speaks) ? kindsIn(speaks) : [],
-  ];
+  const cores = known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase()));
+  const sizes = Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height);
+  const widthOf = (width = "") => (known.length === 0 ? width : "");
+  const points = Array.from(written.matchAll(POINTS), ([, width, line]) => (line ? `line ${line}` : widthOf(width)));
+  return [[...new Set([...cores, ...codes]), ...sizes], points, CHANGES.test(speaks) ? kindsIn(speaks) : []];
 }
 
 /** The words that name a kind alone, and the families of "all uppers". */
@@ -94,15 +92,8 @@ function kindsIn(text: string): readonly string[] {
 }
 
 function keysOf({ readings }: ReadPart, line: number): readonly string[] {
-  const items = readings.flatMap(({ candidates: [first] }) =>
-    first
-      ? [
-          first.core.toLowerCase(),
-          ...first.dims.map((_, place) => first.dims.slice(0, place + 1).join("")), // 24, 2436
-          first.family,
-          ...familyWords(first),
-        ]
-      : [],
-  );
-  return [...new Set([...items, `line ${line}`, ANY])];
+  const items = readings.flatMap(({ candidates }) => candidates.slice(0, 1));
+  const sizes = items.flatMap(({ dims }) => dims.map((_, place) => dims.slice(0, place + 1).join(""))); // 24, 2436
+  const kinds = items.flatMap(item => [item.core.toLowerCase(), item.family, ...familyWords(item)]);
+  return [...new Set([...sizes, ...kinds, `line ${line}`, ANY])];
 }

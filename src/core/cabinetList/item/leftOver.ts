@@ -10,7 +10,8 @@ import {
   NARROWEST_CABINET,
   PIECE_FAMILIES,
 } from "../../language/families";
-import { familyWords, KIND_WORDS } from "../../language/familyPhrases";
+import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases";
+import { HOST } from "../../language/mentions";
 import { everywhere, pattern } from "../../language/patterns";
 import { shapeOf } from "../../language/skuShape";
 import { wordsOf } from "../../language/words";
@@ -19,8 +20,9 @@ import { leftNote, looseNote } from "../count/quantityNotes";
 import { saysNothing } from "../text/saysNothing";
 import { codesIn } from "../text/tokens";
 import { ADDITIONS } from "./besideCode";
-import { HOST, textBesideCode } from "./itemText";
-import { isSure, type ListContext, type ListReading } from "./listReading";
+import type { Groups } from "./candidates";
+import { textBesideCode } from "./itemText";
+import { isSure, type ListContext, type Readings } from "./listReading";
 import { dimsBesideCodes, type StatedDimension } from "./statedSizes";
 
 interface Mention {
@@ -31,18 +33,17 @@ interface Mention {
 }
 
 const CHANGES: ReadonlySet<string> = new Set(
-  `no not none never without instead cancel skip return remove drop hold stay keep remain except already received back old last
-  wrong missing spare stock another more extra both each per total few some something front less if unless until maybe or and plus later gal knob handle
-  faucet hinge`.split(/\s+/),
+  `no not none never without cancel skip return remove drop hold stay keep remain except already received back wrong spare
+  stock kit shelf check optional alternate tbd pending separately depends subtract knock longer site fell gone sold stolen
+  taken kept another more extra both each per total few some something front less if unless until maybe or and plus later
+  gal knob handle faucet hinge`.split(/\s+/),
 );
 /** Where something goes, and which way it opens. */
 const WHEREABOUTS = new RegExp(
   [
-    /\b(?:left|right|sides?|ends?) of (?:the )?[a-z]*/,
     /\b(?:left|right|each|either|both|one|exposed)(?: hand)? (?:sides?|ends?|wall)\b|\bside *$/,
-    /\b(?:open|pull)(?:s|ing)? (?:(?:to|on|from) )?(?:the )?(?:left|right)\b/,
-    /^(?!.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before)\b.{0,30}:)[a-z][a-z'.& -]{0,30}:/,
-    /^[a-z]+ (?:wants|needs|says|asked)\b/,
+    /^(?!.{0,30}\b(?:both|all|each|kit|yours?|theirs?|instead|wrong|damaged|old|last|previous|before)\b.{0,30}:)[a-z][a-z'.& -]{0,30}(?::| -(?= ))/,
+    /^(?:plus|[a-z]+ (?:wants|needs|says|asked))\b/,
     /\b(?:sink|fridge|oven) wall\b|\b(?:false|apron) front\b/,
     /\b(?:left|right) (?:hinges?|open(?:ing)?)\b|\bhinges?:? (?:(?:on|to) )?(?:the )?(?:left|right|l|r)\b|\b(?:full height|butt|with|over) doors?\b|\bdoor (?=hinged|to open)/,
     /\btoo\b(?=\W*$)|(?<=(?<![\w.])\d\d?(?:\.\d)? ?-?(?:"|''|inch(?:es)?|in\.?)? ?)(?:wide|tall|high|deep)\b|\b(?:wide|tall|high|deep)(?= \d)/,
@@ -54,6 +55,8 @@ const WHEREABOUTS = new RegExp(
 
 /** Not the three drawers of "3db18". */
 const NUMBER = everywhere`(?:${APART}|(?<=\dx))(?<![/-])(?!^1[.)] )x?(\d{1,3}(?!\d|(?<=\b3)db\d)(?:[./]\d+)?|${SPELLED_NUMBER})`;
+/** Beside a count "the old one" and "the 36" only speak of a cabinet. */
+const ONE_OF_THEM = /\b(?:[a-z]+ one|the \d\d)\b/g;
 /** How many characters after a number are looked at. */
 const CONTEXT = 24;
 const OWN_SIZE = /^ ?(?:"|''|-?inch(?:es)?\b|in\b|(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b)/;
@@ -62,12 +65,15 @@ const ELSEWHERE = pattern`^ ?(?:'(?!')|(?:ft|feet|foot|lf|lin|linear)\b)|${EXTRA
 /** Without a count, one may be too few. "DB24-3" has three drawers, or there are three; "toe kick 8" is as long, or as many; so is "B24 - 24". */
 const SEVERAL_OF =
   /\bfor (?:all|every|the (?:whole|entire))|(?<=\bv?db\d{2,4}-)\d\b|(?<=\b(?:kick|rail|mou?lding) )\d$|(?<=^(?:w\d\d|[a-z]?b|ls)(\d\d) - )\1$|(?<!\b(?:for|the) )\b(?:each|per [a-z]+|(?:cabinet|cab|base|upper|lower|filler|panel|wall|kick|rail|tray|mou?lding|[a-z]{1,4}\d{2,})s|vanities|pantries)\b(?!:)/;
-/** A drawer base has three, so "two drawer base" may be two, and "B36-3D" may be one. */
-const UNCLEAR = /^(?:2|two)(?= drawer base\b)|(?<=\b(?!v?db)[a-z]{1,4}\d{2,4}-)[3-9]d\b/;
+/** A drawer base has three, so "two drawer base" may be two, and "B36-3D" may be one. "1 W1836 over each B18" may be several. */
+const UNCLEAR =
+  /(?<=[a-z"] )(?:per|each|every)\b(?!:)|(?<=\b[a-z]{1,4}\d{2,6}[a-z]? )(?:doors?|shelf|shelves)\b|^(?:2|two)(?= drawer base\b)|(?<=\b(?!v?db)[a-z]{1,4}\d{2,4}-)[3-9]d\b/;
 /** "A 24 base cabinet with two trays" */
 const WITH_ADDITION = /\b(?:base|wall|cabinet|vanity|pantry)\b.* with(?= )/;
 /** Only trim is ordered by its length. */
 const LENGTH_OF = /^\W*\d+ ?(?:'|ft\b|feet\b|foot\b|lf\b)(?= (?:of|run)\b| [a-z]+\d)/;
+/** "The basement got 2 B30", "sinc base 33" */
+const LEAD = /[^,;:.()]{0,80}(?=\b(?:[a-z]{1,4}\d|base\b))/;
 const LEAST_PRICE = 100;
 const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
 
@@ -75,24 +81,22 @@ const WORD = /(?<!\S)\S{0,12}\?|(?<![\w.?'-])[a-z]{2,}(?!\w|-[a-z]*\d)/g;
  * What has no place in what a text was read as: a word that isn't the item's, a number that is neither a size of it nor its
  * one count. `rest` is the text without its count. Null where all is accounted for.
  */
-export function leftOver(
-  text: string,
-  rest: string,
-  readings: readonly ListReading[],
-  context: ListContext,
-): string | null {
+export function leftOver(text: string, rest: string, readings: Readings, context: ListContext): string | null {
   const items = readings.flatMap(({ candidates }) => candidates);
   // What is open is asked about anyway, unless the rest of the list settles its height.
   const isAsked = !readings.every(isSure) && !items.every(({ family }) => isWallFamily(family));
   if (items.length === 0 || isAsked) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
   const unsaid = text !== rest ? [] : counts.length > 0 ? counts : [1];
-  const odd = looseNumber(rest, items, unsaid) ?? sizeAsCount(counts, items, text, rest);
+  const described = readings.length > 1 ? rest : textBesideCode(rest);
+  const odd =
+    looseNumber(text === rest ? rest : described.replace(ONE_OF_THEM, " "), items, unsaid) ??
+    sizeAsCount(counts, items, text, rest);
   if (odd) return looseNote(`${odd}`);
   const isDefinite = counts.length > 0 || (codesIn(rest).length === 0 && /\d\d/.test(rest));
-  const heads = rest.split(" base").slice(0, -1);
-  const beforeBase = new Set(heads.map(head => head.slice(head.lastIndexOf(" ") + 1))); // sinc base
-  const described = readings.length > 1 ? rest : textBesideCode(rest);
+  const [lead = ""] = LEAD.exec(rest) ?? [];
+  const isOdd = (word: string) =>
+    !isOwn(word, items, context) && (!isDefinite || lead.includes(word) || mayChange(word));
   const word =
     rest.match(HOST)?.[0] ??
     rest.match(UNCLEAR)?.[0] ??
@@ -100,18 +104,12 @@ export function leftOver(
     (items.every(({ family }) => PIECE_FAMILIES.has(family)) ? null : rest.match(LENGTH_OF)?.[0]) ??
     (counts.length === 0 ? rest.match(SEVERAL_OF)?.[0] : null) ??
     codesIn(rest).find(code => isStrange(code, items)) ??
-    (described.replace(WHEREABOUTS, " ").match(WORD) ?? []).find(
-      word => !isOwn(word, items, context) && (!isDefinite || mayChange(word) || beforeBase.has(word)),
-    );
+    (described.replace(WHEREABOUTS, " ").match(WORD) ?? []).find(isOdd);
   return word ? leftNote(word) : null;
 }
 
 /** One that is neither a size of the items nor one of these counts. */
-export function looseNumber(
-  text: string,
-  items: readonly CatalogGroup[],
-  counts: readonly number[],
-): string | undefined {
+export function looseNumber(text: string, items: Groups, counts: readonly number[]): string | undefined {
   const used = new Set([...counts.map(String), ...items.flatMap(sizesOf)]);
   const implied = new Set(items.flatMap(({ family }) => Object.values(IMPLIED.get(family) ?? {})));
   const numbers = numbersIn(text);
@@ -121,7 +119,7 @@ export function looseNumber(
 }
 
 /** "W3036, 36 wide" */
-function misfit(text: string, items: readonly CatalogGroup[]): string | undefined {
+function misfit(text: string, items: Groups): string | undefined {
   const lacks = (item: CatalogGroup, { value, role }: StatedDimension) =>
     role !== null && role !== "length" && isMeasured(item, role) && !measures(item, role, value);
   const dims = dimsBesideCodes(text).filter(({ value }) => Number(value) >= NARROWEST_CABINET);
@@ -129,38 +127,32 @@ function misfit(text: string, items: readonly CatalogGroup[]): string | undefine
 }
 
 /** In another seller's code more may be said than in the words beside it: "WER2436 easy reach wall". */
-function isStrange(code: string, items: readonly CatalogGroup[]): boolean {
+function isStrange(code: string, items: Groups): boolean {
   const letters = shapeOf(code.replace(/^\d+/, "")).family;
   const isPlain = items.every(({ family, tail }) => (family === "B" || family === "W") && tail === "");
+  const known = ALIASES.get(letters)?.families ?? [];
   return (
-    isPlain &&
-    letters.length > 1 &&
-    !items.some(({ family }) => letters.endsWith(family) || ALIASES.get(letters)?.families.includes(family))
+    isPlain && letters.length > 1 && !items.some(({ family }) => letters.endsWith(family) || known.includes(family))
   );
 }
 
-/** Beside a count or a description with its size, hardly any word changes what is ordered. */
+/** Behind an item with a count, or with its size described, hardly any word changes what is ordered. */
 function mayChange(word: string): boolean {
-  return word.endsWith("?") || CHANGES.has(word.replace(/s$/, "")) || wordsOf(word).some(each => KIND_WORDS.has(each));
+  const kind = phraseAmong(wordsOf(word));
+  const isKind = kind !== null && !isPlain(kind);
+  return isKind || word.endsWith("?") || /[^e]ed$/.test(word) || CHANGES.has(word.replace(/s$/, ""));
 }
 
-function isOwn(word: string, items: readonly CatalogGroup[], { catalog: { names } }: ListContext): boolean {
+function isOwn(word: string, items: Groups, { catalog: { names } }: ListContext): boolean {
   if (word.includes("?")) return false;
   const isOf = (item: CatalogGroup, each: string) =>
     familyWords(item).has(each) || (names.result.all[item.order]?.words.includes(each) ?? false);
-  return (
-    items.some(({ key }) => key.includes(word)) ||
-    wordsOf(word).every(each => saysNothing(each) || items.some(item => isOf(item, each)))
-  );
+  const isKnown = (each: string) => saysNothing(each) || items.some(item => isOf(item, each));
+  return items.some(({ key }) => key.includes(word)) || wordsOf(word).every(isKnown);
 }
 
 /** In "18 trash pull out" and "3 x 30 filler" the number may be a size, and in "B18 x 24" it may be how deep that is. */
-function sizeAsCount(
-  counts: readonly number[],
-  items: readonly CatalogGroup[],
-  text: string,
-  rest: string,
-): number | undefined {
+function sizeAsCount(counts: readonly number[], items: Groups, text: string, rest: string): number | undefined {
   const isTrim = items.every(({ family }) => PIECE_FAMILIES.has(family));
   return counts.find(count => {
     const isSecond = new RegExp(`\\d"? ?x ?${count}(?!\\d)`).test(text);

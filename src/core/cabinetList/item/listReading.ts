@@ -32,7 +32,9 @@ export interface ListReading {
   readonly quantityDoubt: string | null;
 }
 
-export function isSure({ status }: ListReading): boolean {
+export type Readings = readonly ListReading[];
+
+export function isSure({ status }: Pick<ListReading, "status">): boolean {
   return status === "exact" || status === "likely";
 }
 

@@ -1,30 +1,29 @@
 import { isAccessory } from "../../catalog/sku";
 import { NUMBER_WORD, SIZE_UNIT } from "../../language/countWords";
 import { isCabinetSize } from "../../language/families";
+import { withoutHosts } from "../../language/mentions";
 import { pattern } from "../../language/patterns";
 import { joinPresent } from "../../values/text";
 import { priceDoubt } from "../count/priceDoubt";
 import { leftNote, looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "../count/quantityNotes";
-import { mentionsSKU } from "../count/skuMentions";
 import { takeQuantity } from "../count/takeQuantity";
 import { MAX_LIST_QUANTITY } from "../listLimits";
 import type { ListPart } from "../rows/listParts";
 import { withoutPlaceNumbers } from "../rows/titles";
-import { tokensOf } from "../text/tokens";
+import { mentionsSKU, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { asDescribed } from "./besideCode";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
-import { withoutHosts } from "./itemText";
 import { leftOver, looseNumber } from "./leftOver";
-import { isSure, type ListContext, type ListReading } from "./listReading";
+import { isSure, type ListContext, type ListReading, type Readings } from "./listReading";
 import { notFound } from "./notFound";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
 /** "A countertop", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\b(?:the same|same as|same$|ditto|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
+const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\b(?:the same|same as|same$|as before|like (?:apt|unit|room|#?\d)|ditto|another|(?:one|two|three|\d) more|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
 /** The head of a letter or a form, and the appliances that a plan shows. */
 const NOT_SOLD =
   /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)\b(?! (?:trim|mou?ld|filler))|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
@@ -35,11 +34,10 @@ const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT})
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
 
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
-export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
+export function readPart(part: ListPart, context: ListContext): Readings {
   const { readings, doubt } = readItems(part, context);
-  return readings.map(reading =>
-    withinLimit(inDoubt(outOfLine(corrected(reading, part), context), part.doubt ?? doubt)),
-  );
+  const inLine = readings.map(reading => outOfLine(corrected(reading, part), context));
+  return inLine.map(reading => withinLimit(inDoubt(reading, part.doubt ?? doubt)));
 }
 
 /** Whoever looks the list over sees what was taken for a correction. */
@@ -59,7 +57,7 @@ export function outOfLine(reading: ListReading, { productLine }: ListContext): L
   return questioned(reading, note);
 }
 
-function readItems(part: ListPart, context: ListContext): { readings: readonly ListReading[]; doubt: string | null } {
+function readItems(part: ListPart, context: ListContext): { readings: Readings; doubt: string | null } {
   const isSKU = catalogTest(context.catalog);
   // Beside a column's count, a SKU is nothing else: "10PC".
   const named = part.columnQuantity ? exactHit(part.text, context.catalog) : null;
@@ -71,7 +69,7 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
   const mayOrder = hasSKU || foreign !== null || (!part.isCorrection && countsSomething(part.text));
-  const readings = readText(text, mayOrder, stated !== null, part.heading, context);
+  const readings = readText(text, part, mayOrder, stated !== null, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
@@ -87,27 +85,19 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   return { readings: counted, doubt: doubt ?? leftOver(working, withoutHosts(taken.rest), counted, context) };
 }
 
-function readText(
-  text: string,
-  mayOrder: boolean,
-  isCounted: boolean,
-  heading: string | null,
-  context: ListContext,
-): readonly ListReading[] {
+function readText(text: string, part: ListPart, mayOrder: boolean, stated: boolean, context: ListContext): Readings {
   const skus = readSKUs(text, context);
   if (skus.length > 1) return skus;
   const found = skus[0]
-    ? inPieces(skus[0], dimsOf(text), isCounted)
-    : (readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context));
+    ? inPieces(skus[0], dimsOf(text), stated)
+    : (readDescription(text, context, stated) ?? underHeading(text, part, stated, context));
   // Under "uppers, 42 high:" a W30 is W3042.
-  const sizes = heading === null ? [] : dimsBesideCodes(workingText(heading));
+  const sizes = part.heading === null ? [] : dimsBesideCodes(workingText(part.heading));
   if (found) return [sizes.length > 0 ? asDescribed(found, [], sizes, context) : found];
   const mayBeSize = ({ value, role }: StatedDimension) => role !== "length" && isCabinetSize(Number(value));
   const own = dimsOf(text.replace(/(?<!\d)\d\d?\/\d/g, " ")).filter(mayBeSize);
   if (!THING.test(text) && NOT_SOLD.test(text)) return [];
-  return mayOrder || THING.test(text) || isCounted || own.length > 0 || ORDERS.test(text)
-    ? [notFound(text, context)]
-    : [];
+  return mayOrder || THING.test(text) || stated || own.length > 0 || ORDERS.test(text) ? [notFound(text, context)] : [];
 }
 
 /** "Knobs, about 20", unlike "call after 5" and "41 Maple" */
@@ -117,14 +107,9 @@ function countsSomething(text: string): boolean {
 }
 
 /** A row under "Base cabinets:" needs no more than a width. */
-function underHeading(
-  text: string,
-  heading: string | null,
-  isCounted: boolean,
-  context: ListContext,
-): ListReading | null {
+function underHeading(text: string, { heading }: ListPart, stated: boolean, context: ListContext): ListReading | null {
   if (heading === null || !/^\D{0,3}\d/.test(text)) return null;
-  const reading = readDescription(`${workingText(heading)} ${text}`, context, isCounted);
+  const reading = readDescription(`${workingText(heading)} ${text}`, context, stated);
   return reading && { ...reading, note: joinPresent([`Read under “${heading}”.`, reading.note ?? ""], " ") };
 }
 

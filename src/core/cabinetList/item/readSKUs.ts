@@ -1,11 +1,13 @@
 import { ALIASES } from "../../language/aliases";
 import { PIECE_FAMILIES } from "../../language/families";
+import { withoutHosts } from "../../language/mentions";
 import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
+import { onceForText } from "../../values/once";
 import { codesIn, SKU_TOKEN, tokensOf, windowsAt } from "../text/tokens";
 import { asDescribed } from "./besideCode";
 import { catalogTest, exactHit, fromHit, readAsNote } from "./exactHit";
-import { textBesideCode, withoutHosts } from "./itemText";
+import { textBesideCode } from "./itemText";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 import { notFound } from "./notFound";
 import { readCode } from "./readCode";
@@ -17,14 +19,12 @@ interface Found {
   readonly length: number;
 }
 
-type ReadCode = (token: string) => ListReading | null;
-
 /** Stands in the place of a token that a reading has used. It is part of no window and of no code. */
 const TAKEN = "#";
 
 const NO_WORD = /^[^aeiouy]+$/;
 /** "B24 or B27", "B30 or bigger" */
-const OPEN = /\beither\b|(?<=\S )or\b/;
+const OPEN = /\beither\b(?! way| side| end)|(?<=\S )or\b/;
 const OPEN_NOTE = "The list leaves open which one. Pick the item.";
 
 /** Every SKU and code in a part's working text. Empty where it has none that the catalog knows. */
@@ -46,12 +46,19 @@ function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
 
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {
   const tokens = [...tokensOf(text)];
-  const read = codeReader(words, context);
+  const read = onceForText((token: string) => readCode(token, context, words));
+  /** Beside a code, letters alone are a word: "SHM8 shoe molding". */
+  const hasCode = tokens.some(token => SKU_TOKEN.test(token));
+  const mayName = (window: readonly string[]) => !hasCode || /\d/.test(window.join(""));
   const isSKU = catalogTest(context.catalog);
   const written = [...tokens];
-  const exact = takeEach(tokens, place => exactWindowAt(windowsAt(written, place, isSKU), context));
-  const codes = takeEach(tokens, place => codeAt(tokens, place, read));
-  const readings = withoutRepeats([...exact, ...codes]);
+  const exact = takeEach(tokens, place => exactWindowAt(windowsAt(written, place, isSKU).filter(mayName), context));
+  const codes = takeEach(tokens, place =>
+    mayName(written.slice(place, place + 2)) ? codeAt(tokens, place, read) : null,
+  );
+  const named = [...exact, ...codes];
+  // "B15 DB18 B15" is a run along a wall.
+  const readings = new Set(named.map(({ candidates: [first] }) => first)).size > 1 ? named : named.slice(0, 1);
   return readings.length === 0 ? [] : [...readings, ...strayCodes(tokens, context)];
 }
 
@@ -80,17 +87,8 @@ function exactWindowAt(windows: readonly (readonly string[])[], context: ListCon
   return null;
 }
 
-/** Reads each code of a part once, since that may go through a whole family of the catalog. */
-function codeReader(words: readonly string[], context: ListContext): ReadCode {
-  const known = new Map<string, ListReading | null>();
-  return token => {
-    if (!known.has(token)) known.set(token, readCode(token, context, words));
-    return known.get(token) ?? null;
-  };
-}
-
 /** Letters with the sizes after them ("lsb 36", "ovd 33x90"), or else the token alone. */
-function codeAt(tokens: readonly string[], place: number, read: ReadCode): Found | null {
+function codeAt(tokens: readonly string[], place: number, read: (token: string) => ListReading | null): Found | null {
   const [token = "", next = ""] = tokens.slice(place, place + 2);
   const isHinge = token.length === 1 && tokens[place - 1] === TAKEN;
   const isSpaced = !isHinge && /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?(?:x\d+){0,2}$/.test(next);
@@ -103,20 +101,8 @@ function codeAt(tokens: readonly string[], place: number, read: ReadCode): Found
 /** Letters alone are a code where they can't be a word: "bwb", "ocm". */
 function looksLikeCode(token: string, isAlone: boolean): boolean {
   const letters = token.toUpperCase();
-  if (SKU_TOKEN.test(token)) return true;
-  return (
-    token.length >= 3 && (PIECE_FAMILIES.has(letters) || (ALIASES.has(letters) && (isAlone || NO_WORD.test(token))))
-  );
-}
-
-/** A row of a table often names its item twice: by its SKU, and in its description. "B15 DB18 B15" is a run along a wall. */
-function withoutRepeats(readings: readonly ListReading[]): readonly ListReading[] {
-  const firsts = new Map<string, ListReading>();
-  for (const reading of readings) {
-    const skus = reading.candidates.map(group => group.item.sku).join("\n");
-    if (!firsts.has(skus)) firsts.set(skus, reading);
-  }
-  return firsts.size > 1 ? readings : [...firsts.values()];
+  const isKind = PIECE_FAMILIES.has(letters) || (ALIASES.has(letters) && (isAlone || NO_WORD.test(token)));
+  return SKU_TOKEN.test(token) || (token.length >= 3 && isKind);
 }
 
 function strayCodes(tokens: readonly string[], context: ListContext): readonly ListReading[] {

@@ -47,11 +47,8 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
   if (role !== null) return measures(group, role, value);
-  return (
-    group.dims.includes(value) ||
-    IMPLIED_ROLES.some(each => measures(group, each, value)) ||
-    isPieceLength(value, group.family)
-  );
+  const isImplied = IMPLIED_ROLES.some(each => measures(group, each, value));
+  return isImplied || group.dims.includes(value) || isPieceLength(value, group.family);
 }
 
 function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {

@@ -3,6 +3,7 @@ import { lineTotal } from "../../quote/quoteLine";
 import type { Decimal } from "../../values/decimal";
 import { joinPresent } from "../../values/text";
 import { missingVersionNote, quotedChoice, versions } from "../catalog/itemVersions";
+import { isSure } from "../item/listReading";
 import type { ListLine } from "../matchCabinetList";
 import type { ListMark } from "./listView";
 
@@ -119,10 +120,6 @@ export const ReviewRow = {
     return status === "likely" || (status === "exact" && choice === candidates[0]) ? status : "picked";
   },
 };
-
-function isSure({ status }: ListLine): boolean {
-  return status === "exact" || status === "likely";
-}
 
 function versionsOfChoice(row: ListReviewRow, { assembled, items }: Assembly): readonly InventoryItem[] | null {
   const choice = ReviewRow.choice(row);

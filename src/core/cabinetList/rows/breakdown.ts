@@ -8,7 +8,7 @@ import { codesIn } from "../text/tokens";
 import { SHARED_SIZE } from "./titles";
 
 const COUNT = pattern`\d|${NUMBER_WORD}`;
-const SIZE = /\d{4}|\d\d(?:"? ?x ?\d\d)*|\d(?=")/;
+const SIZE = /\d{4}|(?!0[^9])\d\d(?:"? ?x ?\d\d)*|\d(?=")/;
 /** "30", "two 30", "2 x 30" and "30 (2)" */
 const COUNTED_SIZE = pattern`^(?:(${COUNT}) ?x? ?)?(${SIZE})["w]?(?: ?[x(-] ?(\d)\)?)?$`;
 const LEAD = pattern`^(?:${COUNT})?$`;

@@ -1,18 +1,20 @@
 import { asciiFold } from "../../language/asciiFold";
+import { colorOfAll } from "../../language/colors";
 import { phraseAmong } from "../../language/familyPhrases";
+import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsAside } from "../../language/mentions";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
 import { excerpt } from "../../values/text";
 import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
+import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
-import { withCellsAtSlashes } from "../text/slashes";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
-import { type ListRow, listRows } from "./listRows";
+import { type ListRow, listRows, withCellsAtSlashes } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
 import { itemsOf } from "./sharedCount";
 import { BOX, tickDoubts } from "./ticks";
@@ -35,6 +37,8 @@ export interface ListPart extends RowBody {
   readonly isTurnedDown: boolean;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
   readonly heading: string | null;
+  /** Said of all that its row has, or in the latest title. */
+  readonly color: string | null;
 }
 
 /** How all rows of a list are written. */
@@ -75,9 +79,17 @@ const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: i
 const REVISED = /\b(?:revised|revision):?$/i;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
-/** "B30 qty: ___" is a blank of an order form. "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. "Change both B24 to B27" may be two. */
-const UNSURE_NO =
-  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|^\W*no(?:t|ne)?\b[^:\d]{0,30}:/i;
+/** With a comma behind the "no" it is plain. "B30 qty: ___" is a blank of an order form, and "change both B24 to B27" may be two. */
+const UNSURE_WORD =
+  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|\b(?:let me|minus|less|fewer|vs|versus|same as [a-z]+ (?:plus|but|and))\b|s \d.*\beach$/;
+/** "Same:", "Last month: 2 B24" */
+const LABELLED =
+  /^\W*(?:not?|none|same|gone|moved|reuse|last|optional|maybe)\b[^:\d]{0,30}:|^\W*(?:option|alternate|alt)\b[^:]{0,9}:/;
+/** "Our kitchen has 4 B36" and "the 3 W3036 are right", but not "can I have 2 B30" */
+const HAS = /(?<!\b(?:can|could|may|to|let)(?: [a-z]+){0,2} )\b(?:has|had|have|got)/;
+const IS_THERE = pattern`^[^\d,;.]*\b(?:existing|demo|salvage|sent|bought|(?:dropp|deliver|install|shipp|return|receiv)ed)\b|^[^\d,;.]*${HAS} (?:(?:already|now|the|an?) |(?=\d|[a-z]+\d|two|three|four|enough))|\b(?:the|these|those) (?:\d|two|three|four) .* (?:is|are|was|were)\b`;
+/** They leave all open that a row names. */
+const UNSURE = new RegExp(pattern`${UNSURE_WORD}|${LABELLED}|${IS_THERE}|${MAY_GO_ON}`, "i");
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -101,6 +113,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
+  let color: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
   let merged = "";
   let turnedDown: string | null = null;
@@ -108,27 +121,21 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
     const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
     const title = mayOrder ? null : titleOf(withoutSpeaker(row.text), below);
-    const own =
-      row.isHeader || title || beside[place]?.isCount
-        ? []
-        : rowsBeside(row)
-            .filter(isWanted)
-            .flatMap(own => rowParts(own, habits, isSKU));
+    const items = row.isHeader || title || beside[place]?.isCount ? [] : rowsBeside(row).filter(isWanted);
+    const own = items.flatMap(own => rowParts(own, habits, isSKU));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
+    const isPlace = title || /^\W*[a-z]+(?: [a-z]+)?\W*$/i.test(row.text); // "Perimeter"
+    if (title || namesNoItem(row.text)) color = colorOfAll(row.text) ?? (isPlace ? null : color);
     const kind = row.cells[row.columns.indexOf("text")];
     merged = row.isHeader ? "" : kind || merged;
-    const context = { heading: (kind === "" && merged) || heading };
-    parts.push(
-      own.map(part => ({ ...part, ...context, doubt: part.doubt ?? turnedDown ?? beside[place]?.doubt ?? null })),
-    );
+    const context = { heading: (kind === "" && merged) || heading, color: colorOfAll(row.text) ?? color };
+    const doubt = turnedDown ?? beside[place]?.doubt ?? null;
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? doubt })));
     // A cart has "Remove" below each item.
     const isRevision = REVISED.test(row.text) && parts.some(({ length }) => length > 0);
-    if (
-      isRevision ||
-      (TURNS_DOWN.test(asciiFold(row.text)) && rows.filter(({ text }) => text === row.text).length === 1)
-    )
-      turnedDown = openNote(row.text);
+    const isOnce = () => rows.filter(({ text }) => text === row.text).length === 1;
+    if (isRevision || (TURNS_DOWN.test(asciiFold(row.text)) && isOnce())) turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
@@ -142,7 +149,7 @@ function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean
   return row => !(isForm && lacksCount(row));
 }
 
-function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<ListPart, "heading">[] {
+function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<ListPart, "heading" | "color">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
@@ -156,25 +163,36 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const wanted = namesNoItem(corrected) ? kept : corrected;
   const isTurnedDown = wanted !== written && !/\w/.test(wanted);
   const ordered = isTurnedDown ? written : wanted;
-  const unsure = UNSURE_NO.test(written) ? openNote(singleSpaced(written)) : null;
+  const unsure = UNSURE.test(written) ? openNote(singleSpaced(written)) : null;
   const doubt = row.unclosed
     ? UNCLOSED_NOTE
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
-  const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
+  const placed = withMentionsAside(ordered);
+  const items = columnQuantity === null ? itemsOf(placed, isSKU) : [placed].filter(text => text !== "");
   const isCorrection = ABOUT_ABOVE.test(written);
   const correctedFrom = wanted === written ? null : excerpt(written, LONGEST_REMARK);
   const ofRow = { row: row.row, columnQuantity, doubt, contact, isCorrection, correctedFrom, isTurnedDown };
-  return items.map(text => ({ ...ofRow, text }));
+  const isOpen = (text: string) => columnQuantity === null && mayOrderAll(text, isSKU);
+  return items.map(text => ({ ...ofRow, text: isOpen(text) ? asWritten(text) : text }));
+}
+
+/** Without a count "W1236 above B12" may order both, "we decided on the LS36" does, and "between LS33 and LS36" leaves it open. */
+function mayOrderAll(text: string, isSKU: IsSKU): boolean {
+  const written = asWritten(text);
+  const isChoice = /\?|between [a-z]+\d\S* and [a-z]+\d\S*$/i.test(written);
+  const isOpen = isChoice || (namesNoItem(text) ? !PLACED.test(text) : ABOVE.test(text));
+  return isOpen && written !== text && takeQuantity(workingText(text), true, isSKU).quantity === null;
 }
 
 /** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
-  const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
-  const isUncounted = body.columnQuantity === null && (skus.size < 2 || cells.some(cell => countOf(cell) !== null));
-  if (skus.size === 0 || isUncounted) return body;
-  const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
-  return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
+  const codes = cells.filter(cell => /\d/.test(cell) && isSKU(cell));
+  const counts = body.columnQuantity === null ? cells.filter(cell => countOf(cell) !== null).length : codes.length;
+  if (codes.length === 0 || (body.columnQuantity === null && (codes.length < 2 || counts >= codes.length))) return body;
+  const text = cells.filter(cell => codes.includes(cell) || !OTHER_CODE.test(cell)).join("\t");
+  const isOpen = new Set(codes).size > 1 || counts < codes.length;
+  return { ...body, text, doubt: body.doubt ?? (isOpen ? openNote(codes.join(", ")) : null) };
 }
 
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
@@ -197,7 +215,7 @@ function withoutOpening(text: string): string {
 function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   const tokens = tokensOf(workingText(text));
   const runs = tokens.flatMap((_, start) => runsAt(tokens, start)).map(run => run.join(""));
-  return runs.some(run => /\d/.test(run) && isSKU(run));
+  return runs.some(run => /\d/.test(run) && isSKU(run.replace(/s$/, "")));
 }
 
 /** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */

@@ -3,8 +3,7 @@ import { phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { trimSpaces } from "../../values/text";
 import { withCards } from "../table/cards";
-import { copiedRowEnd, withoutCellQuotes } from "../table/copiedCells";
-import { csvCells, quoteOpen } from "../table/csv";
+import { copiedRowEnd, csvCells, quoteOpen, withoutCellQuotes } from "../table/csv";
 import { headingOf, isHeaderRow } from "../table/tableHeader";
 
 export interface PastedRow {
@@ -89,4 +88,13 @@ function closesField(line: string): boolean {
 
 export function linesOf(text: string): readonly string[] {
   return text.split(/\r\n?|\n/);
+}
+
+const AT_SLASHES = / \/ |; ?/;
+
+/** "Code / Qty / Notes" above rows of the same form is a table too. */
+export function withCellsAtSlashes(text: string): string {
+  const lines = linesOf(text).map(line => line.replace(/ (?:_+|\.{3,} ?)(\d*)_*\s*$/, "\t$1"));
+  const isTable = lines.some(line => AT_SLASHES.test(line) && isHeaderRow(line.split(AT_SLASHES)));
+  return lines.map(line => (isTable ? line.split(AT_SLASHES).join("\t") : line)).join("\n");
 }

@@ -49,6 +49,6 @@ export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
 }
 
 function cut(text: string, isSKU: IsSKU): readonly string[] {
-  const oneItem = (item: string) => (/ (?:or|between) /i.test(item) ? [item] : splitCounts(item, isSKU));
+  const oneItem = (item: string) => (/ or /i.test(item) ? [item] : splitCounts(item, isSKU));
   return splitItems(text).flatMap(item => brokenDown(item) ?? oneItem(item));
 }

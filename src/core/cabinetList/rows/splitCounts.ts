@@ -13,7 +13,7 @@ const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 /** A count, or the words that spell one SKU. */
 interface Unit {
   readonly kind: "sku" | "count";
-  /** The place of its first word. */
+  /** The place of its first word. What stands between two codes says how the second is meant: "2 B24 touching SB36". */
   readonly start: number;
 }
 
@@ -43,13 +43,18 @@ function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
   const spellsSKU = (window: readonly string[]) =>
     [window, window.filter(token => token !== "x")].some(spelled => isSKU(spelled.join("")));
   const units: Unit[] = [];
+  let behindSKU = 0;
   for (let start = 0; start < tokens.length; ) {
     const spelled = windowsAt(tokens, start, isSKU).find(window => window.length > 1 && spellsSKU(window));
     const token = tokens[start] ?? "";
     const isName = units.at(-1)?.kind === "sku" && /^[a-z]+$/.test(token);
+    const end = start + (spelled?.length ?? 1);
     if (!spelled && isCount(token)) units.push({ kind: "count", start });
-    else if ((spelled || isSKU(token) || SKU_TOKEN.test(token)) && !isName) units.push({ kind: "sku", start });
-    start += spelled?.length ?? 1;
+    else if ((spelled || isSKU(token) || SKU_TOKEN.test(token)) && !isName) {
+      units.push({ kind: "sku", start: units.at(-1)?.kind === "sku" ? behindSKU : start });
+      behindSKU = end;
+    }
+    start = end;
   }
   return units;
 }

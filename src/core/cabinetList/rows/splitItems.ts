@@ -19,7 +19,7 @@ export interface Named {
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
 /** What follows "with" describes the item before, unless it is a counted code. So does `and 18" drawer`. */
 const AFTER_AND =
-  /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
+  /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
 /** "5 crown 2 scribe", but not "1 door 1 drawer" */
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
@@ -29,6 +29,8 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
+/** "1 SB33, the sink is 30" */
+const REMARK = /^ ?(?:the|my|our|his|her) [^,;\d]*\b(?:is|are|was)\b/i;
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
 
 /**
@@ -42,7 +44,7 @@ export function splitItems(body: string): readonly string[] {
   const items = [""];
   let current: Named | null = null;
   for (const piece of pieces) {
-    const named = namedIn(piece);
+    const named = REMARK.test(piece) ? null : namedIn(piece);
     if (named && current && !isSameItem(named, current)) items.push(piece);
     else items[items.length - 1] += piece;
     current = named ?? current;
@@ -68,11 +70,10 @@ export function namedIn(piece: string): Named | null {
 
 /** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
-  const isExtra = (word: string) =>
-    isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
+  const isMore = (word: string) => isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
   const isCounted = words.some(isCount);
   if (phrase.tail !== "") return isCounted;
-  return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isExtra));
+  return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isMore));
 }
 
 /** A code and its description. */

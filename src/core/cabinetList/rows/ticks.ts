@@ -1,4 +1,4 @@
-import { majority } from "../catalog/majority";
+import { majority } from "../../values/lists";
 import { openNote } from "../count/quantityNotes";
 import type { ListRow } from "./listRows";
 

@@ -1,16 +1,18 @@
 import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, wholeCount } from "../../language/countWords";
 import { NARROWEST_CABINET } from "../../language/families";
-import { phraseAmong } from "../../language/familyPhrases";
+import { aside } from "../../language/mentions";
 import { everywhere, pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
+import { saysNothing } from "../text/saysNothing";
+import { namesNoItem } from "./titles";
 
 /** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
 export const TURNED_DOWN =
-  /(?:(?:not|no longer) (?:need(?:ed)?|want(?:ed)?|required)|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit(?:ted)?|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
+  /(?:(?:not|no longer) (?:need(?:ed)?|want(?:ed)?|required)|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit(?:ted)?|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:(?:what|these|those|they|items?|the|all|already|was|were|stuff|things) )*(?:came|arrived|delivered|received|installed|on site|here)(?: (?:with|from|on|in|last|already|so far|today|yesterday|at)\b[^\d]{0,60})?|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
 
 /** "Cancelled by client" */
-export const ONLY_TURNED_DOWN = pattern`^\W*(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
+export const ONLY_TURNED_DOWN = pattern`^\W*(?!opt|alt|on hold|later)(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
 
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" and "W2436 changed to W2442" */
@@ -27,23 +29,27 @@ const COMPARED =
 const DROPPED = /(?:void|skip|omit(?:ted)?|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START = new RegExp(
-  pattern`(?<=[,;:()[\t])|(?<=\. )|(?= (?:--?|[–—/]) )|(?= (?:but|and|not|${COMPARED}|like|same as|to match|scratch that|make (?:it|that)|do|use|now|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
+  pattern`(?<=[,;:[\t]|\((?!\d\d?\))|(?<!\(\d\d?)\))|(?<=\. )|(?= (?:--?|[–—/]) )|(?= \+ )|(?= (?:but|and|then|not|${COMPARED}|like|same as|to match|scratch that|make (?:it|that)|do|use|now|give|put|send|order|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
   "i",
 );
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
-const NOT_THAT =
-  /no (?!thanks|\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
-const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:${COMPARED}|was|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
+const NOT_THAT = pattern`no (?!thanks|\d|[a-z]+\d|${NUMBER_WORD})|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)`;
+const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|was (?=thinking|going|(?:(?:an?|the|\d) )?[a-z]+\d)|(?:${COMPARED}|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
-  /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
-const UNWANTED = pattern`\b(?:${THEIRS}|not needed|not used|no thanks|none|nothing?|n/a)\b`;
+  /(?:(?:supplied|provided|furnished) )?by (?:the )?(?:others?|owner|customer|client)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
+const UNWANTED = pattern`\b(?:${THEIRS}|(?:does not|doesn'?t|do not|don'?t) want (?:it|them|one)|not needed|no longer|not used|no thanks|none|nothing?|n/a)\b`;
 const CORRECTS =
   /oops|edit|update|(?:hang|hold) on|sorr?y|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");
+
+/** "Not the B12 and one B15" orders the B15. */
+const OWN_COUNT = pattern`(?:\d|${NUMBER_WORD})\)?x? [a-z]|[a-z]\d+ ?x ?\d`;
+const COUNT = pattern`(?<![\w.])(?:x ?)?(?:\d|an?|${NUMBER_WORD})(?![\w"'])`;
+const CODE = /\b(?!x\d)[a-z]+\d[^\s,;]*/gi;
 
 const NUMBER = everywhere`\d+|\b${NUMBER_WORD}`;
 const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
@@ -60,12 +66,19 @@ export function withoutTurnedDown(text: string): string {
   let before: Kind = "orders";
   /** How the row begins to correct the one above. That stays, as a doubt. */
   let opening = "";
-  for (const clause of text.replace(STRUCK_OUT, "").replace(ARROW, ", make it ").split(CLAUSE_START)) {
+  const isRun = (text.match(/[^-=]>/g) ?? []).length > 1; // B24 > SB36 > B18
+  for (const clause of text
+    .replace(STRUCK_OUT, "")
+    .replace(ARROW, isRun ? ", " : ", make it ")
+    .split(CLAUSE_START)) {
     const folded = asciiFold(clause);
     if (before === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
+    if (before === "corrects" && !/\d/.test(folded) && wordsOf(folded).every(saysNothing)) continue;
     const [correction = "", exchange] = CORRECTION.exec(folded) ?? [];
     const by = clause.slice(correction.length);
-    before = kindOf(folded, correction, before, kept);
+    // "3 B21, and change the B12 to a B18" has more than a correction.
+    const isMore = /[a-z]\d/.test(exchange ?? "") && kept.some(each => /[a-z]\d/i.test(each));
+    before = isMore ? "orders" : kindOf(folded, correction, before, kept);
     if (before === "ends all") kept = [];
     else if (before === "refuses") kept.push(/[,;)\t]$/.exec(clause)?.[0] ?? " ");
     else if (before === "orders") {
@@ -87,7 +100,7 @@ function kindOf(clause: string, correction: string, before: Kind, kept: readonly
   const isRefused =
     REFUSED.test(clause) ||
     (/^ ?no /.test(clause) && !kept.some(isWritten)) ||
-    (before === "refuses" && /^ and\b(?! \d)/.test(clause));
+    (before === "refuses" && /^ and\b(?! (?:put|add|get|order|send))/.test(clause) && !OWN_COUNT.test(clause));
   const mayCorrect = !isRefused && (before === "corrects" || correction.includes("no"));
   if (mayCorrect || /[a-z]{3}/.test(correction)) return "corrects"; // a "no" alone may begin a refusal too
   // "B30, hinge: none" orders it.
@@ -102,13 +115,20 @@ function isWritten(text: string): boolean {
 /** "by others" and "deleted" are about all that the row has. */
 function isUnwanted(clause: string): boolean {
   const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
-  return (rest !== clause && !/\w/.test(rest)) || ONLY_TURNED_DOWN.test(clause);
+  return (rest !== clause && (!/\w/.test(rest) || /^\W*no\b[^\d]*$/.test(rest))) || ONLY_TURNED_DOWN.test(clause);
 }
 
 /** "B27 - no, B30" is B30, and "B27, sorry for the rush" stays B27. "B27 x 2, make it 3" has another count, and "B27, no, 30" another size. */
 function corrected(kept: readonly string[], by: string): string[] {
   const number = ONLY_NUMBER.exec(asciiFold(by))?.[1];
-  if (!number) return /\d/.test(by) || phraseAmong(wordsOf(asciiFold(by))) ? [by] : [...kept, ` ${by}`];
+  if (!number) {
+    if (namesNoItem(by)) return [...kept, ` ${by}`];
+    const last = kept.findLastIndex(each => !namesNoItem(each));
+    const old = (kept[last] ?? "").replace(/[,;]$/, "").replace(CODE, aside);
+    const isCounted = COUNT.test(asciiFold(by)) || !COUNT.test(asciiFold(old));
+    const others = kept.slice(0, Math.max(last, 0)).join("");
+    return [others && `${others.replace(/[,;] *$/, "")}, `, isCounted ? by : `${old} ${by}`];
+  }
   const lastOf = (clause: string) =>
     [...asciiFold(clause).matchAll(NUMBER)].findLast(([old]) => isSize(old) === isSize(number));
   const place = kept.findLastIndex((clause, place) => place >= kept.length - JUST_SAID && lastOf(clause));

@@ -83,9 +83,6 @@ function isCard(fields: readonly Field[]): boolean {
   const coded = fields.filter(({ value }) => holdsCode(value)).length;
   const isNamed = ({ name, value }: Field) =>
     headingOf(name) === "text" && phraseAmong(wordsOf(asciiFold(value))) !== null;
-  return (
-    fields.length > 1 &&
-    (coded === 1 || (coded === 0 && fields.some(isNamed))) &&
-    fields.filter(isKnown).length * 2 >= fields.length
-  );
+  const hasItem = coded === 1 || (coded === 0 && fields.some(isNamed));
+  return hasItem && fields.length > 1 && fields.filter(isKnown).length * 2 >= fields.length;
 }

@@ -13,6 +13,24 @@ export function quoteOpen(line: string, open: boolean): boolean {
   return [...(open ? `"${line}` : line).matchAll(FIELD)].some(([, , closingQuote]) => closingQuote === "");
 }
 
-export function unescaped(quoted: string): string {
+function unescaped(quoted: string): string {
   return quoted.replaceAll('""', '"');
+}
+
+/** A spreadsheet copies a cell that has line breaks in quotes, with its own quotes doubled. */
+const QUOTED = /(?<=^|\t)"((?:[^"\t]|"")+)"(?=\t|$)/g;
+const ROW = /^(?:(?:"(?:[^"\t]|"")+"|[^\t\n]*)\t)*(?:"(?:[^"\t]|"")+"(?![^\n])|[^\t\n]*)/;
+/** No row has more lines. */
+const LONGEST = 50;
+
+/** The place of the line on which a copied row ends. Read line by line, it would lose the quantity after such a cell. */
+export function copiedRowEnd(lines: readonly string[], first: number): number {
+  if (!/(?:^|\t)"/.test(lines[first] ?? "")) return first;
+  const [row = ""] = ROW.exec(lines.slice(first, first + LONGEST).join("\n")) ?? [];
+  // Without a tab beside them, the quotes are somebody's own.
+  return row.includes("\t") ? first + row.split("\n").length - 1 : first;
+}
+
+export function withoutCellQuotes(row: string): string {
+  return row.replace(QUOTED, (_, cell: string) => unescaped(cell));
 }

@@ -3,12 +3,14 @@ import { type Columns, headingOf } from "./tableHeader";
 
 const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)\.?|\S+/gi;
 
+/** "2" and "2.00" */
+const COUNT = /^\d{1,3}(?:\.00?)?$/;
 /** In a column beside the price */
 const UNIT = /^(?:ea|each|pcs?|ft|lf)$/i;
 
 /** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
 export function printedHeader(text: string): readonly string[] | null {
-  const headings = /\d/.test(text) ? [] : (text.match(HEADING) ?? []);
+  const headings = /\d/.test(text) ? [] : (text.match(HEADING) ?? []).filter(heading => heading !== "&");
   const columns = headings.map(headingOf);
   return headings.length >= 3 && columns.includes("quantity") && !columns.includes(null) ? headings : null;
 }
@@ -31,7 +33,7 @@ export function printedCells(text: string, columns: Columns): readonly string[] 
     const word = words.at(-1) ?? "";
     const isPrice = columns[place] === "price" || columns[place] === "total";
     if (!isPrice && columns[place] !== "quantity") break;
-    const isFound = isPrice ? UNIT.test(word) || (MONEY.test(word) && NUMBER_CELL.test(word)) : BARE_NUMBER.test(word);
+    const isFound = isPrice ? UNIT.test(word) || (MONEY.test(word) && NUMBER_CELL.test(word)) : COUNT.test(word);
     if (!isFound && BARE_NUMBER.test(word)) return null; // a price without cents, or the count
     if (isFound) take(place, words.pop());
   }

@@ -45,7 +45,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
   const columnQuantity = countOf(quantityCell);
   const texts = cells.map((cell, place) => itemText(cell, columns[place] ?? "text", columnQuantity !== null));
   const other = otherCount(cells, columns, columnQuantity);
-  const isCount = columnQuantity !== null || !columns.includes("quantity");
+  const isCount = columnQuantity !== null || !columns.includes("quantity") || holdsCode(quantityCell);
   return {
     text: joinPresent(texts, "\t").replace(/(?<= (?:wide|high))\t(?=\d)/g, " x ") || (cells.find(holdsCode) ?? ""),
     columnQuantity,

@@ -19,7 +19,7 @@ export type Columns = readonly (Column | null)[];
  */
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
-  headings("price", "on have stock available avail old min"),
+  headings("price", "on have stock available avail old min existing current present"),
   headings(
     "quantity",
     "qty quantity qnty count pcs pieces units ord ordered many to need needed required requested reorder",

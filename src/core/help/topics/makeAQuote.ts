@@ -310,7 +310,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Ask the AI",
       "Where lines are still without an item, click Ask Quorvel's AI above them. It suggests items, or how to split or join a line. Each is marked Suggested: check it like any other.",
       "## For the whole list",
-      "- RTA or Assembled decides which version of every cabinet is quoted. Where the catalog has several product lines, choose one too.",
+      "- RTA or Assembled decides which version of every cabinet is quoted. Where the catalog has several product lines, choose one too. A row that names a color, such as “2 B30 in gray,” keeps it.",
       "- Tick Replace to put the list in place of the quote's lines. The customer, tax, discount and shipping stay.",
       "- The estimate is at catalog prices. The quote's price list applies when the lines are added.",
       "Tip: A length of toe kick or molding, such as “toe kick 20 ft,” becomes pieces of 8 ft.",

@@ -1,0 +1,75 @@
+import { KIND_LETTERS } from "./aliases";
+import { asciiFold } from "./asciiFold";
+import { SPELLED_NUMBER } from "./countWords";
+import { phraseAmong } from "./familyPhrases";
+import { everywhere, pattern } from "./patterns";
+import { wordsOf } from "./words";
+
+export const ABOVE = /over|ovr|above|abv|on top of|under|underneath|below|beneath|arriba del?|debajo del?/;
+const BESIDE =
+  /ne?xt to|beside|adjacent(?: to)?|(?:(?:on|to|at|in) the )?(?:left|right|sides?|front|top|middle|ends?|back|corner) of|behind|opposite|facing|flanking|near|against|btwn?|between|around|al lado del?/;
+/** Where an item goes, by what stands beside it. */
+export const PLACED = pattern`${ABOVE}|${BESIDE}`;
+/** Whoever says "the B24" has named it before. */
+const KNOWN = /the|those|these|my|our|your|his|her|their|old|existing|both|all/;
+const ARTICLES = pattern`(?:(?:${KNOWN}|a|an|that(?! the)|each|every|other|first|last|left|right) )*(?:(?<=(?:${KNOWN}|other|first|last) )(?:\d|${SPELLED_NUMBER}) )?`;
+const CODE = /(?:[a-z]{1,5}-?\d|#\d)[\w.-]*/;
+/** "W3030 x2 above B30 x2" orders both. */
+const OWN_COUNT = / ?[*(=-] ?\d|[,:]? ?(?:x ?\d|qty|\d\d?(?!\w| (?!pcs|ea)[a-z]|[ -]?(?:"|inch)))/;
+const CODES = pattern`${CODE}(?:(?: (?:and|&|plus) |\/)(?:(?=${KNOWN} )|(?<=(?:between|btwn?) [^,;]{1,30}))${ARTICLES}${CODE}){0,3}(?!${OWN_COUNT}|\w)`;
+const PLACE = pattern`${PLACED}(?:(?<=between) [^,;\d]{1,30} and)? ${ARTICLES}`;
+/** "to close the ends of the B36 run", "since the SB36 hits the stove" */
+const RELATION = pattern`(?:on|at|by|to|from|than|(?<!well )as|replac(?:e|es|ing)|so(?= the [^ ]+ (?:fits?|can|has|clears?|opens?)\b)|goes? with|(?<=(?:s|way) )of) (?=${KNOWN} )(?!the (?:left|right) )${ARTICLES}|(?:where|since|because|bc|until)(?: [a-z]+){0,3}? (?:${KNOWN} )?`;
+/** "2 W3036, the W3042 is too high" */
+const REMARK = pattern`(?<=[,;] |\()(?:${KNOWN} (?=[^,;]{1,20}\b(?:is|are|was|looks?|stays?)\b)|(?=[^ ]{1,9} (?:is |was )?(?:too|would|will not|won'?t|do(?:es)?n'?t|can'?t|blocks?|hits?|never)\b))`;
+/** "2 W3030 over B30 and B24" may order the B24. */
+export const MAY_GO_ON = new RegExp(pattern`\b(?!between|btw)${PLACED} ${ARTICLES}${CODE} and ${CODE}(?!${OWN_COUNT}|\w)`);
+/** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
+const MENTION = new RegExp(
+  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES}|${REMARK})(${CODES})`,
+  "gi",
+);
+
+/** "W3018_WS White Shaker 30 Wall Cabinet W3018" */
+const AGAIN = /\b([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
+
+/** "Needs 2 B15, send 2 B15" */
+const SAID_TWICE = /\b(\d\d? ?x? ?[a-z]{1,5}\d+)\b([^;]{1,60}?\b(?:send|order|need) )(\1)\b/gi;
+
+/** Letters of which nothing is left in a working text. */
+const ASIDE = 0xf0000;
+
+/** What is only mentioned is no part of the order, but stays in the row that the person reads: "2 B24 next to the SB36". */
+export function withMentionsAside(text: string): string {
+  return text
+    .replace(AGAIN, (whole, code: string, between: string, again: string) =>
+      phraseAmong(wordsOf(asciiFold(between))) ? code + between + aside(again) : whole,
+    )
+    .replace(SAID_TWICE, (_, order: string, between: string, again: string) => order + between + aside(again))
+    .replace(MENTION, (_, place: string, codes: string) => place + aside(codes));
+}
+
+export function asWritten(text: string): string {
+  return text.replace(/[\u{f0020}-\u{f007e}]/gu, letter => String.fromCodePoint((letter.codePointAt(0) ?? 0) - ASIDE));
+}
+
+export function aside(words: string): string {
+  return words.replace(/[ -~]/g, letter => String.fromCodePoint(letter.charCodeAt(0) + ASIDE));
+}
+
+const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
+/** "For A2 and B24" may order the B24, unlike "for the B30 and the B24". */
+export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
+
+/** Without the codes of cabinets that another item is for: "roll out tray for B24". */
+export function withoutHosts(text: string): string {
+  const item = text.replace(HOST, " ");
+  return item !== text && namesItem(item) ? item : text;
+}
+
+function namesItem(text: string): boolean {
+  const words = wordsOf(text);
+  const isKind = (word: string) => word.length > 1 && KIND_LETTERS.has(word.toUpperCase());
+  const kind = phraseAmong(words);
+  return /[a-z]\d/.test(text) || words.some(isKind) || (kind !== null && kind.words.join() !== "drawer");
+}
