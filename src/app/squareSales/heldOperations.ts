@@ -196,7 +196,8 @@ export class HeldOperations {
   private begin({ access, holds }: Way, pressed: SquareHold, landed: Landed): void {
     const { organizationID } = access.zoho;
     const said = this.notices.get(pressed.key);
-    const hold = said ? { ...pressed, told: [...said.hold.told, said.text] } : pressed;
+    const isSeen = said && isAbout(said.hold, SquareHold.target(pressed));
+    const hold = isSeen ? { ...pressed, told: [...said.hold.told, said.text] } : pressed;
     const isHere = this.stillHere();
     this.questions.get(hold.key)?.cancel();
     this.notices.delete(hold.key);

@@ -356,6 +356,16 @@ test("whoever was a row too low, and then claims the right sale, hears no more o
   expect(desk.row("sq-1000")?.notice).toBeNull();
 });
 
+test("what was said of a sale for one invoice counts for no other, and has to be read again by whoever comes back", async () => {
+  const desk = await squareDesk();
+  for (const step of [1, -1, 0]) {
+    await desk.claim("sq-1000");
+    desk.press("closeSquareClaim"); // At once, before anybody can have read it.
+    if (step !== 0) desk.app.search.records.moveSelection(step);
+  }
+  expect(claimsOf(desk)).toEqual([]);
+});
+
 test("a quote that has its deposits gets no more than its total", async () => {
   const service = twinCounter();
   const quote = zohoDocument("quotes", "701", { total: 100 });

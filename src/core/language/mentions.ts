@@ -23,7 +23,9 @@ const RELATION = pattern`(?:on|at|by|to|from|than|(?<!well )as|replac(?:e|es|ing
 /** "2 W3036, the W3042 is too high" */
 const REMARK = pattern`(?<=[,;] |\()(?:${KNOWN} (?=[^,;]{1,20}\b(?:is|are|was|looks?|stays?)\b)|(?=[^ ]{1,9} (?:is |was )?(?:too|would|will not|won'?t|do(?:es)?n'?t|can'?t|blocks?|hits?|never)\b))`;
 /** "2 W3030 over B30 and B24" may order the B24. */
-export const MAY_GO_ON = new RegExp(pattern`\b(?!between|btw)${PLACED} ${ARTICLES}${CODE} and ${CODE}(?!${OWN_COUNT}|\w)`);
+export const MAY_GO_ON = new RegExp(
+  pattern`\b(?!between|btw)${PLACED} ${ARTICLES}${CODE} and ${CODE}(?!${OWN_COUNT}|\w)`,
+);
 /** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
 const MENTION = new RegExp(
   pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES}|${REMARK})(${CODES})`,

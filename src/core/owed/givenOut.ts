@@ -17,12 +17,9 @@ export function outdatedLinks(quote: DocumentRecord, money: QuoteMoney): string 
 export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   const owed = owedByLink(quote, money);
   if (!quote.total || !owed?.paid.plus(owed.asked).gt(quote.total)) return null;
-  if (owed.asked.isZero()) {
-    const [total, paid] = [quote.total, owed.paid].map(amount => Format.price(amount, quote.currency));
-    return `Quote ${numberOf(quote)} comes to ${total}, and its customer has paid ${paid}. Put the difference right with them.`;
-  }
   const next = owed.unpaid?.isZero() ? "" : "request what is left";
-  return `${comesTo(quote, owed)}. ${howToEnd(money.links, next)}`;
+  const end = owed.asked.isZero() ? "Put the difference right with them." : howToEnd(money.links, next);
+  return `${comesTo(quote, owed)}. ${end}`;
 }
 
 /** Null unless the customer was asked for all of the quote, which has grown since. */

@@ -48,6 +48,12 @@ test.each([
   expect(FixForm.unused(form).filter(fix => fix !== "deliveryMethod")).toEqual(unused);
 });
 
+test("a charge that a colleague changes for one delivery isn't for another that is being chosen", () => {
+  const readOf = (shippingCharge: number) => salesOrderOf({ choices: { deliveryMethod: "Own truck", shippingCharge } });
+  const form = FixForm.renewed(FixForm.type(FixForm.of(readOf(120)), ...PICKUP), readOf(130));
+  expect(checkedFix(form, "deliveryMethod", NOW).change).toMatchObject({ choices: { shippingCharge: null } });
+});
+
 test.each<{ fix: SalesOrderFix; typed: string; said: string }>([
   { fix: "email", typed: "ann@mail.example, bob@mail.example", said: "a valid email" },
   { fix: "email", typed: `${"a".repeat(88)}@mail.example`, said: "100 characters or fewer" },

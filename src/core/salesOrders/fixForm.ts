@@ -57,15 +57,15 @@ export const FixForm = {
       const own = saved.find(sent => sent.fix === fix);
       return own ? FixForm.isSame(form, own.typed, fix) : !FixForm.isSame(before, now, fix);
     });
-    return changed.reduce((next, fix) => withValue(next, fix, now), { ...form, read });
+    const next = changed.reduce((before, fix) => withValue(before, fix, now), { ...form, read });
+    return FixForm.hasItsCharge(form) ? withItsCharge(next) : next;
   },
 
   /** Addresses are typed elsewhere. */
   type(form: FixForm, fix: string, text: string): FixForm {
     if (!isOneOf(TYPED, fix)) return form;
-    const texts = { ...form.texts, [fix]: text };
-    const goesAlong = fix === "deliveryMethod" && FixForm.hasItsCharge(form);
-    return { ...form, texts: goesAlong ? { ...texts, shippingCharge: chargeText(form.read, text) } : texts };
+    const next = { ...form, texts: { ...form.texts, [fix]: text } };
+    return fix === "deliveryMethod" && FixForm.hasItsCharge(form) ? withItsCharge(next) : next;
   },
 
   /** Nobody has typed another shipping charge for the delivery that is chosen. */
@@ -101,6 +101,11 @@ export const FixForm = {
 /** What was charged for one delivery isn't for another. That one has the quote's own charge, which is null here. */
 export function chargeOf({ choices }: SalesOrderView, deliveryMethod: string): Decimal | null {
   return ["", deliveryMethod].includes(choices.deliveryMethod) ? choices.shippingCharge : null;
+}
+
+function withItsCharge(form: FixForm): FixForm {
+  const { read, texts } = form;
+  return { ...form, texts: { ...texts, shippingCharge: chargeText(read, texts.deliveryMethod) } };
 }
 
 function chargeText(read: SalesOrderView, deliveryMethod: string): string {

@@ -23,6 +23,11 @@ export function hasHiddenCharacters(text: string): boolean {
   return /(?![\u200c\u200d])[\p{Cc}\p{Cf}]/u.test(text);
 }
 
+/** For a name, which people copy together with marks that nobody sees. */
+export function withoutHiddenMarks(text: string): string {
+  return text.replace(/(?![\u200c\u200d])\p{Cf}/gu, "");
+}
+
 /** In UTF-8. A huge link isn't encoded to find that out. */
 export function hasMoreBytesThan(url: string, limit: number): boolean {
   return url.length > limit || new TextEncoder().encode(url).length > limit;

@@ -79,7 +79,7 @@ const CLAIMS: readonly Claim[] = [
   [/^The customer has paid (\S+) by link for quote (\S+)$/, hasPaid],
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
   [
-    /^Quote (\S+) comes to \S+(?: by now)?, and its customer has paid (\S+?)(?:,? (?:and was asked for|which was) .+)?\.$/,
+    /^Quote (\S+) comes to \S+ by now, and its customer has paid (\S+?)(?:,? (?:and was asked for|which was) .+)?\.$/,
     (at, quote, paid) => hasPaid(at, paid, quote),
   ],
   [/^The customer has paid all of this quote, /, wasAllAsked],

@@ -1,8 +1,8 @@
-import { hasHiddenCharacters, hasMoreBytesThan, linkParts } from "../../shell/linkParts";
+import { hasHiddenCharacters, hasMoreBytesThan, linkParts, withoutHiddenMarks } from "../../shell/linkParts";
 import { Decimal } from "../../values/decimal";
 import { TessanError } from "../../values/errors";
 import { type JSONObject, objectValue } from "../../values/json";
-import { splitWhitespace, trim, withoutMarks } from "../../values/text";
+import { splitWhitespace, trim } from "../../values/text";
 import { isLinkID } from "../../zoho/identifiers";
 import type { BooksQuoteReference } from "../books/booksRecords";
 import { DesignLink } from "./designLink";
@@ -80,7 +80,7 @@ function designOf(value: unknown): QuoteHandoff["design"] {
   if (typeof id !== "string" || !DesignLink.isDesignID(id) || typeof given !== "string" || typeof cloud !== "boolean") {
     refuse("it doesn't name its design");
   }
-  const name = splitWhitespace(withoutMarks(given)).join(" ");
+  const name = splitWhitespace(withoutHiddenMarks(given)).join(" ");
   if (name === "" || name.length > LONGEST.name) refuse("its design name is missing or too long");
   return { id, name: readable(name, "design name"), cloud };
 }
