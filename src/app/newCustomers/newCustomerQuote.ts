@@ -131,7 +131,7 @@ export class NewCustomerQuote {
     quote.act(isThere => {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.left === "damaged";
-      this.walkIn = walkInOf(quote.state);
+      this.takeWalkIn();
       if (!quote.customer.replaceCustomer("new", null)) return;
       quote.edits.edit({ newCustomer: newCustomer() });
       this.form.followDealChoices();
@@ -164,7 +164,7 @@ export class NewCustomerQuote {
   /** Whoever has just added an item types the name on, and would type it into the search. */
   private beginAtOnce(): void {
     const { quote } = this;
-    this.walkIn = walkInOf(quote.state);
+    this.takeWalkIn();
     quote.edits.edit({ newCustomer: newCustomer() });
     this.form.followDealChoices();
     this.showForm();
@@ -172,6 +172,13 @@ export class NewCustomerQuote {
       const { edits, state, choices } = quote;
       if (this.current && !this.isStarted) edits.absorb(chooseCustomer(state, "new", choices.current));
     });
+  }
+
+  /** From the picture's details, which are the new customer's from now on. */
+  private takeWalkIn(): void {
+    const { edits, state } = this.quote;
+    this.walkIn = walkInOf(state);
+    if (this.walkIn) edits.edit({ sheet: { ...state.sheet, prospectName: "", phone: "" } });
   }
 
   private showForm(): void {

@@ -186,11 +186,11 @@ export class QuoteActions {
   }
 
   showQuoteBefore(): void {
-    const { documents, paidBefore, search } = this.app;
-    const { before } = paidBefore;
-    if (!before) return;
+    const { documents, quote, search } = this.app;
+    const { changedFrom } = quote.state;
+    if (!changedFrom) return;
     search.switchMode("quotes");
-    documents.quotes.reveal(before.id);
+    documents.quotes.reveal(changedFrom.id);
   }
 
   /** What an assistant sent is reviewed in the same sheets. */

@@ -10,6 +10,7 @@ import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
 import { withOwn } from "../../core/quote/inheritance";
+import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { clock } from "../http/runtime";
@@ -173,10 +174,10 @@ export class QuoteEdits {
 
   /** Also to the quotes before this one: their lines would take the place of whatever comes after a customer whom Zoho has. */
   endUndo(): void {
-    const before = this.history.undoEntries.findLast(step => step.isArrival)?.state;
+    const { cleared } = this;
     this.pending = null;
     this.history = new EditHistory(MOST_STEPS);
-    if (before && before.draft.lines.length > 0 && !before.createdEstimate && !before.hasGoneOut) this.onLost(before);
+    if (cleared) this.onLost(cleared);
   }
 
   /** The quote, and all that leads from it, for `resume`. Nothing that happens here later changes it. */
@@ -278,6 +279,18 @@ export class QuoteEdits {
     this.whole = this.state;
   }
 
+  /** What was done to all of the lines was done for the same customer. */
+  convertWhole(convert: (draft: QuoteDraft) => QuoteDraft): void {
+    this.whole = { ...this.whole, draft: convert(this.whole.draft) };
+  }
+
+  /** The last quote that gave way to another one before anybody got it, as far as Undo leads back to it. Or null. */
+  get cleared(): QuoteUndoState | null {
+    const isOpen = ({ draft, newCustomer, createdEstimate, hasGoneOut }: QuoteUndoState) =>
+      (draft.lines.length > 0 || newCustomer !== null) && !createdEstimate && !hasGoneOut;
+    return this.history.undoEntries.findLast(({ isArrival, state }) => isArrival && isOpen(state))?.state ?? null;
+  }
+
   /** Null where that was somebody else's, or nothing. */
   get lastWhole(): QuoteUndoState | null {
     const { draft } = this.whole;
@@ -357,5 +370,6 @@ function followed(state: QuoteUndoState, changes: Changes): QuoteUndoState {
 /** It is no longer the one in Books, and becomes another there. */
 function changedQuote(state: QuoteUndoState): QuoteUndoState {
   const newCustomer = state.newCustomer && withoutCreatedQuote(state.newCustomer);
-  return withoutOutdatedNumber({ ...state, newCustomer, createdEstimate: null });
+  const changedFrom = state.createdEstimate ?? state.changedFrom;
+  return withoutOutdatedNumber({ ...state, newCustomer, createdEstimate: null, changedFrom });
 }

@@ -68,7 +68,6 @@ export interface QuoteSurroundings {
   readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;
   /** Books no longer has somebody whom the list may have. */
   readonly onCustomerGone: () => void;
-  /** Of the quote in the composer. */
   readonly paidBefore: () => PaidBefore;
   /** What tells somebody from others whose names read the same. Or empty. */
   readonly distinctionOf: (person: Person) => string;
@@ -171,9 +170,8 @@ export class QuoteModel {
     return this.quotes.choices;
   }
 
-  /** What its customer has paid on the quote that it was changed from. Null once it has left the composer. */
-  get paidBefore(): PaidBefore | null {
-    return this.hasLeft ? null : this.surroundings.paidBefore();
+  get paidBefore(): PaidBefore {
+    return this.surroundings.paidBefore();
   }
 
   /** Another one is in the composer. */

@@ -37,7 +37,7 @@ export class QuoteQuestion {
   /** Or empty. */
   private textFor(way: WayOut): string {
     const { customer, importing, paidBefore, prices } = this.quote;
-    const money = way === "create" ? paidBefore?.question : null; // A new quote would ask for it again.
+    const money = way === "create" ? paidBefore.question(this.quote) : null; // A new quote would ask for it again.
     const questions = [importing.question, prices.question, customer.question, money, this.ofOthers];
     return joinPresent(
       questions.map(question => question ?? ""),
@@ -47,7 +47,7 @@ export class QuoteQuestion {
 
   private partsFor(way: WayOut): readonly string[] {
     const { customer, importing, paidBefore, prices, state } = this.quote;
-    const money = way === "create" ? paidBefore?.question : null;
+    const money = way === "create" ? paidBefore.question(this.quote) : null;
     return [
       importing.question ?? "",
       ...prices.leftOut,
@@ -67,8 +67,9 @@ export class QuoteQuestion {
     const { asked, ofOthers } = this;
     const isAsking = asked !== null && notice === asked.notice;
     const words = isAsking ? this.inWords(asked.way) : notice.text;
-    const before =
-      isAsking && asked.way === "create" && this.quote.paidBefore?.question ? this.quote.paidBefore.before : null;
+    const { paidBefore, state } = this.quote;
+    const asksOfMoney = isAsking && asked.way === "create" && paidBefore.question(this.quote) !== null;
+    const before = asksOfMoney ? state.changedFrom : null;
     return {
       ...notice,
       text: words,
@@ -110,6 +111,7 @@ export class QuoteQuestion {
     }
     quote.fail(this.inWords(way), { callsOff: "nothing", at: "quote" });
     this.asked = { way, parts, of, notice: quote.notice, since: stopwatch() };
+    if (way === "create") quote.edits.gotWhole(); // It was to go to this customer.
     return true;
   }
 
@@ -121,7 +123,7 @@ export class QuoteQuestion {
       prices.leftOut = [];
       customer.settle();
       importing.settle();
-      if (asked.way === "create") this.quote.paidBefore?.settle();
+      if (asked.way === "create") this.quote.paidBefore.settle(this.quote);
       this.answered();
       if (notice === asked.notice) this.quote.tell(null);
     }

@@ -237,7 +237,10 @@ export class Quotes {
     if (isKept && !before.notice?.isProblem) before.tell(PUT_ASIDE);
     this.last = null;
     this.show(quote);
+    if (quote === this.cleared) this.cleared = null; // From now on it is like any other.
+    const { cleared } = before.edits;
     if (!isKept) this.letGo(before);
+    if (!isKept && cleared) this.keepCleared(cleared);
     this.done = this.done.filter(each => each !== quote);
     quote.newCustomer.checkpoint.keep(quote.state);
     this.choices.bringInLine();
@@ -280,7 +283,8 @@ export class Quotes {
 
 function nameOn(quote: QuoteModel): string {
   const customer = quote.customer.wanted ?? quote.draft.customer;
-  return quote.nameOf(customer?.name ? customer : { id: "", name: quote.newCustomer.name });
+  const name = quote.newCustomer.name || quote.state.sheet.prospectName;
+  return quote.nameOf(customer?.name ? customer : { id: "", name });
 }
 
 /** What only this process has of it. A new customer's that Zoho has begun to make is on the disk. */

@@ -204,6 +204,7 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     invalidatedTaxSelection: saved.invalidatedTaxSelection,
     preservesImportedChoices,
     createdEstimate: progress.linkVerified ? progress.estimate : null,
+    changedFrom: null,
   };
   const number = progress.estimate ? numberFor(draft, progress.estimate) : "";
   return fillQuoteNumber(rememberAutomaticNumber(quote, number), number);

@@ -76,6 +76,7 @@ const FATES: { readonly [Name in Field]: Fate } = {
   crmDealID: "leaves",
   booksQuote: "leaves",
   createdEstimate: "leaves",
+  changedFrom: "leaves",
   prospectName: "leaves",
   hasGoneOut: "leaves",
   phone: "leaves",
@@ -113,10 +114,13 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
   const { inherited } = quote;
   const isOwn = (subject: Subject) => !inherited.some(({ subjects }) => subjects.includes(subject));
   const subjects = NAMES.filter(name => name !== "lines" && isOwn(name) && !hasSame(left, empty, name));
-  const lines = withoutLines(whole.draft.lines, inherited).filter(({ sourceItemID: id, quantity, rate }) => {
+  const lines = withoutLines(whole.draft.lines, inherited).flatMap(line => {
+    const { sourceItemID: id, quantity } = line;
+    const now = Draft.line(quote.draft, id);
+    if (!now) return [];
     const isAtOwnRate =
-      whole.preservedRateLineIDs.has(id) && !ratesIn(inherited, id).some(each => deepEqual(each, rate));
-    return Draft.line(quote.draft, id) && (quantity.gt(Decimal.zero) || isAtOwnRate);
+      quote.preservedRateLineIDs.has(id) && !ratesIn(inherited, id).some(each => deepEqual(each, now.rate));
+    return quantity.gt(Decimal.zero) || isAtOwnRate ? [{ ...line, rate: now.rate }] : [];
   });
   const from = quoteInBooks(whole)?.number || "the quote";
   const owner = customerOf(quote) ?? NOBODY;

@@ -56,6 +56,8 @@ export interface QuoteUndoState {
 
   /** The quote in Books, for as long as the draft is the one that was sent. */
   readonly createdEstimate: CreatedEstimate | null;
+  /** The one in Books that its customer has from before it was changed. */
+  readonly changedFrom: BooksQuoteReference | null;
 }
 
 interface AutomaticNumber {
@@ -90,6 +92,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   invalidatedTaxSelection: false,
   preservesImportedChoices: false,
   createdEstimate: null,
+  changedFrom: null,
 };
 
 /** What has made `now` of `before`, done to another quote in its place: whatever it left alone is as that one has it. */

@@ -248,6 +248,7 @@ export class QuoteCreation {
     const { quote } = this;
     if (quote.isBusy && quote.turns.asked === this.pressed) return;
     if (this.lacksDealChoices) quote.newCustomer.dealChoices.sync();
+    quote.paidBefore.look(quote);
     this.isPressing = true;
     quote.leave("create", isThere => this.createOrOpenNow(isThere));
     this.isPressing = false;

@@ -4,7 +4,7 @@ import { isQuoteText } from "../../../core/quote/textImport/parseQuoteText";
 import { ROW_BREAK } from "../../../core/quote/textPieces";
 import type { Person } from "../../../core/quote/whose";
 import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePicture/pictureQuote";
-import { nameInNotice, trim } from "../../../core/values/text";
+import { trim } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
 import type { Comeback } from "../../feature";
 import { SingleTask } from "../../http/singleTask";
@@ -33,6 +33,8 @@ export class Pasting {
   private pasted: Pasted | null = null;
   /** For whom the quote was when the sheet was asked for. */
   private owner: Person | null = null;
+  /** Whose list has said so over somebody else's quote. */
+  private warned: Person | null = null;
   private left: readonly LeftList[] = [];
   /** What the list under review began with. */
   givenList = "";
@@ -67,7 +69,7 @@ export class Pasting {
   }
 
   get heldWork(): readonly string[] {
-    const left = this.left.map(({ owner }) => `the ${inWords(owner)}`);
+    const left = this.left.map(({ owner }) => `the ${this.inWords(owner)}`);
     if (!this.state?.holdsWork) return left;
     return [this.has("list") ? "the pasted list" : "the quote that you are importing", ...left];
   }
@@ -75,7 +77,7 @@ export class Pasting {
   get leftWork(): readonly Waiting[] {
     return this.left.map(list => ({
       key: list.key,
-      text: `The ${inWords(list.owner)} waits.`,
+      text: `The ${this.inWords(list.owner)} waits.`,
       open: () => this.bringBack(list),
       drop: () => this.drop(list),
     }));
@@ -92,10 +94,14 @@ export class Pasting {
     return isHere && !this.isOfOther;
   }
 
-  /** Also while Books is still asked for the quote's customer. */
+  /** Also one who is still being typed in, or of whom Books is still asked. */
   private get customer(): Person | null {
-    const { customer, draft } = this.app.quote;
-    return customer.wanted ?? draft.customer;
+    const { customer, draft, newCustomer } = this.app.quote;
+    return customer.wanted ?? (newCustomer.current ? { id: "", name: newCustomer.name } : draft.customer);
+  }
+
+  private get isHere(): boolean {
+    return this.app.list.isOpen || this.has("list");
   }
 
   private get isOfOther(): boolean {
@@ -155,8 +161,7 @@ export class Pasting {
   stepAside(): void {
     const { list, quote } = this.app;
     const { owner } = this;
-    const isHere = list.isOpen || this.pasted?.kind === "list";
-    if (!isHere || quote.isPresented || list.adding.isUnderWay || list.pictures.underWay) return;
+    if (!this.isHere || quote.isPresented || list.adding.isUnderWay || list.pictures.underWay) return;
     const comebacks = [list.putAside(), this.textAside()].flatMap(comeback => comeback ?? []);
     this.owner = null; // It is nobody's from now on, also for whoever hears of the next steps.
     this.end();
@@ -175,9 +180,13 @@ export class Pasting {
     this.owner = list.owner;
     quoteActions.showQuoteComposer();
     for (const { bring } of list.comebacks) bring();
-    if (this.isOfOther) {
-      this.app.list.refuse(`This list is for ${list.owner?.name}. Add it only if this quote is to have it too.`);
-    }
+    this.warned = null;
+    this.follow();
+  }
+
+  /** "pasted list for Ann Plain" */
+  private inWords(owner: Person | null): string {
+    return `pasted list${owner?.name ? ` for ${this.app.quote.nameOf(owner)}` : ""}`;
   }
 
   private drop(list: LeftList): void {
@@ -187,11 +196,25 @@ export class Pasting {
 
   /** Puts the lines of a list's picture below what is there, and what is typed next below them. */
   follow(): void {
-    if (this.isOfOther) this.stepAside();
+    this.followCustomer();
     const { count, text } = this.app.list.pictures;
     if (count === this.pictures) return;
     this.pictures = count;
     if (this.pasted?.kind === "list") this.type(`${this.pasted.text.trimEnd()}\n${text}\n`.trimStart());
+  }
+
+  /** A list that was begun for nobody is for whoever is chosen first. One that can't step aside says whose it is. */
+  private followCustomer(): void {
+    const { customer, owner } = this;
+    const { list, quote } = this.app;
+    if (!this.isHere) return;
+    if (!owner || owner.id === customer?.id) this.owner = customer;
+    else this.stepAside();
+    const isOver = quote.isPresented && this.isOfOther && this.owner !== null;
+    if (!isOver || this.warned === this.owner) return;
+    this.warned = this.owner;
+    if (this.owner)
+      list.refuse(`This list is for ${quote.nameOf(this.owner)}. Add it only if this quote is to have it too.`);
   }
 
   putAside(): Comeback | null {
@@ -232,11 +255,6 @@ export class Pasting {
     this.pasted = pasted;
     this.app.notify();
   }
-}
-
-/** "pasted list for Ann Plain" */
-function inWords(owner: Person | null): string {
-  return `pasted list${owner ? ` for ${nameInNotice(owner.name)}` : ""}`;
 }
 
 function isOwnQuote(text: string): boolean {

@@ -166,15 +166,18 @@ export class QuoteLines {
       const skus = replacementSKUs(quote.draft, mode);
       const converted = this.converted(mode, new Set(skus));
       if (!converted) return;
-      const { draft, inherited } = converted;
+      const { draft, inherited, convert: convertWhole } = converted;
       const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
       const toPrice = changedLineIDs(quote.draft, draft);
       const hasOtherPrices = draft.priceList !== null || toPrice.some(id => Draft.line(quote.draft, id));
       const prices = hasOtherPrices ? "" : "; replacement catalog prices applied";
       const tell = () => {
+        quote.edits.convertWhole(convertWhole);
+        const { joinedInBooks } = quote.prices;
+        const use = joinedInBooks ? ` ${useOf(joinedInBooks)}` : "";
         const lacksRates = quote.draft.lines.some(line => !line.rate);
         const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
-        quote.tell(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}`, {
+        quote.tell(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}${use}`, {
           isProblem: lacksRates,
           at: "both",
         });
@@ -240,7 +243,7 @@ export class QuoteLines {
   private converted(
     mode: QuoteAssemblyMode,
     skus: ReadonlySet<string>,
-  ): Pick<QuoteUndoState, "draft" | "inherited"> | null {
+  ): (Pick<QuoteUndoState, "draft" | "inherited"> & { readonly convert: (draft: QuoteDraft) => QuoteDraft }) | null {
     const { catalog, quote } = this;
     if (skus.size === 0) {
       quote.tell(`No items need converting to ${mode}.`, { at: "both" });
@@ -252,7 +255,7 @@ export class QuoteLines {
       lines: convertAssembly({ ...quote.draft, ...each }, mode, items, this.booksItemID).lines,
     });
     try {
-      return { draft: convert(quote.draft), inherited: quote.state.inherited.map(convert) };
+      return { draft: convert(quote.draft), inherited: quote.state.inherited.map(convert), convert };
     } catch (error) {
       const why = mode === "assembled" && noneAssembled(catalog.current.items);
       quote.fail(why ? `Nothing was converted. ${why}` : describe(error));

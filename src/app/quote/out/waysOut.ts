@@ -16,7 +16,7 @@ const COMING = {
   choices: quote => quote.choices.isArriving || (quote.choices.isReading && openChoice(quote) !== null),
   deal: ({ newCustomer }) => newCustomer.form.awaitsDealChoices,
   inBooks: ({ creation }) => creation.isCreating,
-  paidBefore: ({ paidBefore }) => paidBefore?.isReading === true,
+  paidBefore: quote => quote.paidBefore.isReading(quote),
 } satisfies Record<string, (quote: QuoteModel) => boolean>;
 
 interface Way {
