@@ -131,9 +131,9 @@ export class NewCustomerQuote {
     quote.act(isThere => {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.left === "damaged";
-      this.takeWalkIn();
+      this.walkIn = walkInOf(quote.state);
       if (!quote.customer.replaceCustomer("new", null)) return;
-      quote.edits.edit({ newCustomer: newCustomer() });
+      this.startForm();
       this.form.followDealChoices();
       const notice = joinPresent([isStarted ? KEPT_ITEMS : "", quote.question.ofOthers], " ") || null;
       quote.tell(isDamaged ? LEFT.damaged : notice, { isProblem: isDamaged }); // It may be the very customer who is typed in now.
@@ -164,8 +164,8 @@ export class NewCustomerQuote {
   /** Whoever has just added an item types the name on, and would type it into the search. */
   private beginAtOnce(): void {
     const { quote } = this;
-    this.takeWalkIn();
-    quote.edits.edit({ newCustomer: newCustomer() });
+    this.walkIn = walkInOf(quote.state);
+    this.startForm();
     this.form.followDealChoices();
     this.showForm();
     quote.act(() => {
@@ -174,11 +174,10 @@ export class NewCustomerQuote {
     });
   }
 
-  /** From the picture's details, which are the new customer's from now on. */
-  private takeWalkIn(): void {
+  /** The picture's name and phone are theirs from now on. */
+  private startForm(): void {
     const { edits, state } = this.quote;
-    this.walkIn = walkInOf(state);
-    if (this.walkIn) edits.edit({ sheet: { ...state.sheet, prospectName: "", phone: "" } });
+    edits.edit({ newCustomer: newCustomer(), sheet: { ...state.sheet, prospectName: "", phone: "" } });
   }
 
   private showForm(): void {
