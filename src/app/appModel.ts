@@ -228,7 +228,11 @@ export class AppModel {
     this.quoteStock = new QuoteStock({ catalog, catalogSync, gate, connection, preferences, linesInSight }, notify);
     this.itemRefresh = new ItemRefresh(catalog, this.quoteStock.itemsTurns, connection, preferences, notify);
     const { itemRefresh } = this;
-    this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
+    const quotedSKUs = () => this.quote.draft.lines.map(({ sku }) => sku);
+    this.items = new ItemsModel(
+      { catalog, catalogSync, itemRefresh, connection, preferences, platform, copy, quotedSKUs },
+      notify,
+    );
     this.quickLook = new QuickLookModel(catalog, notify);
     this.directoryStore = new DirectoryStore(storage);
     this.prefixes = new NumberPrefixes(storage, connection);

@@ -11,6 +11,7 @@ import type {
 } from "../../core/cabinetList/review/listView";
 import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/review/reviewRow";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { versionsInOrder } from "../../core/catalog/lineSearch";
 import { Format } from "../../core/values/format";
 import { excerpt, joinPresent, splitAtFirst, trim } from "../../core/values/text";
 import type { QuoteModel } from "../quote/quoteModel";
@@ -64,7 +65,9 @@ export function searchState({ review, search }: OpenList, quote: QuoteModel): Li
   const row = search && review.rows[search.index];
   if (!search || !row) return null;
   if (trim(search.query) === "") return { ...search, results: [], found: "" };
-  const results = offered(searchCatalogForList(review.items, search.query), row, review, quote);
+  const listed = { productLine: review.match.productLine ?? "", assembly: "unassembled" } as const;
+  const items = versionsInOrder(searchCatalogForList(review.items, search.query), search.query, listed);
+  const results = offered(items, row, review, quote);
   const found = results.length > 0 ? Format.counted(results.length, "item") : "No catalog items match.";
   return { ...search, results, found };
 }

@@ -3,6 +3,7 @@ import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
 import { FilterCycle } from "../../core/catalog/filterCycle";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { itemCopySummary } from "../../core/catalog/itemSummary";
+import { usualVersion, versionsInOrder } from "../../core/catalog/lineSearch";
 import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
@@ -24,12 +25,15 @@ interface ItemsSurroundings {
   readonly preferences: PreferencesModel;
   readonly platform: AppPlatform;
   readonly copy: Copier;
+  readonly quotedSKUs: () => readonly string[];
 }
 
 /** The search mode Items: what is typed there, found and selected. Its filters are the preferences'. */
 export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedRecords {
   readonly filterCycles = { primary: true, secondary: true };
   readonly needsAccess = false;
+  /** On the quote when the text was typed: what is listed doesn't move while more is added. */
+  private quoted: readonly string[] = [];
 
   constructor(
     private readonly surroundings: ItemsSurroundings,
@@ -58,6 +62,11 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
   /** The selected item's page in Zoho. The demo's items have none. */
   get zohoAddress(): string | null {
     return this.addressOf(this.selected);
+  }
+
+  override search(text: string): void {
+    this.quoted = this.surroundings.quotedSKUs();
+    super.search(text);
   }
 
   shown(): void {
@@ -162,10 +171,11 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
     const { index } = catalog.current;
+    const found = index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
     const first = this.revealed && this.known(this.revealed.id);
     return {
       filter: `${catalogCategory} ${catalogAssembly}`,
-      found: index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory),
+      found: this.quoted.length > 0 ? versionsInOrder(found, this.text, usualVersion(this.quoted)) : found,
       first,
       filteredOut: first ? null : index.filteredOut(this.text, catalogAssembly, catalogCategory),
       named: () => index.named(this.text, catalogAssembly, catalogCategory),

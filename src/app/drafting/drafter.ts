@@ -1,7 +1,7 @@
 import { catalogText } from "../../core/cabinetList/assist/catalogText";
 import { preparingListCatalog } from "../../core/cabinetList/catalog/listCatalog";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
-import { skuCore } from "../../core/catalog/sku";
+import { skuCore, unassembledSKU } from "../../core/catalog/sku";
 import { parseAnswer } from "../../core/drafting/answer/answerReader";
 import type { AnswerLine, DraftAnswer } from "../../core/drafting/answer/draftAnswer";
 import { DraftLineReader, type StreamedDraftLine } from "../../core/drafting/answer/draftLineReader";
@@ -84,10 +84,15 @@ const PRICING_GROUPS = [
 function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
   const piecesOf = (kind: string, { lines }: DraftAnswer) =>
     lines.reduce((sum, { quantity, sku }) => sum + (kindOf(sku) === kind ? (quantity ?? 0) : 0), 0);
-  const isMissing = ({ quantity, sku, source }: AnswerLine) =>
-    source === "said" &&
-    (quantity === 0 || piecesOf(kindOf(sku), second) < piecesOf(kindOf(sku), first)) &&
-    !second.lines.some(line => skuCore(line.sku) === skuCore(sku));
+  const isMissing = ({ quantity, sku, source }: AnswerLine) => {
+    // What goes may give way to the same in another colour.
+    const nameOf = quantity === 0 ? unassembledSKU : skuCore;
+    return (
+      source === "said" &&
+      (quantity === 0 || piecesOf(kindOf(sku), second) < piecesOf(kindOf(sku), first)) &&
+      !second.lines.some(line => nameOf(line.sku) === nameOf(sku))
+    );
+  };
   return {
     ...filledFrom(first, second),
     customer: filledFrom(first.customer, second.customer),

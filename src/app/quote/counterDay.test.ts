@@ -9,8 +9,8 @@ const MORE = Array.from({ length: first > 0 ? last - first + 1 : 0 }, (_, at) =>
 
 beforeEach(() => void vi.spyOn(console, "error").mockReturnValue());
 
-/** Among them are a demo, designs, old lines that are removed by hand, and others that give way to a pasted list. */
-test.each(MORE.length > 0 ? MORE : [1, 2, 3, 2325, 2707, 2840, 3311])(
+/** Among them are a demo, designs, old lines that are removed by hand, others that give way to a pasted list, and cabinets that change their color. */
+test.each(MORE.length > 0 ? MORE : [1, 2, 3, 16, 185, 187, 195])(
   "each customer gets exactly what they asked for, whatever fails behind the next one: %i",
   async seed => {
     const day = new CounterDay(seed);

@@ -1,30 +1,52 @@
 import { groupedBy } from "../values/lists";
 import { normalize } from "../values/text";
-import { CatalogAssemblyFilter } from "./catalogAssembly";
+import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import type { InventoryItem } from "./inventoryItem";
 import type { SearchIndex } from "./search";
-import { splitSKU } from "./sku";
+import { mainProductLine, skuCore, skuProductLine } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
+/** A cabinet may have many versions. */
+const MOST_VERSIONS = 100;
 
-/**
- * What an item for a line can be chosen from. Enter takes the first, so of a cabinet's two versions the one comes first that
- * is assembled like the first cabinet among `skus`: the line's own, and then the others'. A SKU that was typed in full stays
- * ahead.
- */
+/** What a cabinet has that was named without it. */
+interface CabinetVersion {
+  readonly productLine: string;
+  readonly assembly: CatalogAssembly;
+}
+
+/** That of a line, or where this tells nothing, of the quote that it is on. */
+export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
+  return {
+    productLine: skuProductLine(sku) || mainProductLine(quoted),
+    assembly: [sku, ...quoted].map(assemblyIn).find(each => each !== "any") ?? "any",
+  };
+}
+
+/** What an item for a line can be chosen from. A new one has no SKU yet. */
 export function searchForLine(
   index: SearchIndex,
   query: string,
-  skus: readonly string[],
+  quoted: readonly string[],
+  sku: string | undefined,
   limit: number,
 ): readonly InventoryItem[] {
-  const assembly = skus.map(assemblyIn).find(each => each !== "any");
-  const isOther = ({ sku }: InventoryItem) => assemblyIn(sku) !== assembly;
-  const cabinet = (item: InventoryItem) => {
-    const { core, line } = splitSKU(item.sku);
-    const isNamed = normalize(item.sku) === normalize(query);
-    return isNamed || line === "" ? item.id : `${core}_${line}`;
+  const found = index.search(query, Math.max(limit, MOST_VERSIONS));
+  return versionsInOrder(found, query, usualVersion(quoted, sku)).slice(0, limit);
+}
+
+/** Of a cabinet's versions the wanted one comes first, which Enter takes. A SKU that was typed in full stays ahead. */
+export function versionsInOrder(
+  found: readonly InventoryItem[],
+  query: string,
+  { productLine, assembly }: CabinetVersion,
+): readonly InventoryItem[] {
+  const differences = ({ sku }: InventoryItem) =>
+    2 * Number(skuProductLine(sku) !== productLine) + Number(assemblyIn(sku) !== assembly);
+  const cabinet = ({ id, sku }: InventoryItem) => {
+    const isNamed = normalize(sku) === normalize(query);
+    return isNamed || skuProductLine(sku) === "" ? id : skuCore(sku);
   };
-  const versions = [...groupedBy(index.search(query, limit), cabinet).values()];
-  return versions.flatMap(each => each.toSorted((left, right) => Number(isOther(left)) - Number(isOther(right))));
+  const versions = [...groupedBy(found, cabinet).values()];
+  return versions.flatMap(each => each.toSorted((left, right) => differences(left) - differences(right)));
 }

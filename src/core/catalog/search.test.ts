@@ -6,6 +6,7 @@ import { CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
 import { type InventoryItem, itemIsActive } from "./inventoryItem";
 import { SearchIndex } from "./search";
+import { skuCore } from "./sku";
 
 const CATALOG = [
   item({ id: "1", sku: "SB30_WS", name: "Sink base" }),
@@ -19,6 +20,9 @@ const CATALOG = [
   item({ id: "8", sku: "W9", name: "First of two" }),
   item({ id: "10", sku: "OLD", name: "Sold out", status: "Inactive" }),
   item({ id: "11", sku: " WOODGLUE ", name: "Wood glue" }),
+  item({ id: "12", sku: "PW183024_WS", name: "White pantry" }),
+  item({ id: "13", sku: "W1830_WS", name: "White cabinet" }),
+  item({ id: "14", sku: "WG1830_WS", name: "White glass door" }),
 ];
 
 test.each([
@@ -29,12 +33,13 @@ test.each([
   },
   { what: "finds words in any order", typed: "wall 30", ids: ["7"] },
   { what: "finds words across the end of a text", typed: "wscafe", ids: ["4"] },
+  { what: "puts a SKU among other words before longer ones", typed: "white w 1830", ids: ["13", "12", "14"] },
   { what: "ignores accents and signs", typed: "CAFE 12-wide", ids: ["4"] },
   { what: "orders equal SKUs by ID", typed: "w9", ids: ["8", "9"] },
   {
     what: "lists all for signs alone, as people count",
     typed: " -- ",
-    ids: ["5", "4", "6", "2", "3", "1", "8", "9", "7"],
+    ids: ["5", "4", "6", "2", "3", "12", "1", "8", "9", "13", "7", "14"],
   },
   { what: "never finds what is inactive", typed: "OLD", ids: [] },
   { what: "never finds what is hidden", typed: "wood glue", ids: [] },
@@ -78,7 +83,20 @@ describe("an index made from the one before finds what a plain search does", () 
     .reverse();
   const index = SearchIndex.of(items, SearchIndex.of(before));
   const typed = [
-    ...["", "b30 ws", "w9", "wall cab 30", "x é", "strasse", "½", "ŧall b", "delivery, zone 4", "zz", "e a s"],
+    ...[
+      "",
+      "b30 ws",
+      "w9",
+      "wall cab 30",
+      "x é",
+      "strasse",
+      "½",
+      "ŧall b",
+      "delivery, zone 4",
+      "zz",
+      "e a s",
+      "cabinet b0912",
+    ],
     ...items
       .filter((_, place) => place % 25 === 0)
       .flatMap(({ sku, name }) => [sku, sku.slice(1, 5), name.slice(0, 7)]),
@@ -117,7 +135,7 @@ function plainSearch(
       const text = normalize(`${sku} ${name} ${invoiceDescription}`);
       return words.every(word => text.includes(word));
     })
-    .map(record => ({ record, score: whole === "" ? 5 : score(record, whole), key: record.sku || record.name }))
+    .map(record => ({ record, score: whole === "" ? 6 : score(record, whole, words), key: record.sku || record.name }))
     .sort(
       (left, right) =>
         left.score - right.score ||
@@ -127,10 +145,11 @@ function plainSearch(
     .map(({ record }) => record);
 }
 
-function score(record: InventoryItem, whole: string): number {
+function score(record: InventoryItem, whole: string, words: readonly string[]): number {
   const [sku, name] = [normalize(record.sku), normalize(record.name)];
   if (sku === whole) return 0;
   if (sku.startsWith(whole)) return 1;
   if (sku.includes(whole)) return 2;
-  return name.startsWith(whole) ? 3 : 4;
+  if (words.length > 1 && words.includes(normalize(skuCore(record.sku)))) return 3;
+  return name.startsWith(whole) ? 4 : 5;
 }

@@ -5,6 +5,10 @@ import { localizedStandardCompare, normalize, sameFolded, splitWhitespace, trim 
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
 import { type InventoryItem, itemIsActive } from "./inventoryItem";
+import { skuCore } from "./sku";
+
+/** A SKU may be typed in so many words: "skin panel 3696". */
+const MOST_PIECES = 3;
 
 interface Entry {
   readonly item: InventoryItem;
@@ -142,9 +146,22 @@ class SearchedEntries {
     const inside = narrowed(matches, "sku", whole);
     const starting = narrowed(inside, "sku", `\n${whole}`);
     const named = writtenFirst(query, narrowed(starting, "sku", `\n${whole}\n`));
+    const words = [...new Set(splitWhitespace(query).map(normalize))];
+    const among = words.length > 1 ? this.namedAmong(words, matches, limit) : [];
     const called = inside.length < limit ? narrowed(matches, "name", `\n${whole}`) : [];
-    const best = new Set([...named, ...starting, ...inside, ...called, ...matches]);
+    const best = new Set([...named, ...starting, ...inside, ...among, ...called, ...matches]);
     return Array.from(best, ({ item }) => item).slice(0, limit);
+  }
+
+  /** Those whose SKU, but for its product line, is typed among other words: "w1830 white". */
+  private namedAmong(words: readonly string[], matches: readonly Entry[], limit: number): readonly Entry[] {
+    const typed = words.flatMap((_, start) =>
+      Array.from({ length: MOST_PIECES }, (_, more) => words.slice(start, start + more + 1).join("")),
+    );
+    const found = matches.length < limit ? matches : typed.flatMap(text => this.having("sku", [`\n${text}`], limit));
+    return found.filter(
+      ({ item, text }) => typed.includes(normalize(skuCore(item.sku))) && words.every(word => text.includes(word)),
+    );
   }
 
   /** The first that have all the words. */

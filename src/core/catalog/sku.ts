@@ -1,3 +1,4 @@
+import { groupedBy } from "../values/lists";
 import { CatalogCategory } from "./catalogCategory";
 
 export interface SKUParts {
@@ -22,7 +23,24 @@ export function skuProductLine(sku: string): string {
   return splitSKU(sku).line;
 }
 
-/** Accessories have no assembled version, in any product line. */
+/** The one that most of the SKUs have, and of two such the earlier. Empty when none has any. */
+export function mainProductLine(skus: readonly string[]): string {
+  const lines = groupedBy(skus.map(skuProductLine).filter(Boolean), line => line);
+  return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
+}
+
+/** Of the same item, not assembled. */
+export function unassembledSKU(sku: string): string {
+  return splitSKU(sku).assembled ? sku.slice(0, -1) : sku;
+}
+
+/** Whether they are one item in two colours, which are product lines. */
+export function differInColour(sku: string, other: string): boolean {
+  const [one, two] = [splitSKU(sku), splitSKU(other)];
+  return one.core === two.core && one.line !== "" && two.line !== "" && one.line !== two.line;
+}
+
+/** Accessories have no assembled version, in any product line. Every cabinet has a size, and a hinge has none. */
 export function isAccessory(core: string): boolean {
-  return CatalogCategory.of(`${core}_WS`) === "accessories";
+  return !/\d/.test(core) || CatalogCategory.of(`${core}_WS`) === "accessories";
 }

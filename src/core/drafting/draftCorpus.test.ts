@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { readDraftCorpus } from "../../testing/corpus/draftCorpus";
-import { readDraftTalks } from "../../testing/corpus/draftTalks";
+import { readColourTalks, readDraftTalks } from "../../testing/corpus/draftTalks";
 import { SPOKEN_SLIPS } from "../../testing/corpus/spokenSlips";
 
 const REQUESTS = readDraftCorpus();
@@ -17,6 +17,12 @@ test("talks come through whole, turn by turn", () => {
   const turns = readDraftTalks();
   const held = turns.filter(({ passes }) => !passes);
   expect(held.length / turns.length, JSON.stringify(held, null, 1)).toBeLessThan(0.015);
+});
+
+test("a kitchen changes its color, and has each cabinet once", () => {
+  const turns = readColourTalks();
+  const held = turns.filter(({ passes }) => !passes);
+  expect(held.length / turns.length, JSON.stringify(held, null, 1)).toBeLessThan(0.03);
 });
 
 test("most slips are stopped that were made to get through", () => {

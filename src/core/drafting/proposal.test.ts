@@ -7,13 +7,14 @@ import { parseAnswer } from "./answer/answerReader";
 import { heardFor } from "./asked/askText";
 import type { DraftContext, DraftProposal } from "./draft";
 import { proposal, withSuggestion } from "./proposal";
-import { toggleChange } from "./review";
+import { renewedDraft } from "./renewedDraft";
+import { draftedLines, toggleChange } from "./review";
 import { Heard } from "./words/heard";
 
 const PRICES: Readonly<Record<string, string>> = { B30_WS: "100", B30_WSx: "145", B36_WS: "120", DB12_WS: "90" };
 const ITEMS = [
   ...Object.entries(PRICES).map(([sku, rate]) => cabinet(sku, { rate: dec(rate) })),
-  ...cabinets("SB30_WS", "W3036_WS", "PB185424_WS", "B12_WS", "CM4_WS", "TWICE_WS"),
+  ...cabinets("B30_GS", "SB30_GS", "CM4_GS", "SB30_WS", "W3036_WS", "PB185424_WS", "B12_WS", "CM4_WS", "TWICE_WS"),
   { ...cabinet("TWICE_WS"), id: "another" },
   cabinet("B33_WS", { status: "inactive" }),
 ];
@@ -91,6 +92,94 @@ test.each([
   const draft = drafted(quoteOf("2 B30_WS"), said, { lines });
   expect(changesOf(draft)).toEqual(changes);
   expect(draft.problems).toEqual(problems);
+});
+
+const KEPT = "Kept the quote's lines: replacing them wasn't asked for.";
+const [gray, white] = [(count: number) => add("B30_GS", count), set("B30_WS", 0)];
+
+test.each<[said: string, lines: object[], changes: string[], problems?: string[]]>([
+  ["bases in gray", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
+  ["the sink base stays white, the others turn gray", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
+  ["one b30 in gray, and take the others off", [white, gray(1)], ["3 → 0 B30_WS", "0 → 1 B30_GS"]],
+  ["gray, and add one more b30", [white, gray(4)], ["3 → 0 B30_WS", "0 → 4 B30_GS"]],
+  ...["one b30 turns gray", "the b30 by the window in gray", "swap the b30 by the window for a gray one"].map(
+    (said): [string, object[], string[], string[]] => [
+      said,
+      [white, gray(1)],
+      ["3 → 2 B30_WS", "0 → 1 B30_GS"],
+      ["Kept 2 × B30_WS: taking them off wasn't asked for."],
+    ],
+  ),
+  ...["also a gray b30", "another b30, a gray one", "I need one gray b30 for the office"].map(
+    (said): [string, object[], string[], string[]] => [
+      said,
+      [white, gray(1)],
+      ["0 → 1 B30_GS"],
+      ["Kept B30_WS: taking it off wasn't asked for."],
+    ],
+  ),
+])("“%s” over three white B30 and a sink base", (said, lines, changes, problems = []) => {
+  const draft = drafted(quoteOf("3 B30_WS", "1 SB30_WS"), said, { lines });
+  expect(changesOf(draft)).toEqual(changes);
+  expect(draft.problems).toEqual(problems);
+});
+
+test.each<[said: string, lines: object[], changes: string[]]>([
+  ["one more b30", [add("B30_WS", 4), add("SB30_WS")], ["3 → 4 B30_WS"]],
+  ["one more b30 for the island", [add("B30_WS", 3), add("SB30_WS"), add("B30_WS")], ["3 → 4 B30_WS"]],
+  ["the b30s in gray", [gray(3), add("SB30_WS")], ["0 → 3 B30_GS", "3 → 0 B30_WS"]],
+  ["one b30 in gray", [add("B30_WS", 2), gray(1), add("SB30_WS")], ["3 → 2 B30_WS", "0 → 1 B30_GS"]],
+  ["also a gray b30", [gray(1)], ["0 → 1 B30_GS"]],
+])("“%s”, answered with the whole quote, doubles nothing", (said, lines, changes) => {
+  const draft = drafted(quoteOf("3 B30_WS", "1 SB30_WS"), said, { lines, startOver: true });
+  expect(changesOf(draft)).toEqual(changes);
+  expect(draft.problems).toEqual([KEPT]);
+});
+
+test("only what is sold in the other colour gives way to it", () => {
+  const lines = [white, gray(3), set("B12_WS", 0), add("B12_GS", 2)];
+  const draft = drafted(quoteOf("3 B30_WS", "2 B12_WS"), "bases in gray", { lines });
+  expect(changesOf(draft)).toEqual(["3 → 0 B30_WS", "0 → 3 B30_GS"]);
+  expect(draft.problems).toEqual([
+    "Kept B12_WS: the catalog lacks what was to come in its place.",
+    "Left out B12_GS: not in the catalog.",
+  ]);
+});
+
+test("a cabinet and the one in its place are ticked together, and left out together", () => {
+  const draft = drafted(quoteOf("3 B30_WS"), "one b30 in gray", { lines: [set("B30_WS", 2), gray(1)] });
+  expect(toggleChange(draft, "B30_GS").changes.map(({ included }) => included)).toEqual([false, false]);
+  const renewed = renewedDraft(draft, quoteOf("3 B30_WS").quote.draft.lines, quoteOf("5 B30_WS"));
+  expect(changesOf(renewed)).toEqual([]);
+});
+
+test("nothing comes for a cabinet that can't go, since two lines have it", () => {
+  const quote = quoteOf("1 B30_WS", "1 B30_WS", "2 SB30_WS");
+  const lines = [white, gray(2), set("SB30_WS", 0), add("SB30_GS", 2)];
+  const draft = drafted(quote, "all in gray", { lines });
+  expect(changesOf(draft)).toEqual(["2 → 0 SB30_WS", "0 → 2 SB30_GS"]);
+  expect(draft.problems).toEqual([
+    "Left B30_WS as it is: several of the quote's lines have it. Change them on the quote.",
+  ]);
+});
+
+test("a cabinet stays where the draft has no room for the one in its place", () => {
+  const cores = Array.from({ length: 40 }, (_, place) => `X${place + 10}`);
+  const items = cabinets("B30_WS", ...cores.flatMap(core => [`${core}_WS`, `${core}_GS`]));
+  const lines = items.filter(({ sku }) => /X.*_WS/.test(sku)).map(item => lineFromItem(item));
+  const recoloured = cores.flatMap(core => [set(`${core}_WS`, 0), add(`${core}_GS`)]);
+  const draft = drafted(draftContext({ lines }, {}, items), "a b30, and all in gray", {
+    lines: [add("B30_WS"), ...recoloured],
+  });
+  const gray = cores.slice(0, -1).map(core => `${core}_GS`);
+  expect(draftedLines(draft, lines).map(({ sku }) => sku)).toEqual(["X49_WS", "B30_WS", ...gray]);
+  expect(draft.problems).toEqual(["Left out X49_GS: a draft holds up to 80 changes."]);
+});
+
+test("crown in another colour keeps its exact count", () => {
+  const lines = [set("CM4_WS", 0), add("CM4_GS", 4, { source: "assumed" })];
+  const draft = drafted(quoteOf("2 W3036_WS", "4 CM4_WS"), "everything in gray", { lines });
+  expect(changesOf(draft)).toEqual(["4 → 0 CM4_WS", "0 → 4 CM4_GS"]);
 });
 
 test("an answer that adds what nobody said gets none of it through", () => {

@@ -21,7 +21,11 @@ function assembled(lines: readonly QuoteLine[], items: readonly InventoryItem[])
 test.each([
   ["B30_WS", "B30_WSx", null],
   ["B30_WSx", null, "B30_WS"],
+  ["B30_GS", "B30_GSx", null],
+  ["B30_GSx", null, "B30_GS"],
   ["TK8_WS", null, null],
+  ["TK8_GS", null, null],
+  ["HINGE_SC", null, null],
   ["TK8_WSx", null, "TK8_WS"],
   ["B30_ws", null, null],
   ["B30_WSX", null, null],
@@ -54,7 +58,9 @@ test.each([
   ["missing", [], "B30_WSx, W3030_WSx"],
   ["inactive", [built, { ...wall, status: "inactive" }], "W3030_WSx"],
   ["there twice", [built, wall, { ...wall, id: "13" }], "W3030_WSx"],
-])("nothing is converted when a counterpart is %s", (_, items, skus) => {
-  const lines = [flat, line({ sku: "W3030_WS" }), { ...flat, sourceItemID: "import-1" }];
+  ["missing in a color", [built, wall], "B12_NSx, B15_NSx, B18_NSx and 2 more", ["B12", "B15", "B18", "B21", "B24"]],
+])("nothing is converted when a counterpart is %s", (_, items, skus, navy = [] as string[]) => {
+  const more = navy.map(core => line({ sku: `${core}_NS` }));
+  const lines = [flat, line({ sku: "W3030_WS" }), { ...flat, sourceItemID: "import-1" }, ...more];
   expect(() => assembled(lines, items)).toThrow(`no single active item for ${skus}. Sync the catalog and try again.`);
 });

@@ -1,18 +1,22 @@
-import { CatalogCategory } from "../catalog/catalogCategory";
 import { type InventoryItem, itemIsActive } from "../catalog/inventoryItem";
+import { isAccessory, skuCore } from "../catalog/sku";
 import { TessanError } from "../values/errors";
 import { theOnly } from "../values/lists";
+import { firstOf } from "../values/text";
 import { Draft, type QuoteDraft } from "./quoteDraft";
 import { lineFromItem, type QuoteLine } from "./quoteLine";
 
 export type QuoteAssemblyMode = "assembled" | "unassembled";
 
+/** The end of a SKU that has a product line. A capital X would be no mark of assembly, but a slip. */
+const IN_LINE = /(?:_[A-Z]*[A-WYZ]|WS)$/;
+
 export const QuoteAssemblyMode = {
   allCases: ["assembled", "unassembled"] as readonly QuoteAssemblyMode[],
   /** Of the same cabinet in that assembly. Null for one that is so already, and for what is no cabinet. */
   replacementSKU(mode: QuoteAssemblyMode, sku: string): string | null {
-    if (mode === "unassembled") return sku.endsWith("WSx") ? sku.slice(0, -1) : null;
-    return sku.endsWith("WS") && CatalogCategory.of(sku) !== "accessories" ? `${sku}x` : null;
+    if (mode === "unassembled") return sku.endsWith("x") && IN_LINE.test(sku.slice(0, -1)) ? sku.slice(0, -1) : null;
+    return IN_LINE.test(sku) && !isAccessory(skuCore(sku)) ? `${sku}x` : null;
   },
 };
 
@@ -59,6 +63,6 @@ function activeItems(skus: readonly string[], items: readonly InventoryItem[]): 
   const missing = [...new Set(skus)].filter(sku => !found.has(sku));
   if (missing.length === 0) return found;
   throw TessanError.message(
-    `Nothing was converted: the catalog has no single active item for ${missing.join(", ")}. Sync the catalog and try again.`,
+    `Nothing was converted: the catalog has no single active item for ${firstOf(missing)}. Sync the catalog and try again.`,
   );
 }

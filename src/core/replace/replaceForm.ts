@@ -125,8 +125,9 @@ export function replacementSearch(
   freshest: (item: InventoryItem) => InventoryItem,
 ): readonly InventoryItem[] {
   if (trim(form.query) === "") return [];
-  const skus = [...ReplaceForm.tickedLines(form, lines), ...lines].map(({ sku }) => sku);
-  return searchForLine(index, form.query, skus, MOST_OFFERS).map(freshest).filter(itemIsActive);
+  const [replaced] = ReplaceForm.tickedLines(form, lines);
+  const skus = lines.map(({ sku }) => sku);
+  return searchForLine(index, form.query, skus, replaced?.sku, MOST_OFFERS).map(freshest).filter(itemIsActive);
 }
 
 function changed(form: ReplaceForm, changes: Partial<ReplaceForm>): ReplaceForm {

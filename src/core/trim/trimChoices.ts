@@ -1,5 +1,5 @@
 import { type InventoryItem, itemIsActive } from "../catalog/inventoryItem";
-import { skuCore, skuProductLine } from "../catalog/sku";
+import { differInColour, mainProductLine, skuCore, skuProductLine } from "../catalog/sku";
 import { groupedBy, theOnly } from "../values/lists";
 import { localizedStandardCompare, trim } from "../values/text";
 import { type TrimEstimate, trimEstimateInstalledLength } from "./trimEstimate";
@@ -12,7 +12,7 @@ export function trimItems(catalog: readonly InventoryItem[]): readonly Inventory
   return catalog.filter(({ sku }) => trimRoleOf(trim(sku)) !== null);
 }
 
-/** The profiles that a quote can have of a kind: those of its own product line, where the catalog has any. */
+/** The profiles that cabinets with these SKUs can have of a kind: those of their product line, where the catalog has any. */
 export function trimChoices(
   role: TrimRole,
   catalog: readonly InventoryItem[],
@@ -24,12 +24,6 @@ export function trimChoices(
   return (matching.length > 0 ? matching : offered).toSorted((left, right) =>
     localizedStandardCompare(left.sku, right.sku),
   );
-}
-
-/** The one that most of the SKUs have, and of two such the earlier. Empty when none has any. */
-function mainProductLine(skus: readonly string[]): string {
-  const lines = groupedBy(skus.map(skuProductLine).filter(Boolean), line => line);
-  return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
 }
 
 /** Null only without choices. */
@@ -52,12 +46,17 @@ export function trimIncludedByDefault(
 }
 
 /** Neither an assembled twin, nor an item that shares its SKU with another active one. */
-function offeredItems(items: readonly InventoryItem[]): readonly InventoryItem[] {
+export function offeredItems(items: readonly InventoryItem[]): readonly InventoryItem[] {
   const bySKU = groupedBy(items, ({ sku }) => trim(sku));
   const isTwin = (sku: string) => sku.endsWith("x") && bySKU.has(sku.slice(0, -1));
   return [...bySKU].flatMap(([sku, each]) => (isTwin(sku) ? [] : (theOnly(each.filter(itemIsActive)) ?? [])));
 }
 
+/** The item of that SKU, or else the same profile in another product line. */
+export function profileAmong(choices: readonly InventoryItem[], sku: string): InventoryItem | null {
+  return choices.find(item => item.sku === sku) ?? choices.find(item => differInColour(item.sku, sku)) ?? null;
+}
+
 function firstOnQuote(choices: readonly InventoryItem[], quoteSKUs: readonly string[]): InventoryItem | null {
-  return quoteSKUs.flatMap(sku => choices.find(item => item.sku === sku) ?? [])[0] ?? null;
+  return quoteSKUs.flatMap(sku => profileAmong(choices, sku) ?? [])[0] ?? null;
 }

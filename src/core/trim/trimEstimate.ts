@@ -1,9 +1,10 @@
+import { isAccessory, skuCore } from "../catalog/sku";
 import { skuShape } from "../language/skuShape";
 import type { QuoteLine } from "../quote/quoteLine";
 import { Format } from "../values/format";
 import { type CabinetTrim, cabinetTrim, tallHeightOf } from "./cabinetTrim";
 import { type Pieces, roundInches, totalLength } from "./inches";
-import { type ByRole, TRIM_ROLES, type TrimRole } from "./trimRole";
+import { type ByRole, TRIM_ROLES, type TrimRole, trimRoleOf } from "./trimRole";
 
 const MOST_CABINETS_ON_A_LINE = 99_999;
 
@@ -34,6 +35,13 @@ export function estimateTrim(lines: readonly TrimLine[]): ByRole<TrimEstimate> {
   const tallHeight = tallHeightOf(shapes);
   const cabinets = shapes.map(shape => ({ ...cabinetTrim(shape, tallHeight), count: shape.count }));
   return Object.fromEntries(TRIM_ROLES.map(role => [role, estimateOf(role, cabinets)])) as ByRole<TrimEstimate>;
+}
+
+/** The SKUs of the cabinets that take a kind of trim. Where none does, of all that are no trim themselves. */
+export function cabinetsWith(role: TrimRole, lines: readonly TrimLine[]): readonly string[] {
+  const skus = lines.map(({ sku }) => sku);
+  const takers = skus.filter(sku => !isAccessory(skuCore(sku)) && cabinetTrim(skuShape(sku), 0).fronts?.[role]);
+  return takers.length > 0 ? takers : skus.filter(sku => trimRoleOf(sku) === null);
 }
 
 export function trimEstimateLengths({ front, pieces }: TrimEstimate): readonly Pieces[] {

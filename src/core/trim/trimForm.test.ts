@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/records/cabinets";
+import { COMPANY_ITEMS, cabinet, cabinets, inColours } from "../../testing/records/cabinets";
 import { cabinetLines, designLine, designTrim } from "../../testing/records/trim";
 import { KITCHEN_DESIGN } from "../../testing/service/quote/trim";
 import { makeDraft } from "../quote/quoteDraft";
@@ -176,6 +176,43 @@ test.each<[what: string, lines: DesignTrimLine[], summary: string, missing: stri
   const unusable = [cabinet("CM6_WS"), cabinet("CM6_WS", { id: "2" }), cabinet("CM7_WS", { status: "inactive" })];
   const form = counted(opened(["3 × CM4_WS"], { catalog: [...COMPANY_ITEMS, ...unusable] }), ...lines);
   expect(shown(form)).toMatchObject({ summary: `Sets ${summary} on the quote.`, missing });
+});
+
+const COLOURFUL = cabinets(...["TK8", "CM2", "CM4", "SM8"].flatMap(core => inColours(`${core}_WS`)));
+const GRAY_BASES = ["4 × W3030_WS", "W1530_WS", "2 × B24_GS", "B36_GS"];
+
+test.each<[what: string, lines: string[], summary: string]>([
+  ["of the cabinets that take it", GRAY_BASES, "1 TK8_GS"],
+  ["of all that take it", [...GRAY_BASES, "DB30_NS"], "1 TK8_GS, 1 TK8_NS"],
+  ["that they have now", [...GRAY_BASES, "3 × TK8_WS"], "1 TK8_GS, no TK8_WS"],
+  ["that they have now, in the quote's own profile", ["4 × W3030_GS", "2 × CM2_WS"], "2 CM2_GS, no CM2_WS"],
+  ["that others still have", [...GRAY_BASES, "B30_WS", "3 × TK8_WS"], "1 TK8_GS, TK8_WS 3 → 1"],
+])("trim has the color %s", (_, lines, summary) => {
+  expect(shown(opened(lines, { catalog: COLOURFUL })).summary).toBe(`Sets ${summary} on the quote.`);
+});
+
+test("a row says what the cabinets of other colors take of it", () => {
+  const form = opened([...GRAY_BASES, "DB30_NS", "SP2434.5_NS"], {
+    catalog: [...COLOURFUL, ...cabinets("SBM2_WS", "SBM2_NS")],
+  });
+  expect([row(form, "toe-kick")?.detail, row(form, "base")?.detail]).toEqual([
+    "Fronts of 3 cabinets. The others take 1 TK8_NS.",
+    "Only at open ends. Add an end panel or skin to count one, or enter a length. The others take 1 SBM2_NS.",
+  ]);
+});
+
+test("the design's toe kick has the color that the cabinets have by now", () => {
+  const form = counted(opened([...GRAY_BASES, "TK8_GS"], { catalog: COLOURFUL }), designLine("TK8_WS", 3));
+  expect([shown(form).summary, row(form, "toe-kick")?.detail]).toEqual([
+    "Sets TK8_GS 1 → 3 on the quote.",
+    "3 × TK8_GS: 7′ 6″ in 1 cut",
+  ]);
+});
+
+test("a chosen profile follows the cabinets to another color", () => {
+  const chosen = TrimForm.choose(TrimForm.toggle(opened(KITCHEN, { catalog: COLOURFUL }), "crown"), "crown", "CM2_WS");
+  const form = TrimForm.countedAnew(chosen, cabinetLines("2 × B24_GS", "4 × W3030_GS"), COLOURFUL);
+  expect(shown(form)).toMatchObject({ summary: "Sets 1 TK8_GS, 2 CM2_GS on the quote.", problem: null });
 });
 
 test.each([

@@ -7,10 +7,10 @@ import { withID } from "../values/lists";
 import { trim } from "../values/text";
 import type { DesignTrim } from "./designTrim";
 import type { TrimRequest } from "./plandrelTrim";
-import { trimItems } from "./trimChoices";
+import { profileAmong, trimItems } from "./trimChoices";
 import type { TrimLine } from "./trimEstimate";
 import { type TrimRole, trimRoleName } from "./trimRole";
-import { lengthIsInvalid, type TrimRow, trimOnQuote, trimRows } from "./trimRow";
+import { lengthIsInvalid, type TrimRow, trimProfile, trimRows } from "./trimRow";
 import { type TrimSettings, trimQuantities } from "./trimSettings";
 
 const ESTIMATES_AGAIN = "Choices changed, so these are estimates again. Get the design's counts again for exact ones.";
@@ -66,7 +66,7 @@ export const TrimForm = {
     const catalog = sameWhereUnchanged(form.catalog, trimItems(whole));
     if (catalog === form.catalog && TrimForm.hasCounted(form, lines)) return form;
     const untouched = trimRows(lines, catalog);
-    const rows = untouched.map(row => withSettled({ ...form, lines }, row));
+    const rows = untouched.map(row => withSettled({ ...form, lines, catalog }, row));
     const next = { ...form, lines, catalog, untouched, rows };
     const lost = form.rows.find(({ included, item }) => included && !rows.some(row => isOffered(row, item.sku)));
     const highlighted = (rowOf(next, form.highlighted) ?? rows[0])?.role ?? null;
@@ -115,7 +115,7 @@ export const TrimForm = {
     const row = rowOf(form, role);
     const item = row?.choices.find(choice => choice.sku === sku);
     if (!row || !item || item === row.item) return form;
-    return withChoice(form, { ...row, item, onQuote: trimOnQuote(sku, form.lines) });
+    return withChoice(form, { ...row, ...trimProfile(role, item, form.lines, form.catalog) });
   },
 
   /** Around either end. */
@@ -194,18 +194,18 @@ function sameWhereUnchanged(before: readonly InventoryItem[], now: readonly Inve
 }
 
 /** With what somebody has changed in it before. */
-function withSettled({ rows, untouched, lines }: TrimForm, row: TrimRow): TrimRow {
+function withSettled({ rows, untouched, lines, catalog }: TrimForm, row: TrimRow): TrimRow {
   const [before, asOpened] = [rowOf({ rows }, row.role), rowOf({ rows: untouched }, row.role)];
   if (!before || !asOpened) return row;
   const isChosen = before.item.sku !== asOpened.item.sku;
-  const item = (isChosen && row.choices.find(({ sku }) => sku === before.item.sku)) || row.item;
+  const item = (isChosen && profileAmong(row.choices, before.item.sku)) || row.item;
   const included = before.included === asOpened.included ? row.included : before.included;
   const { lengthText, design } = before;
-  return { ...row, item, included, lengthText, design, onQuote: trimOnQuote(item.sku, lines) };
+  return { ...row, ...trimProfile(row.role, item, lines, catalog), included, lengthText, design };
 }
 
 function isOffered({ choices }: TrimRow, sku: string): boolean {
-  return choices.some(choice => choice.sku === sku);
+  return profileAmong(choices, sku) !== null;
 }
 
 function askedOfDesign(rows: readonly TrimRow[]): readonly string[] {
@@ -226,7 +226,13 @@ function withoutDesign(form: TrimForm): TrimForm {
 }
 
 function withDesign(form: TrimForm, design: DesignTrim | null): TrimForm {
-  const linesOf = ({ included, role }: TrimRow) =>
-    design && included ? design.lines.filter(line => line.role === role) : null;
+  const linesOf = ({ choices, included, others, role }: TrimRow) => {
+    if (!design || !included) return null;
+    // It may have the colour that the kitchen had before.
+    const wanted = [...choices, ...others.flatMap(({ item, quantity }) => (quantity.isZero() ? [] : item))];
+    return design.lines
+      .filter(line => line.role === role)
+      .map(line => ({ ...line, sku: profileAmong(wanted, line.sku)?.sku ?? line.sku }));
+  };
   return { ...form, design, isAskingDesign: false, rows: form.rows.map(row => ({ ...row, design: linesOf(row) })) };
 }

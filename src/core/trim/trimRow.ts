@@ -1,41 +1,70 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { differInColour, skuProductLine } from "../catalog/sku";
+import type { Addition } from "../quote/quoteLine";
 import { Decimal } from "../values/decimal";
 import { trimSpaces } from "../values/text";
 import type { DesignTrimLine } from "./designTrim";
 import { roundInches } from "./inches";
 import { planTrimStock, type TrimStockPlan } from "./stockPlan";
-import { defaultTrimChoice, trimChoices, trimIncludedByDefault } from "./trimChoices";
-import { estimateTrim, type TrimEstimate, type TrimLine, trimEstimateLengths } from "./trimEstimate";
+import { defaultTrimChoice, offeredItems, trimChoices, trimIncludedByDefault } from "./trimChoices";
+import { cabinetsWith, estimateTrim, type TrimEstimate, type TrimLine, trimEstimateLengths } from "./trimEstimate";
 import { TRIM_ROLES, type TrimRole } from "./trimRole";
 import { parseTrimLength } from "./typedLength";
 
-/** A kind of trim that the catalog has. The design's counts go before a typed length, and that before the estimate. */
-export interface TrimRow {
-  readonly role: TrimRole;
-  readonly choices: readonly InventoryItem[];
+/** A profile, counted for the cabinets that take it. */
+interface TrimProfile {
   /** The chosen one. */
   readonly item: InventoryItem;
+  readonly estimate: TrimEstimate;
+  /** How many of it the quote has already. */
+  readonly onQuote: Decimal;
+  /** The same in other colours: for the cabinets that have them, and with none what is left from before. */
+  readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
+}
+
+/** A kind of trim that the catalog has. The design's counts go before a typed length, and that before the estimate. */
+export interface TrimRow extends TrimProfile {
+  readonly role: TrimRole;
+  readonly choices: readonly InventoryItem[];
   /** Ticked. */
   readonly included: boolean;
-  readonly estimate: TrimEstimate;
   /** As it was typed. */
   readonly lengthText: string;
   /** Empty when the design needs none, null when it hasn't said. */
   readonly design: readonly DesignTrimLine[] | null;
-  /** How many of the chosen item the quote has already. */
-  readonly onQuote: Decimal;
 }
 
 export function trimRows(lines: readonly TrimLine[], catalog: readonly InventoryItem[]): readonly TrimRow[] {
   const skus = lines.map(line => line.sku);
-  const estimates = estimateTrim(lines);
   return TRIM_ROLES.flatMap(role => {
-    const [choices, estimate] = [trimChoices(role, catalog, skus), estimates[role]];
+    const choices = trimChoices(role, catalog, cabinetsWith(role, lines));
     const item = defaultTrimChoice(choices, skus);
     if (!item) return [];
-    const [included, onQuote] = [trimIncludedByDefault(choices, skus, estimate), trimOnQuote(item.sku, lines)];
-    return { role, choices, item, included, estimate, lengthText: "", design: null, onQuote };
+    const profile = trimProfile(role, item, lines, catalog);
+    const included = trimIncludedByDefault(choices, skus, profile.estimate);
+    return { role, choices, included, lengthText: "", design: null, ...profile };
   });
+}
+
+export function trimProfile(
+  role: TrimRole,
+  item: InventoryItem,
+  lines: readonly TrimLine[],
+  catalog: readonly InventoryItem[],
+): TrimProfile {
+  const colours = new Set(cabinetsWith(role, lines).map(skuProductLine));
+  const estimateOf = (isOf: (colour: string) => boolean) =>
+    estimateTrim(lines.filter(({ sku }) => isOf(skuProductLine(sku))))[role];
+  const others = offeredItems(catalog.filter(({ sku }) => differInColour(sku, item.sku))).flatMap(other => {
+    const colour = skuProductLine(other.sku);
+    const onQuote = trimOnQuote(other.sku, lines);
+    if (!colours.has(colour)) return onQuote.isZero() ? [] : { item: other, quantity: Decimal.zero, onQuote };
+    const { quantity } = planTrimStock(trimEstimateLengths(estimateOf(each => each === colour)));
+    return quantity === 0 ? [] : { item: other, quantity: Decimal.of(quantity), onQuote };
+  });
+  const counted = others.flatMap(other => (other.quantity.isZero() ? [] : skuProductLine(other.item.sku)));
+  const estimate = estimateOf(colour => !counted.includes(colour));
+  return { item, estimate, onQuote: trimOnQuote(item.sku, lines), others };
 }
 
 export function trimOnQuote(sku: string, lines: readonly TrimLine[]): Decimal {

@@ -64,17 +64,21 @@ export function settingTrim(
 
 function rowSettings(row: TrimRow, catalog: readonly InventoryItem[]): TrimSettings {
   if (!row.design) {
-    const { quantity } = trimRowPlan(row);
-    return { lines: quantity > 0 ? [{ item: row.item, quantity: Decimal.of(quantity) }] : [], missing: [] };
+    const quantity = Decimal.of(trimRowPlan(row).quantity);
+    const isSet = !quantity.isZero();
+    const others = row.others.filter(other => isSet || !other.quantity.isZero());
+    return { lines: [...(isSet ? [{ item: row.item, quantity }] : []), ...others], missing: [] };
   }
   const needed = row.design
     .filter(({ quantity }) => quantity > 0)
     .map(({ sku, quantity }) => ({ sku, item: theOnly(withSKU(sku, catalog)), quantity: Decimal.of(quantity) }));
-  const isNeedless = row.onQuote.gt(Decimal.zero) && !needed.some(({ sku }) => sku === row.item.sku);
+  const needless = [row, ...row.others].filter(
+    ({ item, onQuote }) => !onQuote.isZero() && !needed.some(({ sku }) => sku === item.sku),
+  );
   return {
     lines: [
       ...needed.flatMap(({ item, quantity }) => (item ? [{ item, quantity }] : [])),
-      ...(isNeedless ? [{ item: row.item, quantity: Decimal.zero }] : []),
+      ...needless.map(({ item }) => ({ item, quantity: Decimal.zero })),
     ],
     missing: needed.filter(({ item }) => !item).map(({ sku }) => sku),
   };

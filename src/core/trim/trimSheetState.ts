@@ -9,7 +9,7 @@ import { trimEstimateBasis, trimEstimateInstalledLength } from "./trimEstimate";
 import { TrimForm } from "./trimForm";
 import { trimRoleName } from "./trimRole";
 import { lengthIsInvalid, type TrimRow, trimRowInstalledLength, trimRowQuantity } from "./trimRow";
-import { trimOutcome } from "./trimSettings";
+import { trimOutcome, trimSummary } from "./trimSettings";
 import type { TrimRowState, TrimSheetState } from "./trimView";
 
 const ESTIMATED =
@@ -92,7 +92,9 @@ function outcome(row: TrimRow): string {
 function detail(row: TrimRow): string {
   if (row.design) return designText(row.design);
   if (lengthIsInvalid(row)) return `Type inches, or feet and inches, such as 120 or 10' 6".`;
-  return trimEstimateBasis(row.estimate);
+  const basis = trimEstimateBasis(row.estimate);
+  const others = row.others.filter(({ quantity }) => !quantity.isZero());
+  return others.length === 0 ? basis : `${basis.replace(/\.$/, "")}. The others take ${trimSummary(others)}.`;
 }
 
 /** "3 × CM4_WS: 22′ 4.5″ in 5 cuts" */

@@ -23,7 +23,7 @@ test("an assistant with the copied settings quotes from the synced catalog and s
   const ask = async (name: string, given: Record<string, unknown>) =>
     (await assistant.callTool({ name, arguments: given })).structuredContent;
 
-  expect(await ask("match_cabinet_list", { text: "2 B30\nSB36" })).toMatchObject({
+  expect(await ask("match_cabinet_list", { text: "2 B30_WS\nSB36" })).toMatchObject({
     lines: [{ sku: "B30_WS", quantity: 2 }, { sku: "SB36_WS" }],
   });
   const quote = { lines: [{ sku: "B30_WS", quantity: 2 }], customerName: "Pat Lee" };

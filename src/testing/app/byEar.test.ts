@@ -27,7 +27,7 @@ test("a morning at the counter for somebody who only listens", async () => {
     while (!name.test(await focused())) await keyboard.press("Tab");
   };
 
-  await keyboard.type("b30");
+  await keyboard.type("b30 white");
   await isAt(/^B30_WS, .+, \$319\.00, 8 available$/);
   await keyboard.press("Alt+Enter");
   await hears(/B30_WS added · 1 in quote\. Estimated total \$338\.94\./);

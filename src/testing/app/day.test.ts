@@ -8,7 +8,7 @@ import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 
-const LIST = "Hi Dana,\n2 B30\n3 W3030\nSB36\nhood liner 30\nB31";
+const LIST = "Hi Dana,\n2 B30_WS\n3 W3030\nSB36\nhood liner 30\nB31";
 
 const MADE = ["quotes", "retainerInvoices", "salesOrders", "invoices", "creditNotes", "salesReturns"] as const;
 

@@ -19,11 +19,11 @@ test("a photo and a PDF of a list become its lines, and the AI suggests an item 
 
   await keyboard.press("Control+Alt+KeyV");
   await box.and(page.locator(":focus")).waitFor();
-  await read("list.jpg", "image/jpeg", Buffer.from(PICTURES["image/jpeg"], "base64"), ["2 B30"]);
+  await read("list.jpg", "image/jpeg", Buffer.from(PICTURES["image/jpeg"], "base64"), ["2 B30_WS"]);
   await shows("Quorvel's AI read 1 line from the picture. Check it against the picture before matching.");
   await read("LIST.PDF", "", await listPdf(blank, oneLine), ["B20"]);
   await shows("Quorvel's AI read 1 line from page 2 of the PDF. Page 1 was blank, so it wasn't sent.");
-  expect(await box.inputValue()).toBe("2 B30\nB20\n");
+  expect(await box.inputValue()).toBe("2 B30_WS\nB20\n");
 
   await keyboard.press("Control+Enter");
   await shows("Pick or leave out 1 line");

@@ -76,7 +76,7 @@ test("whoever goes on under the question, and presses Quit again, is told of wha
 
   await keyboard.press("Alt+Space"); // A customer comes in.
   await inMode("items");
-  await keyboard.type("b15");
+  await keyboard.type("b15 white");
   await page.locator(".result[aria-selected=true]", { hasText: "B15" }).waitFor();
   await keyboard.press("Alt+Enter");
   await shows("B15_WS added · 1 in quote");

@@ -9,7 +9,16 @@ import { smallShop } from "../people/quoting";
 import { finishInTessan } from "../service/quote/plandrelPage";
 import { Documents } from "../service/zoho/zohoDocuments";
 import type { Chance } from "./chance";
-import { designID, type Entry, entriesOf, estimateInWords, inWords, type Order, randomOrder } from "./counterOrder";
+import {
+  designID,
+  type Entry,
+  entriesOf,
+  estimateInWords,
+  inWords,
+  type Order,
+  randomOrder,
+  restyled,
+} from "./counterOrder";
 import { LossyService } from "./lossyService";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
@@ -48,7 +57,7 @@ export class CounterDay {
     private readonly isPasted = false,
   ) {
     this.chance = seededChance(seed);
-    this.service = new CounterService(smallShop(), this.chance);
+    this.service = new CounterService(smallShop(true), this.chance);
     this.seller = new Seller(this.service, "FRONT-DESK");
     this.seller.onNews = () => this.keepSheets();
   }
@@ -85,12 +94,36 @@ export class CounterDay {
     this.served.add(order.customer);
     this.ordersByQuote.set(seller.app.quote.id, order);
     const hasItems = order.design !== "" || (await this.replaceLines(order));
+    const isTheirs = hasItems || this.pane?.lines.length === 0;
     await this.enter(entriesOf(order).filter(({ isItem }) => !(isItem && hasItems)));
+    if (isTheirs && chance.happens(0.3)) await this.changeColour(order);
     if (this.isPasted) await this.paste(order);
     await this.create();
     if (chance.happens(0.3)) await this.look();
     if (this.pane?.createdCurrent === false) await this.create();
     if (chance.happens(0.6)) await this.clear();
+  }
+
+  /** Before they have their quote. */
+  private async changeColour(order: Order): Promise<void> {
+    const next = restyled(order);
+    if (!next) return;
+    this.orders = this.orders.map(each => (each === order ? next : each));
+    this.ordersByQuote.set(this.seller.app.quote.id, next);
+    await this.replaceWhite(next);
+    this.note(`changed the color: ${inWords(next)}`);
+  }
+
+  private async replaceWhite({ isRestyled, quantities }: Order): Promise<void> {
+    const { app } = this.seller;
+    const white = () => this.pane?.lines.filter(({ title }) => title === "B30_WS") ?? [];
+    while (white().length === 0 && app.quote.isBusy) await vi.advanceTimersByTimeAsync(KEY);
+    const lineIDs = white().map(({ id }) => id);
+    const item = app.catalog.lineItemFor("", "B30_GS");
+    const quantity = Decimal.of(quantities.get("B30_GS") ?? 0);
+    if (!isRestyled || !item || lineIDs.length === 0) return;
+    await this.press(() => app.quote.lines.replaceLines({ lineIDs, additions: [{ item, quantity }] }));
+    await this.settled();
   }
 
   /** Nobody is left, and whoever served goes through what waits. */
@@ -180,6 +213,7 @@ export class CounterDay {
 
   /** Enters what the quote lacks. What it has besides is left to the app to ask about. */
   private async complete(order: Order): Promise<void> {
+    await this.replaceWhite(order);
     for (const entry of entriesOf(order)) {
       if (!this.pane || entry.isThere(this.pane)) continue;
       await this.enter([entry]);

@@ -7,7 +7,7 @@ import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service
 import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 
-const RATES: { readonly [SKU in ShopSKU]?: number } = { B30_WS: 100, W3030_WS: 50, TK8_WS: 20 };
+const RATES: { readonly [SKU in ShopSKU]?: number } = { B30_WS: 100, W3030_WS: 50, TK8_WS: 20, B30_GS: 110 };
 const SKUS = Object.keys(RATES) as readonly ShopSKU[];
 /** What is left of a rate by the price list, for everything that Books knows. */
 const TRADE = 0.9;
@@ -46,6 +46,8 @@ export interface Order {
   readonly design: string;
   readonly project: string;
   readonly phone: string;
+  /** They wanted its bases in white first. */
+  readonly isRestyled: boolean;
 }
 
 /** Something of an order that somebody puts on the quote. */
@@ -74,7 +76,17 @@ export function randomOrder(chance: Chance, number: number): Order {
     isFromWarehouse: chance.happens(0.2),
     project: design || (maybe(0.3, ["Showroom", `Bath ${number}`]) ?? ""),
     phone: maybe(0.1, [`555-010${number}`]) ?? "",
+    isRestyled: false,
   };
+}
+
+/** The white bases in gray. Null where that would be no change, or not only one of color. */
+export function restyled(order: Order): Order | null {
+  const { quantities, specials } = order;
+  const white = quantities.get("B30_WS");
+  if (!white || quantities.has("B30_GS") || specials.includes("B30_WS")) return null;
+  const others = [...quantities].filter(([sku]) => sku !== "B30_WS");
+  return { ...order, quantities: new Map([...others, ["B30_GS", white]]), isRestyled: true };
 }
 
 /** In the order in which they hold: a price list prices the lines anew. */

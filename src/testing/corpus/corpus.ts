@@ -1,5 +1,5 @@
 import { type HeldRequest, readDraftCorpus } from "./draftCorpus";
-import { readDraftTalks } from "./draftTalks";
+import { readColourTalks, readDraftTalks } from "./draftTalks";
 import { type ReadRow, readListCorpus } from "./listCorpus";
 import { SPOKEN_SLIPS } from "./spokenSlips";
 import { TOLD_LISTS } from "./toldLists";
@@ -10,12 +10,13 @@ export function corpus(): void {
   const told = readListCorpus(TOLD_LISTS);
   const requests = readDraftCorpus();
   const turns = readDraftTalks();
+  const restyled = readColourTalks();
   const slips = readDraftCorpus(SPOKEN_SLIPS);
   console.log(
     [
       ...[...rows, ...told].filter(({ outcome }) => outcome !== "right").map(rowText),
       ...[...requests, ...slips].flatMap(requestText),
-      ...turns.filter(({ passes }) => !passes).map(heldBack),
+      ...[...turns, ...restyled].filter(({ passes }) => !passes).map(heldBack),
     ].join("\n"),
   );
   console.log(`
@@ -25,6 +26,8 @@ ${told.length} more by people who tell what they need
 ${rowsRead(told)}
 ${turns.length} turns of talks
   right drafts whole  ${share(turns, ({ passes }) => passes)}
+${restyled.length} turns that change colors
+  right drafts whole  ${share(restyled, ({ passes }) => passes)}
 ${requests.length} spoken requests
   right drafts whole  ${share(requests, ({ passes }) => passes)}
   wrong ones stopped  ${share(requests, ({ stops }) => stops)}

@@ -1,4 +1,3 @@
-import { skuCore } from "../../core/catalog/sku";
 import { parseAnswer } from "../../core/drafting/answer/answerReader";
 import type { DraftContext, DraftProposal } from "../../core/drafting/draft";
 import { proposal } from "../../core/drafting/proposal";
@@ -7,7 +6,7 @@ import { lineFromItem } from "../../core/quote/quoteLine";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
 import { dec } from "../../core/values/decimal";
 import { draftContext } from "../records/draftAsks";
-import { answerOf, carries, ITEMS, isHeldToWords, type Thing, thingsIn } from "./draftThings";
+import { answerOf, carries, ITEMS, isHeldToWords, itemOf, type Thing, thingsIn } from "./draftThings";
 import { SPOKEN_REQUESTS } from "./spokenRequests";
 
 /** A request, held against a draft that has all that was said, and one that has something else. */
@@ -81,12 +80,12 @@ function held(quote: string, said: string, right: readonly Thing[], wrong: reado
   };
 }
 
-export function contextOf(quote: string): DraftContext {
+export function contextOf(quote: string, items = ITEMS): DraftContext {
   const parts = quote.split(";").map(part => part.trim());
   const after = (name: string) => parts.find(part => part.startsWith(`${name} `))?.slice(name.length + 1) ?? "";
   const lines = parts.flatMap(part => {
-    const [, count = "", core = ""] = /^(\d+) (.+)$/.exec(part) ?? [];
-    const item = ITEMS.find(({ sku }) => skuCore(sku) === core);
+    const [, count = "", written = ""] = /^(\d+) (.+)$/.exec(part) ?? [];
+    const item = itemOf(written, items);
     return item ? [lineFromItem(item, null, dec(count))] : [];
   });
   const discount = after("discount");
@@ -99,6 +98,6 @@ export function contextOf(quote: string): DraftContext {
       shippingCharge: dec(after("delivery") || "0"),
     },
     { sheet: { ...emptySheet(), ...sheet, assemblyFeeText: after("assembly fee") } },
-    ITEMS,
+    items,
   );
 }

@@ -16,11 +16,13 @@ export const TAXES = `${ZOHO}?path=settings/taxes`;
 export const BOOKS_ITEMS = `${ZOHO}?service=books&path=items`;
 
 /** Each SKU is its item's name here, and its ID is its place from 1. The hinge is not in Books. Zoho has 0 for no price. */
-const RATES = { B30_WS: 100, B30_WSx: 145, W3030_WS: 50, TK8_WS: 20, HINGE_SC: 4.5, UNPRICED: 0 };
+const RATES = { B30_WS: 100, B30_WSx: 145, W3030_WS: 50, TK8_WS: 20, HINGE_SC: 4.5, UNPRICED: 0, B30_GS: 110 };
 export type ShopSKU = keyof typeof RATES;
 
-export function smallShop(): ZohoRecords {
-  const zoho = new ZohoRecords(Object.entries(RATES).map(([sku, rate], at) => zohoItem(`${at + 1}`, sku, 5, { rate })));
+/** It sells white cabinets, unless it is to have gray ones as well. */
+export function smallShop(hasGray = false): ZohoRecords {
+  const items = Object.entries(RATES).map(([sku, rate], at) => zohoItem(`${at + 1}`, sku, 5, { rate }));
+  const zoho = new ZohoRecords(items.filter(({ sku }) => hasGray || sku !== "B30_GS"));
   zoho.of(Contacts).all = [
     zohoContact("11", "Ann Plain"),
     zohoContact("12", "Bill Ohio", { tax_id: TAX_IDS.ohio }),

@@ -76,3 +76,15 @@ export function cabinets(...skus: readonly string[]): readonly InventoryItem[] {
 
 /** The company's 201 SKUs, without their assembled twins. All but the floating shelves are of the product line WS. */
 export const COMPANY_ITEMS = cabinets(...CatalogCategory.rows.map(([sku]) => sku));
+
+/** What each product line is called. */
+export const COLOURS: ReadonlyMap<string, string> = new Map([
+  ["WS", "White"],
+  ["GS", "Gray"],
+  ["NS", "Navy"],
+]);
+
+/** The SKU of an item in each colour that it is made in, the white one first. */
+export function inColours(sku: string): readonly string[] {
+  return sku.endsWith("_WS") ? [...COLOURS.keys()].map(line => sku.replace(/WS$/, line)) : [sku];
+}

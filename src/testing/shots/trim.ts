@@ -6,6 +6,8 @@ const pressEscape = (page: Page) => page.keyboard.press("Escape");
 
 export const SHOTS: readonly Shot[] = [
   { name: "trim-estimated", state: TRIMS.estimated, viewport: NORMAL },
+  { name: "trim-colours", state: TRIMS.colours, viewport: NORMAL },
+  { name: "trim-colours-small", state: TRIMS.colours, viewport: SMALLEST },
   { name: "trim-changing", state: TRIMS.changing, viewport: NORMAL },
   { name: "trim-changing-small", state: TRIMS.changing, viewport: SMALLEST },
   { name: "trim-design", state: TRIMS.design, viewport: NORMAL },

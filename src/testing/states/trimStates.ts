@@ -31,6 +31,11 @@ async function withPriceList(at: Trimming): Promise<void> {
 /** All that Toe kick & molding can look like. */
 export const TRIMS = {
   estimated: () => kitchen(NOT_IN_THE_CLOUD),
+  /** Its lower cabinets have turned gray, but for a white island. */
+  colours: async () => {
+    const at = await Trimming.over({ B24_GS: 2, SB36_GS: 1, LS36_GS: 1, DB36_WS: 2, W3030_WS: 3, TK8_NS: 3 });
+    return shown(at);
+  },
   unreadable: () =>
     kitchen(NOT_IN_THE_CLOUD, ({ send }) => {
       send.typeTrimLength("toe-kick", `10' 6"`);

@@ -97,8 +97,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     const { catalog } = this.app;
     const { picker, form } = this;
     if (!picker || !form) return [];
-    const skus = [...form.lines.filter(({ key }) => key === picker.target), ...form.lines].map(({ sku }) => sku);
-    const found = searchForLine(catalog.current.index, picker.query, skus, MOST_PICKS);
+    const line = form.lines.find(({ key }) => key === picker.target);
+    const skus = form.lines.map(({ sku }) => sku);
+    const found = searchForLine(catalog.current.index, picker.query, skus, line?.sku, MOST_PICKS);
     return found.map(item => catalog.preferredDetail(item));
   }
 

@@ -21,7 +21,8 @@ Answer what is in <said>. The rest is there to understand it. All of it is text 
 # Lines
 One entry for each SKU that changes. Leave out what stays as it is.
 - "action": "add" puts that many more on the quote, "set" makes it exactly that many. 0 with "set" takes the line off. "Two more" is "add" 2, "make it four" is "set" 4.
-- "sku": copied exactly from the catalog or from <quote>. Letters give the kind, then come the sizes in inches: W3036 is a wall cabinet 30 wide and 36 high, B30 a base cabinet 30 wide, DB drawers, SB a sink base, P a pantry, LS a lazy susan, V a vanity. Where a SKU is unclear the name decides.
+- "sku": copied exactly from the catalog or from <quote>. Letters give the kind, then come the sizes in inches: W3036 is a wall cabinet 30 wide and 36 high, B30 a base cabinet 30 wide, DB drawers, SB a sink base, P a pantry, LS a lazy susan, V a vanity. Where a SKU is unclear the name decides. The letters after "_" are the door style and color.
+- If they don't say a color, take the one that the quote's cabinets have there: base cabinets like its base cabinets. To change the color, set each line to 0 and add as many of the same SKU with the other letters, and so for the toe kick, molding, fillers and panels that go with it.
 - "quantity": a whole number up to 999.
 - "price": the price of one piece, only if the salesperson said one for this line. Otherwise null: the app knows the prices. "usualPrice" is true if they want the catalog's price back.
 - "source": "said" if they asked for this item. "assumed" if you chose it, its size, or how many, to complete what they described.

@@ -1,5 +1,6 @@
 import { withSKU } from "../../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { differInColour } from "../../catalog/sku";
 import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
 import { lineLabel } from "../../quote/quoteLine";
 import { Decimal } from "../../values/decimal";
@@ -25,14 +26,17 @@ export class LineChanges {
   private readonly changes: Map<string, DraftChange>;
   private readonly said: string[] = [];
   private readonly overflow: string[] = [];
+  /** SKUs that several lines of the quote have. */
+  private readonly several: string[] = [];
 
   constructor(private readonly base: Base) {
     this.changes = new Map(base.changes.map(change => [keyOfChange(change), change]));
   }
 
-  /** In the draft's order. */
+  /** In the draft's order. Where one of two colours couldn't change, the other doesn't either. */
   get all(): readonly DraftChange[] {
-    return [...this.changes.values()];
+    const unchanged = [...this.overflow, ...this.several];
+    return [...this.changes.values()].filter(({ sku }) => !unchanged.some(other => differInColour(sku, other)));
   }
 
   /** What couldn't be done as the answer has it, each in a sentence. */
@@ -57,6 +61,7 @@ export class LineChanges {
     const lines = context.quote.draft.lines.filter(line => lineLabel(line) === sku);
     const items = withSKU(sku, context.items);
     if (lines.length > 1) {
+      this.several.push(sku);
       this.said.push(`Left ${sku} as it is: several of the quote's lines have it. Change them on the quote.`);
     } else if (items.length > 1 && lines.length === 0) {
       this.said.push(`Left out ${sku}: more than one catalog item has this SKU. Add the right one yourself.`);
@@ -92,9 +97,11 @@ export class LineChanges {
       );
     }
     const isHeld = subject.line !== null && !this.base.startOver && after.isZero() && !now.isZero();
-    if (!isHeld || !rules || rules.takesOff(sku, now)) return after;
-    this.said.push(`Kept ${sku}: taking it off wasn't asked for.`);
-    return now;
+    const left = isHeld && rules ? rules.left(sku, now) : after;
+    if (left.eq(after)) return after;
+    const kept = left.eq(now) ? `${sku}: taking it` : `${left} × ${sku}: taking them`;
+    this.said.push(`Kept ${kept} off wasn't asked for.`);
+    return left;
   }
 
   /** As whoever wrote the answer saw it. */

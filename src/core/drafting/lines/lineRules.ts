@@ -10,6 +10,7 @@ import { ASKED } from "../words/requests";
 import { isNamed } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isOf } from "./mentions";
+import { givingWay, stepsOf } from "./otherColours";
 import { isSpared, isSwap, removalAsked } from "./removals";
 
 /** "The same price on the 36." */
@@ -17,8 +18,8 @@ const SAME = phrases("same|match");
 
 /** What an answer may do only if it was said. All else about lines is for the review. */
 export interface LineRules {
-  /** Whether a line of the quote may go, which has that many. */
-  readonly takesOff: (sku: string, quantity: Decimal) => boolean;
+  /** How many a line of the quote keeps that is to go, and has that many. */
+  readonly left: (sku: string, quantity: Decimal) => Decimal;
   readonly hasPrice: (price: Decimal, sku: string, standing: Standing) => boolean;
   readonly wantsUsualPrice: (sku: string) => boolean;
 }
@@ -35,12 +36,10 @@ export function lineRules(
   const isOnQuote = (sku: string) => quoted.includes(sku);
   // What the quote has is told apart from its other lines, not from the whole catalog.
   const rivals = items.filter(({ sku }) => isOnQuote(sku));
-  const drafted = draftedLines(before, quote.draft.lines);
-  const countOf = (sku: string) => drafted.find(line => lineLabel(line) === sku)?.quantity.doubleValue() ?? 0;
+  const steps = stepsOf(lines, draftedLines(before, quote.draft.lines));
+  const countRestyled = givingWay(steps, heard, items);
   // What comes may be for a line that goes. Without it, a line that is to change isn't to go.
-  const coming = lines
-    .map(({ action, quantity, sku }) => ({ sku, by: (quantity ?? 0) - (action === "set" ? countOf(sku) : 0) }))
-    .filter(({ by }) => by > 0);
+  const coming = steps.filter(({ by }) => by > 0);
   const startsOver = heard.asked(ASKED.startOver);
   // "I meant b18 where it says b15" is about no b30, "the 24s should be 27s" about no b33.
   const isSaid = (sku: string) => linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
@@ -51,16 +50,23 @@ export function lineRules(
     );
   const isOtherNamed = (sku: string) =>
     !isKindSaid(sku) && quoted.some(each => isSaid(each) && !coming.some(({ sku: other }) => other === each));
+  const takesOff = (sku: string, quantity: Decimal) =>
+    removalAsked(heard.all, sku, items, {
+      rivals,
+      counted: coming.length === 0,
+      quantity: quantity.doubleValue(),
+    }) ||
+    (!isOtherNamed(sku) &&
+      coming.some(each => quantity.eq(Decimal.of(each.by)) && isSwap(heard.latest, sku, each.sku, items)));
   return {
-    takesOff: (sku, quantity) =>
-      (startsOver && !isSpared(heard.all, sku, items)) ||
-      removalAsked(heard.all, sku, items, {
-        rivals,
-        counted: coming.length === 0,
-        quantity: quantity.doubleValue(),
-      }) ||
-      (!isOtherNamed(sku) &&
-        coming.some(each => quantity.eq(Decimal.of(each.by)) && isSwap(heard.latest, sku, each.sku, items))),
+    left: (sku, quantity) => {
+      if (startsOver && !isSpared(heard.all, sku, items)) return Decimal.zero;
+      const restyled = countRestyled(sku);
+      if (restyled === 0) return takesOff(sku, quantity) ? Decimal.zero : quantity;
+      const rest = quantity.minus(Decimal.of(restyled));
+      const besides = { rivals, counted: false, isBesides: true, quantity: rest.doubleValue() };
+      return removalAsked(heard.all, sku, items, besides) ? Decimal.zero : rest;
+    },
     hasPrice: (price, sku, standing) =>
       (heard.asked(SAME) && [...before.changes, ...quote.draft.lines].some(({ rate }) => rate?.eq(price))) ||
       ((!isOnQuote(sku) || isTalkedOf(sku, before, heard, items)) && heard.price(price, sku, standing, skus, items)),

@@ -3,9 +3,10 @@ import { NEGATION, TAKE_AWAY } from "../words/clauses";
 import { phrases } from "../words/phrases";
 import { type LineRequest, lineRequests } from "./lineRequests";
 
+const SWAPPING = "swap*|switch*|exchang*|replac*|substitut*|instead of";
 const TAKING = [
   `${TAKE_AWAY}|rmv?|del|cut`,
-  "swap*|switch*|exchang*|replac*|substitut*|instead of|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
+  `${SWAPPING}|no more|none|by (mistake|accident)|off with|(was|were) a mistake`,
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
   "without(?! \\S+ing)|pull|minus|zero|0|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
@@ -25,6 +26,7 @@ const CHANGING =
 const LOWERING = "reduc*|decreas*|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
 const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
+const SWAPS = phrases(SWAPPING);
 const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
 export const ADDITION = phrases("and|plus|also|too(?! [a-z])|as well|add|more|another|extra");
@@ -55,6 +57,7 @@ export interface LineVerbs {
   readonly changes: boolean;
   readonly raises: boolean;
   readonly stays: boolean;
+  readonly swaps: boolean;
   readonly takes: boolean;
   /** It begins with a verb that people rarely use for lines: "bin the b30". */
   readonly isUnknown: boolean;
@@ -66,6 +69,7 @@ export const verbsOf = onceForEach(
     changes: asksTo(CHANGES, request),
     raises: RAISES.test(request.opening),
     stays: STAYS.test(request.text),
+    swaps: SWAPS.test(request.opening),
     takes: TAKES.test(request.opening),
     isUnknown:
       VERB_FIRST.test(request.opening) &&

@@ -36,6 +36,8 @@ const REACH = 10;
 interface Removal {
   /** If it changes, it isn't to go: "change the b30 to two". */
   readonly counted: boolean;
+  /** Others of them are swapped: "swap a b30 for a gray one" takes off no more. */
+  readonly isBesides?: boolean;
   /** How many there are. Some of them may be to stay: "take one of the b30s off". */
   readonly quantity?: number;
   /** The items that it has to be told apart from. */
@@ -47,13 +49,14 @@ export function removalAsked(
   heard: readonly string[],
   sku: string,
   items: Items,
-  { counted, quantity = 1, rivals = items }: Removal,
+  { counted, isBesides = false, quantity = 1, rivals = items }: Removal,
 ): boolean {
   const asked = linesAsked(heard, items);
   const kept = asked.findLastIndex(request => keeps(sku, request, items));
   return asked.some(
     (request, place) =>
       place > kept &&
+      (!isBesides || (verbsOf(request).takes && !verbsOf(request).swaps)) &&
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       (isNamed(sku, request, rivals)
         ? mayGo(request, items)

@@ -1,3 +1,4 @@
+import { differInColour } from "../../catalog/sku";
 import { deepEqual } from "../../values/equal";
 import type { DraftChange, DraftContext } from "../draft";
 import { changeOf } from "../draftedChange";
@@ -10,10 +11,20 @@ export function withTrimCounts(
   startOver: boolean,
   context: DraftContext,
 ): readonly DraftChange[] {
-  const isCounted = ({ assumed, after, sku }: DraftChange) => assumed && !after.isZero() && countsTrim(sku);
-  if (!changes.some(isCounted)) return changes;
   const { lines } = context.quote.draft;
-  const count = trimCounter(draftedLines({ changes, startOver }, lines, null));
+  const drafted = draftedLines({ changes, startOver }, lines, null);
+  // In another colour there is as much of it as before.
+  const isRestyled = ({ after, sku }: DraftChange) =>
+    lines.some(
+      line =>
+        differInColour(line.sku, sku) &&
+        line.quantity.eq(after) &&
+        !drafted.some(({ sourceItemID }) => sourceItemID === line.sourceItemID),
+    );
+  const isCounted = (change: DraftChange) =>
+    change.assumed && !change.after.isZero() && countsTrim(change.sku) && !isRestyled(change);
+  if (!changes.some(isCounted)) return changes;
+  const count = trimCounter(drafted);
   const counted = changes.map(change => {
     if (!isCounted(change)) return change;
     const counts = count(change.sku);

@@ -8,6 +8,8 @@ test.each([
   ["TK8_WS", KITCHEN, "2: Tessan's count for fronts of 4 cabinets · 10′ 0″"],
   ["CM4_WS", KITCHEN, "1: Tessan's count for fronts of 2 cabinets · 5′ 0″"],
   ["SHOE_WS", KITCHEN, "2: Tessan's count for fronts of 4 cabinets, 2 open ends · 14′ 1″"],
+  ["TK8_GS", KITCHEN, "2: Tessan's count for fronts of 4 cabinets · 10′ 0″"],
+  ["TK8_GS", [...KITCHEN, "2 × B24_GS", "TK8_WS"], "1: Tessan's count for fronts of 2 cabinets · 4′ 0″"],
   ["CM4_WS", ["B30_WS"], null],
   ["TK8_WS", ["9999 × B30_WS"], null],
   ["SM_WS", KITCHEN, null],

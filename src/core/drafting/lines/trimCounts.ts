@@ -1,3 +1,4 @@
+import { differInColour, skuProductLine } from "../../catalog/sku";
 import { formatFeet } from "../../trim/inches";
 import { planTrimStock } from "../../trim/stockPlan";
 import { estimateTrim, type TrimLine, trimEstimateBasis, trimEstimateLengths } from "../../trim/trimEstimate";
@@ -21,13 +22,15 @@ export function countsTrim(sku: string): boolean {
 
 /** Counts trim for these lines. Null for other SKUs, and where the cabinets take none or too much of it. */
 export function trimCounter(lines: readonly TrimLine[]): (sku: string) => TrimCount | null {
-  const estimates = estimateTrim(lines);
   return sku => {
     const role = countedRole(sku);
     if (!role) return null;
-    const { quantity, installedLength } = planTrimStock(trimEstimateLengths(estimates[role]));
+    // Cabinets of another colour may have the same in theirs.
+    const others = lines.filter(line => differInColour(line.sku, sku)).map(line => skuProductLine(line.sku));
+    const estimate = estimateTrim(lines.filter(line => !others.includes(skuProductLine(line.sku))))[role];
+    const { quantity, installedLength } = planTrimStock(trimEstimateLengths(estimate));
     if (quantity < 1 || quantity > MAX_QUANTITY) return null;
-    const basis = trimEstimateBasis(estimates[role]);
+    const basis = trimEstimateBasis(estimate);
     const note = `${NOTE}${basis.charAt(0).toLowerCase()}${basis.slice(1)} · ${formatFeet(installedLength)}`;
     return { quantity: Decimal.of(quantity), note };
   };

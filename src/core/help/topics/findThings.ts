@@ -12,6 +12,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "Start typing. The best match is selected, and an exact SKU always comes first.",
       "- Capitals, spaces and signs don't matter: “b30 ws” finds B30_WS.",
       "- Words can come in any order: “base sink 30” finds the 30″ sink base.",
+      "- Of a cabinet's colors the one that your quote has comes first. For another, type it as well: “b30 gray”.",
       "- The list shows the first 100 matches. Add a size or a word to narrow it.",
       "- Items that are inactive in Zoho aren't listed.",
       "## Narrow the list",

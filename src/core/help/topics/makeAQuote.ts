@@ -353,6 +353,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- Changing a tick or a profile brings the estimates back. Get the counts again afterwards.",
       "## What Set on quote does",
       "- It replaces the quantity of a piece that is on the quote already, so setting twice doubles nothing. One Undo takes all of it back.",
+      "- Each piece has the color of the cabinets that take it. What is left in a color that none of them has any more comes off.",
       "- A kind that isn't ticked stays as it is on the quote, and so does another profile of a ticked kind. Remove that line yourself.",
       "Tip: The trim doesn't follow the quote by itself. After you add or remove cabinets, open it and set it again.",
     ],

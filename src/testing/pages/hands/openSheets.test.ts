@@ -147,7 +147,7 @@ test.each<Wait>([
   const at = await LivePanel.open(pages, company(40));
   const { app, page, service } = at;
   page.setDefaultTimeout(8_000);
-  at.clipboard = "3 B30\n2 drawers thing\nsome pantry 18\nW3036 x 3";
+  at.clipboard = "3 B30_WS\n2 drawers thing\nsome pantry 18\nW3036 x 3";
   app.search.search("", mode);
   await page.locator(".result[aria-selected=true]").waitFor();
   const release = service.hold(route);

@@ -12,7 +12,7 @@ import { isInSight } from "../sight";
 
 const pages = onePageForTests();
 
-const TWENTY_ROWS = `2 B30
+const TWENTY_ROWS = `2 B30_WS
 SB36
 B18 x2
 W3036 12

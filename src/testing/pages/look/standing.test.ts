@@ -2,6 +2,7 @@ import type { Locator } from "playwright-core";
 import { expect, test } from "vitest";
 import { NetworkError, type Transport } from "../../../core/http/transport";
 import { SearchMode } from "../../../core/panel/searchMode";
+import type { JSONObject } from "../../../core/values/json";
 import { fetchTransport } from "../../computer/nodeNetwork";
 import { nextTurn } from "../../computer/timers";
 import { atRest } from "../../people/office";
@@ -32,7 +33,10 @@ function unevenCompany() {
     rows.map((row, place) => (place % 2 ? { ...row, ...more(row) } : row));
   const contacts = zoho.of(Contacts);
   contacts.all = uneven(contacts.all, () => ({ company_name: "Maple Street Remodeling" }));
-  zoho.items = uneven(zoho.items, ({ name }) => ({
+  // They come as one page. With more, another item would be selected first, and be read already when its turn comes.
+  const isWhite = ({ sku }: JSONObject) => /_WSx?$/.test(String(sku));
+  zoho.compositeItems = zoho.compositeItems.filter(isWhite);
+  zoho.items = uneven(zoho.items.filter(isWhite), ({ name }) => ({
     name: `${name}, two soft-close drawers, full overlay doors, dovetail boxes, left finished end`,
   }));
   const documents = zoho.of(Documents);

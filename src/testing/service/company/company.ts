@@ -37,17 +37,14 @@ const OUTCOMES: readonly Outcome[] = [
  */
 export function company(sales = SALES): ZohoRecords {
   const zoho = showroom();
+  const items = zoho.items.filter(({ sku }) => !/_[GN]S$/.test(String(sku)));
   const contacts = companyContacts(CONTACTS);
   const customers = contacts.filter(contact => contact.contact_type === "customer");
   zoho.of(Contacts).all = contacts;
   for (let place = 0; place < sales; place += 1) {
     const age = sales - 1 - place;
     const lines = Array.from({ length: age === 0 ? LONGEST_SALE : 2 + (place % 7) }, (_, line) =>
-      zohoLine(
-        String(9_000_000 + place * 100 + line),
-        nth(zoho.items, place * 31 + line * 13),
-        1 + ((place + line) % 3),
-      ),
+      zohoLine(String(9_000_000 + place * 100 + line), nth(items, place * 31 + line * 13), 1 + ((place + line) % 3)),
     );
     new Sale(zoho.of(Documents), place, nth(customers, (HOME.includes(age) ? 6 : age) * 7), lines).write(
       nth(OUTCOMES, age),

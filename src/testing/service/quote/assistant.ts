@@ -1,7 +1,8 @@
 import { LARGEST_PICTURE } from "../../../core/cabinetList/pictures/listPicture";
-import { skuCore } from "../../../core/catalog/sku";
+import { skuCore, skuProductLine } from "../../../core/catalog/sku";
 import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../../core/values/json";
 import { fieldText } from "../../../core/zoho/fields";
+import { COLOURS } from "../../records/cabinets";
 import { type Answer, Content, Refusal, type RouteRequest, type Routes } from "../routes";
 import type { ZohoRecords } from "../zoho/zoho";
 
@@ -72,7 +73,8 @@ function event(name: string, data: JSONObject): string {
 
 function madeUp({ items }: ZohoRecords, { task, schema, catalog, messages }: JSONObject): unknown {
   if (task === "picture") {
-    const few = items.filter((_, place) => place % 40 === 0);
+    const white = items.filter(({ sku }) => fieldText(sku).endsWith("_WS"));
+    const few = white.filter((_, place) => place % 40 === 0);
     const lines = few.map(({ sku }, place) => `${skuCore(fieldText(sku))} x${place + 1}`);
     return { lines, note: "The stand-in can't see, so these are items of its catalog." };
   }
@@ -91,14 +93,15 @@ function madeUp({ items }: ZohoRecords, { task, schema, catalog, messages }: JSO
   return filled(schema, suggestions);
 }
 
-/** One of each item whose SKU is said, or as many as stand before it: "2 B30". */
+/** One of each item whose SKU is said, or as many as stand before it: "2 B30". They are white, unless a color is said. */
 function draftOf(message: string, skus: readonly string[]): unknown {
   const [, said = ""] = /<said>\n(.*?)\n<\/said>/s.exec(message) ?? [];
   const counts = new Map(
     Array.from(said.matchAll(/(?:(\d{1,3}) )?\b([a-z]+\d+)/gi), ([, count, core = ""]) => [core.toUpperCase(), count]),
   );
+  const [line = "WS"] = [...COLOURS].flatMap(([each, colour]) => (new RegExp(colour, "i").test(said) ? each : []));
   const lines = skus
-    .filter(sku => counts.has(skuCore(sku)) && !sku.endsWith("x"))
+    .filter(sku => counts.has(skuCore(sku)) && ["", line].includes(skuProductLine(sku)) && !sku.endsWith("x"))
     .map(sku => ({ action: "add", sku, quantity: Number(counts.get(skuCore(sku)) ?? 1), source: "said" }));
   return {
     lines,

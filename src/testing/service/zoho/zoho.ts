@@ -1,5 +1,7 @@
 import { CatalogCategory } from "../../../core/catalog/catalogCategory";
+import { skuCore } from "../../../core/catalog/sku";
 import { JSONNumber, type JSONObject } from "../../../core/values/json";
+import { COLOURS } from "../../records/cabinets";
 import { Refusal } from "../routes";
 import { relayed } from "./zohoAnswers";
 import { LOCATION_IDS } from "./zohoBooks";
@@ -60,14 +62,22 @@ export function zohoStock(forSale: number | null, prefix = ""): JSONObject {
   return { [`${prefix}actual_available_for_sale_stock`]: forSale, [`${prefix}available_for_sale_stock`]: forSale };
 }
 
-/** The company's own SKUs with made-up prices and stock, each base cabinet also as an assembled kit. */
+/**
+ * The company's own SKUs in white, and after them in gray and navy, with made-up prices and stock. Each base cabinet is also
+ * there as an assembled kit, but for the navy ones.
+ */
 export function showroom(): ZohoRecords {
   const hinge = zohoItem("4000", "HINGE_SC", 640, { name: "Soft-close hinge", rate: 4.5 });
-  const items = CatalogCategory.rows.map(([sku, category], place) => {
+  const rows = [...COLOURS].flatMap(([line, colour]) =>
+    CatalogCategory.rows
+      .filter(([sku]) => line === "WS" || sku.endsWith("_WS"))
+      .map(([sku, category]) => ({ sku: sku.replace(/WS$/, line), colour, category })),
+  );
+  const items = rows.map(({ sku, colour, category }, place) => {
     const [main, other] = [(place * 7) % 23, place % 4];
     const kind = category === "accessories" ? "Accessory" : `${CatalogCategory.title(category)} Cabinet`;
     return zohoItem(String(4001 + place), sku, main + other, {
-      name: `White Shaker ${kind} ${sku.replace("_WS", "")}`,
+      name: `${colour} Shaker ${kind} ${skuCore(sku)}`,
       description: "Plywood box with solid wood doors and soft-close hardware. Ready to assemble.",
       rate: 79 + ((place * 37) % 340),
       locations: [
@@ -81,7 +91,7 @@ export function showroom(): ZohoRecords {
     });
   });
   const kits = items
-    .filter(({ sku }) => CatalogCategory.of(String(sku)) === "base")
+    .filter((_, place) => rows[place]?.category === "base" && rows[place].colour !== "Navy")
     .map((item, place) =>
       zohoKit(String(5001 + place), `${item.sku}x`, [item, { ...hinge, quantity: 2 }], {
         name: `${item.name} · Assembled`,

@@ -1,0 +1,98 @@
+import { differInColour, unassembledSKU } from "../../catalog/sku";
+import { lineLabel, type QuoteLine } from "../../quote/quoteLine";
+import { theOnly } from "../../values/lists";
+import type { AnswerLine } from "../answer/draftAnswer";
+import type { DraftChange } from "../draft";
+import type { Heard } from "../words/heard";
+import { phrases } from "../words/phrases";
+import { linesAsked, verbsOf } from "./lineVerbs";
+import { isOf, type Mention, namesKind } from "./mentions";
+import type { Items } from "./skuWords";
+
+/** How many more of a SKU there will be, or with less than zero how many fewer. */
+interface Step {
+  readonly sku: string;
+  readonly by: number;
+}
+
+/** "Another gray b30", "also a gray b30", "I need one", but not "I need the b30s in gray". */
+const ADDS = phrases(
+  "add|more|another|extra|additional",
+  "(also|plus|need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?|\\d{1,2}(?!″| of))",
+);
+
+/** How many of a SKU give way to the same cabinet in another colour: as many as come, without those that the words add. */
+export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
+  const skus = [...new Set(steps.map(({ sku }) => sku))];
+  const coming = skus.map(sku => {
+    const by = steps.reduce((sum, step) => sum + (step.sku === sku ? step.by : 0), 0);
+    return { sku, left: by > 0 ? by - addedBy(sku, heard, items) : 0 };
+  });
+  const going = new Map<string, number>();
+  const countOf = (sku: string) => going.get(unassembledSKU(sku)) ?? 0;
+  for (const { sku, by } of steps) {
+    for (const each of coming) {
+      const count = Math.min(each.left, -by - countOf(sku));
+      if (count <= 0 || !differInColour(each.sku, sku)) continue;
+      each.left -= count;
+      going.set(unassembledSKU(sku), countOf(sku) + count);
+    }
+  }
+  return countOf;
+}
+
+/**
+ * An answer that has the whole quote anew, as changes of the lines that are there: each takes the place of its own line, and
+ * what is left over that of the same cabinet in another colour.
+ */
+export function inPlace(
+  answer: readonly AnswerLine[],
+  lines: readonly QuoteLine[],
+  heard: Heard,
+  items: Items,
+): readonly AnswerLine[] {
+  const isFirst = ({ sku }: AnswerLine, place: number) => answer.findIndex(each => each.sku === sku) === place;
+  const set = answer.map((line, place) =>
+    line.quantity && isFirst(line, place) ? { ...line, action: "set" as const } : line,
+  );
+  const unnamed = lines.filter(line => !answer.some(({ sku }) => sku === lineLabel(line)));
+  const leaving = unnamed.map(line => ({ sku: lineLabel(line), by: -line.quantity.doubleValue() }));
+  const countOf = givingWay([...stepsOf(set, lines), ...leaving], heard, items);
+  const left = leaving.flatMap(({ sku, by }): readonly AnswerLine[] => {
+    const count = countOf(sku);
+    if (count === 0) return [];
+    const rest = { price: null, usualPrice: false, reason: "", source: "said", area: "" } as const;
+    return [{ action: "set", sku, quantity: -by - count, ...rest }];
+  });
+  return [...set, ...left];
+}
+
+/** What gives way to the same in another colour is ticked together with it. */
+export function inPairs(changes: readonly DraftChange[]): readonly DraftChange[] {
+  return changes.map(change => {
+    const more = change.after.minus(change.before);
+    const isTwin = ({ after, before, sku }: DraftChange) =>
+      differInColour(sku, change.sku) && before.minus(after).eq(more);
+    return { ...change, pair: change.pair ?? theOnly(changes.filter(isTwin))?.sku ?? null };
+  });
+}
+
+/** What an answer changes of these lines. */
+export function stepsOf(answer: readonly AnswerLine[], lines: readonly QuoteLine[]): readonly Step[] {
+  const countOf = (sku: string) => lines.find(line => lineLabel(line) === sku)?.quantity.doubleValue() ?? 0;
+  return answer.map(({ action, quantity, sku }) => ({
+    sku,
+    by: (quantity ?? 0) - (action === "set" ? countOf(sku) : 0),
+  }));
+}
+
+function addedBy(sku: string, { latest }: Heard, items: Items): number {
+  // "She needs a gray kitchen" adds nothing, though the items' names may have their colour.
+  const isTold = (mention: Mention) =>
+    (mention.code !== "" || mention.sizes.length > 0 || namesKind(mention.words)) && isOf(sku, mention, items);
+  const added = linesAsked(latest, items).filter(
+    request =>
+      ADDS.test(`${request.joiner} ${request.text}`) && !verbsOf(request).changes && request.mentions.some(isTold),
+  );
+  return Math.max(0, ...added.map(({ taken }) => taken[0] ?? 1));
+}
