@@ -6,7 +6,6 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { ASSISTANT } from "../../testing/service/quote/assistant";
 import { Refusal } from "../../testing/service/routes";
-import { zohoSays } from "../../testing/service/zoho/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
@@ -202,54 +201,12 @@ test("a kept quote that was worked on, and may be in Books, stays when the next 
   expect(waiting(at)).toContain("Ann Plain");
 });
 
-test.each([
-  {
-    what: "cleared, and Bill was served",
-    async meanwhile(at: Quoting) {
-      await clear(at);
-      await at.choose("Bill");
-      await at.add("B30_WS");
-      await at.create();
-      await clear(at);
-    },
-  },
-])("Ann's quote is found after a new customer though it was $what", async ({ meanwhile }) => {
-  const at = await composing("W3030_WS");
-  await at.choose("Ann");
-  await meanwhile(at);
-  await typeNew(at);
-  at.send.takeOffInherited();
-  await at.add("TK8_WS");
-  await at.create();
-  expect(waiting(at)).toContain("Ann Plain");
-});
-
 test("a new customer's form is found though it had no lines yet", async () => {
   const at = await composing();
   await typeNew(at);
   await clear(at);
   await serveNew(at, "Olga");
   expect(waiting(at)).toContain("Nora");
-});
-
-test("Ann's cleared quote is found once another one was opened from its notice", async () => {
-  const at = await composing("W3030_WS");
-  await at.choose("Carmen");
-  at.service.next(CREATE_ESTIMATE, { answer: zohoSays(400, { code: 4, message: "Not now." }) });
-  at.send.createOrOpenQuoteDraft();
-  await clear(at);
-  await atRest(at.app);
-  await at.add("TK8_WS");
-  await at.choose("Ann");
-  await clear(at);
-  at.send.openLeft(at.state.leftWork[0]?.key);
-  const seen = [waiting(at)];
-  for (let presses = 0; presses < 9; presses += 1) {
-    await at.atRest();
-    seen.push(at.pane.customer?.name ?? "");
-    at.send.undoQuote();
-  }
-  expect(seen.join()).toContain("Ann Plain");
 });
 
 test.each([

@@ -174,10 +174,11 @@ export class QuoteEdits {
 
   /** Also to the quotes before this one: their lines would take the place of whatever comes after a customer whom Zoho has. */
   endUndo(): void {
-    const { cleared } = this;
+    const before = this.history.undoEntries.findLast(step => step.isArrival)?.state;
     this.pending = null;
     this.history = new EditHistory(MOST_STEPS);
-    if (cleared) this.onLost(cleared);
+    const isBegun = before && (before.draft.lines.length > 0 || before.newCustomer !== null);
+    if (isBegun && !before.createdEstimate && !before.hasGoneOut) this.onLost(before);
   }
 
   /** The quote, and all that leads from it, for `resume`. Nothing that happens here later changes it. */
@@ -282,13 +283,6 @@ export class QuoteEdits {
   /** What was done to all of the lines was done for the same customer. */
   convertWhole(convert: (draft: QuoteDraft) => QuoteDraft): void {
     this.whole = { ...this.whole, draft: convert(this.whole.draft) };
-  }
-
-  /** The last quote that gave way to another one before anybody got it, as far as Undo leads back to it. Or null. */
-  get cleared(): QuoteUndoState | null {
-    const isOpen = ({ draft, newCustomer, createdEstimate, hasGoneOut }: QuoteUndoState) =>
-      (draft.lines.length > 0 || newCustomer !== null) && !createdEstimate && !hasGoneOut;
-    return this.history.undoEntries.findLast(({ isArrival, state }) => isArrival && isOpen(state))?.state ?? null;
   }
 
   /** Null where that was somebody else's, or nothing. */

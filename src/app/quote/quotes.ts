@@ -238,9 +238,7 @@ export class Quotes {
     this.last = null;
     this.show(quote);
     if (quote === this.cleared) this.cleared = null; // From now on it is like any other.
-    const { cleared } = before.edits;
     if (!isKept) this.letGo(before);
-    if (!isKept && cleared) this.keepCleared(cleared);
     this.done = this.done.filter(each => each !== quote);
     quote.newCustomer.checkpoint.keep(quote.state);
     this.choices.bringInLine();
