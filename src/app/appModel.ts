@@ -36,6 +36,7 @@ import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { KnownClaims } from "./owed/knownClaims";
 import { MoneyNoteStore } from "./owed/moneyNoteStore";
+import { MoneySteps } from "./owed/moneySteps";
 import { OutdatedQuotes } from "./owed/outdatedQuotes";
 import { PaidBefore } from "./owed/paidBefore";
 import { QuoteRequests } from "./owed/quoteRequests";
@@ -149,6 +150,7 @@ export class AppModel {
   readonly knownClaims = new KnownClaims(this);
   readonly outdatedQuotes = new OutdatedQuotes(this);
   readonly paidBefore = new PaidBefore(this);
+  readonly moneySteps = new MoneySteps(this);
   readonly refusals = new Refusals(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;

@@ -71,6 +71,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
       designs: app.designs.isFirstRead(record),
       refund: app.refunds.isFirstRead(record.id),
     },
+    money: app.moneySteps.of(record),
   };
 }
 

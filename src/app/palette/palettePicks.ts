@@ -26,6 +26,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "shopify.orders": ({ shopifyOrders }) => shopifyOrders.list.open(),
   "sales.history": ({ salesHistory }) => salesHistory.list.open(),
   "square.sales": ({ squareSales }) => squareSales.open("sales"),
+  "sel.payment": ({ moneySteps }) => moneySteps.take(),
   "sel.refund": ({ refunds }) => refunds.open(),
   "sel.claimSquare": ({ squareSales }) => squareSales.openClaim(),
   "checkouts.all": ({ checkouts }) => checkouts.list.open(),

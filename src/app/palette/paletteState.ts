@@ -34,6 +34,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     canShowCheckouts: app.serviceAccess.checkoutMessage === null,
     canClaimSquareSale: canClaimSquareSale(app),
     canRefund: canRefund(app),
+    isOwed: app.moneySteps.isOwed,
     isDark,
     themeDraftUnsaved: themes.hasUnsavedChanges,
     themes: [...PRESETS, ...themes.settings.themes].map(({ id, name, description }) => ({

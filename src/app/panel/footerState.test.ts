@@ -44,10 +44,11 @@ test("only what is done looks done", () => {
 
 test("a link is hinted at where there is one to copy", async () => {
   const app = await lookUp(officeModel(company()), "quotes");
-  expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Load quote", "Copy link", "Open in Zoho"]);
+  const keys = ["Select", "Copy details", "Load quote", "Copy link", "Open in Zoho"];
+  expect(labels(app)).toEqual([...keys, "Mode"]);
 
   app.search.records.query = "QT";
-  expect(labels(app)[1]).toBe("Copy details"); // Left and right move in the text.
+  expect(labels(app)).toEqual(keys); // Left and right move in the text.
 
   app.quoteActions.showQuoteComposer();
   expect(labels(app).slice(-3)).toEqual(["Copy text", "Picture", "Create & open"]);

@@ -8,7 +8,8 @@ import type { QuoteModel } from "../quote/quoteModel";
 
 /** Everybody tries the arrow keys by themselves. */
 const SELECT = hint("↑↓", "Select", 7);
-const MODE = hint("←→", "Mode", 6);
+/** It goes with the first letter. Nothing else moves then, since it comes last, and only where all others have room. */
+const MODE = hint("←→", "Mode", 8);
 const TOTAL = hint("Ctrl+0", "Total", 2);
 const COPY_DETAILS = hint("Enter", "Copy details", 3);
 const COPY_LINK = hint("Ctrl+Alt+C", "Copy link", 3);
@@ -59,7 +60,7 @@ function searchHints({ connection: { canSearch, zoho }, search: { mode, records 
   if (!canSearch) return [];
   const inZoho = [...(mode === "quotes" ? [COPY_LINK] : []), hint("Ctrl+Enter", "Open in Zoho", 4)];
   const changesMode = records.query === ""; // In a text these keys are the caret's.
-  const hints = [SELECT, ...(changesMode ? [MODE] : []), ...modeHints(mode), ...(zoho ? inZoho : [])];
+  const hints = [SELECT, ...modeHints(mode), ...(zoho ? inZoho : []), ...(changesMode ? [MODE] : [])];
   return records.selectedID === null ? hints.filter(each => NEED_NO_RECORD.has(each)) : hints;
 }
 

@@ -12,15 +12,15 @@ import { panelState } from "./panelState";
 const ACCOUNT = "GET /api/tessan/account";
 
 test.each([
-  { mode: "items", pane: "items", keys: ["↑↓", "←→", "Alt+Enter", "Ctrl+0"], right: "Tessan · Zoho Inventory" },
+  { mode: "items", pane: "items", keys: ["↑↓", "Alt+Enter", "Ctrl+0", "←→"], right: "Tessan · Zoho Inventory" },
   {
     mode: "customers",
     pane: "customers",
-    keys: ["↑↓", "←→", "Alt+Enter", "Enter", "Ctrl+0"],
+    keys: ["↑↓", "Alt+Enter", "Enter", "Ctrl+0", "←→"],
     right: "Tessan · Zoho Inventory",
   },
-  { mode: "invoices", pane: "documents", keys: ["↑↓", "←→", "Enter"], right: "Tessan · Zoho Books" },
-  { mode: "packages", pane: "documents", keys: ["↑↓", "←→", "Enter"], right: "Tessan · Zoho Inventory" },
+  { mode: "invoices", pane: "documents", keys: ["↑↓", "Enter", "←→"], right: "Tessan · Zoho Books" },
+  { mode: "packages", pane: "documents", keys: ["↑↓", "Enter", "←→"], right: "Tessan · Zoho Inventory" },
 ] as const)("$mode has one pane, once there is something to search", ({ mode, pane, keys, right }) => {
   const app = testModel();
   const state = () => panelState(app, "1.0.0", null);
@@ -82,10 +82,10 @@ test("an item's row says how many of it are on the quote", () => {
 
 test("the Quote button counts the pieces, and is there only while there are items to put on a quote", () => {
   expect(panelShowing().quoteButton).toBeNull();
-  expect(panelState(demoModel(), "1.0.0", null).quoteButton).toMatchObject({ label: "Quote", highlighted: false });
+  expect(panelState(demoModel(), "1.0.0", null).quoteButton).toMatchObject({ count: null, highlighted: false });
   expect(composing(({ quote }) => quote.clear()).quoteButton).toMatchObject({ filled: false, highlighted: true });
   expect(composing(({ quote }) => quote.hide()).quoteButton).toEqual({
-    label: "Quote · 3",
+    count: "3",
     filled: true,
     highlighted: true,
     expanded: false,

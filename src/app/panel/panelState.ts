@@ -160,7 +160,7 @@ function quoteButton(quote: QuoteModel): QuoteButton {
   const filled = draft.lines.length > 0;
   const lines = Format.counted(draft.lines.length, "line");
   return {
-    label: filled ? `Quote · ${Format.quantity(Draft.itemCount(draft))}` : "Quote",
+    count: filled ? Format.quantity(Draft.itemCount(draft)) : null,
     filled,
     expanded: isPresented,
     highlighted: filled || isPresented,

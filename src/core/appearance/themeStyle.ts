@@ -130,6 +130,7 @@ function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): Style
   const isBright = readableOn(surface) === "#000000";
   const ink = isBright ? "0, 0, 0" : "255, 255, 255";
   const caution = mix(warning, success, 0.4);
+  const line = controlLine(palette, Number(stroke(0.2, theme, increased)), increased);
   return {
     "--background": background,
     "--sidebar": list,
@@ -154,7 +155,8 @@ function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): Style
     "--primary-rgb": ink,
     "--shadow-rgb": theme.shadowColor === "accent" ? rgbChannels(accent) : "0, 0, 0",
     "--hairline": `rgba(${ink}, ${stroke(0.09, theme, increased)})`,
-    "--control-line": controlLine(palette, Number(stroke(0.2, theme, increased)), increased),
+    "--control-line": line,
+    "--button-line": increased ? line : `rgba(${ink}, ${stroke(0.2, theme, increased)})`,
     "--stroke-strength": stroke(0.13, theme, increased),
     "--card-stroke": stroke(0.1, theme, increased),
     "--own-scrim": automaticColor(palette, "scrim", scheme),

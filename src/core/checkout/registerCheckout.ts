@@ -67,6 +67,9 @@ export const RegisterCheckout = {
   /** Money is still taken or recorded. That may be so in a state that isn't known here, too. */
   isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
 
+  /** The customer's money has been taken. */
+  isPaid: ({ state, paid }: RegisterCheckout): boolean => paid || state === "recording" || state === "completed",
+
   awaitsPayment: ({ state, paid }: RegisterCheckout): boolean =>
     !paid && (state === "preparing" || state === "awaiting_payment"),
 

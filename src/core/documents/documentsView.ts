@@ -76,6 +76,17 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly refund: RefundSection | null;
   readonly squareSale: SquareSaleSection | null;
   readonly firstReads: FirstReads;
+  readonly money: MoneyStep | null;
+}
+
+/** Where money is dealt with: in one of the sections. */
+export type MoneySection = "checkout" | "square" | "payments" | "refund";
+
+/** To be taken at the foot, however long the record is. */
+export interface MoneyStep {
+  readonly section: MoneySection;
+  /** Grows with each wish to be led there. */
+  readonly turn: number;
 }
 
 /** The sections that are being read for the first time: nobody knows how tall they will be. */
@@ -163,4 +174,6 @@ export interface DocumentsIntents {
   selectDocument(id: string): void;
   setStatusFilter(status: string): void;
   syncPayments(): void;
+  /** For the document that the panel shows. */
+  takeMoneyStep(id: string): void;
 }

@@ -1,6 +1,6 @@
 import { readQuoteCheckouts } from "../checkout/checkoutRoutes";
 import { KnownCheckouts } from "../checkout/knownCheckouts";
-import type { RegisterCheckout } from "../checkout/registerCheckout";
+import { RegisterCheckout } from "../checkout/registerCheckout";
 import type { DocumentRecord } from "../documents/document";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import { readQuoteLinks } from "../paymentLinks/paymentLinkRoutes";
@@ -167,6 +167,16 @@ export function quoteOwed(
   return { left: rest(counted), paid, asked, unpaid: rest(paid), ahead, settled: null };
 }
 
+/** Where the customer pays what isn't paid yet, be it asked for or not. Null once all of it is, or is owed by an invoice. */
+export function paidAt(quote: DocumentRecord, money: QuoteMoney): "checkout" | "square" | null {
+  const { sale, links } = money;
+  if (sale && !RegisterCheckout.isPaid(sale)) return "checkout";
+  const { left, settled } = quoteOwed(quote, money);
+  const isAsked = payableLinks(links).length > 0 || links.other !== null;
+  if (settled !== null || (left?.isZero() && !isAsked)) return null;
+  return isAsked || quote.shipping?.isZero() === false ? "square" : "checkout";
+}
+
 /** The links that the customer can still pay, or soon can. */
 export function payableLinks({ links }: QuoteLinks): readonly PaymentLink[] {
   return links.filter(PaymentLink.isPayable);
@@ -192,7 +202,7 @@ export function whySettled(
   if (sale?.state === "review") {
     return `Quote ${number} has a checkout on Square Register that needs review. Close that to ask for the money another way.`;
   }
-  if (sale && (sale.paid || sale.state === "recording" || sale.state === "completed")) {
+  if (sale && RegisterCheckout.isPaid(sale)) {
     return `Quote ${number} was paid on Square Register, so nothing is left to ask for.`;
   }
   if (sale) {

@@ -41,6 +41,7 @@ export const PALETTE_COMMAND_IDS = [
   "sel.email",
   "sel.text",
   "sel.combine",
+  "sel.payment",
   "sel.refund",
   "sel.claimSquare",
   "sync.mode",

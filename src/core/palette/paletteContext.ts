@@ -23,6 +23,8 @@ export interface PaletteContext extends QuoteFacts {
   readonly canShowCheckouts: boolean;
   readonly canClaimSquareSale: boolean;
   readonly canRefund: boolean;
+  /** Money for the selected record is still to come. */
+  readonly isOwed: boolean;
   readonly isDark: boolean;
   readonly themeDraftUnsaved: boolean;
   readonly themes: readonly PaletteFamilyMember[];

@@ -37,6 +37,13 @@ export const SHOP_COMMAND_ROWS = {
     terms: ["review queue", "register", "claim", "unclaimed", "square"],
     when: ({ canSearch }) => canSearch,
   },
+  "sel.payment": {
+    title: "Payment",
+    group: "Selected",
+    symbol: "creditcard",
+    terms: ["pay", "take payment", "checkout", "register", "card", "cash", "deposit", "balance", "owed"],
+    when: ({ isOwed }) => isOwed,
+  },
   "sel.refund": {
     title: "Refund or exchange…",
     group: "Selected",

@@ -208,7 +208,8 @@ export interface QuoteNews {
 
 /** Beside the modes. */
 export interface QuoteButton {
-  readonly label: string;
+  /** Of the pieces on the quote. Null for none. */
+  readonly count: string | null;
   readonly filled: boolean;
   /** The composer is shown. */
   readonly expanded: boolean;

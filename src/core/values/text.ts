@@ -151,7 +151,8 @@ export function prefixFittingUTF16(text: string, limit: number): string {
 /** Somebody else's text as part of a sentence: on one line, and cut short with "…" beyond `limit` UTF-16 units. */
 export function excerpt(text: string, limit: number): string {
   const whole = trim(text);
-  return `${splitWhitespace(prefixFittingUTF16(whole, limit)).join(" ")}${whole.length > limit ? "…" : ""}`;
+  const isLonger = whole.length > limit + 1; // In place of a single letter, "…" would save nothing.
+  return `${splitWhitespace(isLonger ? prefixFittingUTF16(whole, limit) : whole).join(" ")}${isLonger ? "…" : ""}`;
 }
 
 /** Somebody's name in a notice, which has to be read to its end. */

@@ -8,6 +8,9 @@ export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
     setStatusFilter: status => {
       if (typeof status === "string" && app.activeDocument) app.activeDocument.statusFilter = status;
     },
+    takeMoneyStep: id => {
+      if (id === app.shownDocument?.id) app.moneySteps.take();
+    },
     syncPayments: () => {
       app.paymentCheck.refresh(); // The whole list can take minutes.
       app.documents.paymentsReceived.sync();

@@ -40,6 +40,7 @@ export function ListRows({ list, ...hand }: ListRowsProps) {
 function columnLengths(rows: readonly ListPaneRow[]): CSSProperties {
   return {
     "--number-length": String(rows.at(-1)?.row).length,
+    "--sku-length": Math.max(9, ...rows.map(({ choice }) => choice?.sku.length ?? 0)),
     "--amount-length": Math.max(...rows.map(row => row.lineTotal.length)),
   } as CSSProperties;
 }
@@ -56,7 +57,7 @@ function IgnoredRows({ list }: { readonly list: ListPaneState }) {
         <div ref={showStart} className="selectable">
           {list.ignored.map(({ row, text }, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two parts of one row may read the same
-            <p key={place} title={text}>
+            <p key={place} className="one-line" title={text}>
               Line {row}: {text}
             </p>
           ))}

@@ -66,7 +66,7 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
   return (
     <ListStage class="writing-sheet" onConfirm={match} onCancel={cancel} holdsWork={holdsWork} drop={handlers}>
       <header>
-        <h2 className="title">{LIST_TITLE}</h2>
+        <h2 className="title one-line">{LIST_TITLE}</h2>
         <p className="caption">
           Paste a customer's list: lines from an email, rows from a spreadsheet, or another retailer's quote. Tessan
           matches each line to the catalog on this computer; nothing changes until you add it.

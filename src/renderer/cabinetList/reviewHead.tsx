@@ -15,7 +15,7 @@ const ASSEMBLIES = [
 export function ReviewHead({ list }: { readonly list: ListPaneState }) {
   return (
     <header className="list-head line-below">
-      <h2 className="title">{LIST_TITLE}</h2>
+      <h2 className="title one-line">{LIST_TITLE}</h2>
       {list.productLines.length > 1 && <ProductLine list={list} />}
       <Segmented
         label="Assembly"

@@ -39,7 +39,7 @@ export function ItemDetail({ items }: { readonly items: ItemsPane }) {
         openDisabled={detail.openDisabled}
       >
         <p className="item-sku">
-          <span className="selectable" title={sku}>
+          <span className="one-line selectable" title={sku}>
             {sku || "No SKU"}
           </span>
           <IconButton

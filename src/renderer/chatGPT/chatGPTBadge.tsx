@@ -7,7 +7,7 @@ export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { re
   return (
     <div className="chatgpt-badge unasked">
       <span className={classes("chatgpt-dot", isConnecting && "waiting")} />
-      <p data-news title={lastInFull}>
+      <p className="one-line" data-news title={lastInFull}>
         <strong>{isConnecting ? "ChatGPT connecting…" : "ChatGPT"}</strong> {last}
       </p>
       <Button small label="Stop ChatGPT control" title="Turn ChatGPT control off" onClick={() => send("stopChatGPT")}>

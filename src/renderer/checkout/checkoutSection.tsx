@@ -19,7 +19,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
     </Button>
   );
   return (
-    <Section title="In-person checkout" aside={all}>
+    <Section id="checkout" title="In-person checkout" aside={all}>
       <Room isWaiting={start?.busy || card?.busy || checking}>
         <div
           className={classes("stack checkout", start?.busy && "roomy")}

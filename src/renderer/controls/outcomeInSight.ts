@@ -2,10 +2,11 @@ import { isAimedElsewhere } from "./presses";
 
 /** How something stands, or why it was refused. */
 const OUTCOME = "[data-outcome], [data-news=problem]";
-/** Why a greyed button beside it does nothing. */
-const WHY = "[data-why], [data-news=problem]";
-/** What is pressed in one has its outcome there, also the answer to a question that it asks. */
-const PLACE = "[data-row], .detail-section";
+/**
+ * What is pressed in one has its outcome there, also the answer to a question that it asks. A record's foot may be for one of
+ * its sections.
+ */
+const PLACE = "[data-row], .detail-section, .record:has(.detail-step:not(:empty))";
 
 /** Where the person has pressed something last, until they do anything else. */
 let place: Element | null = null;
@@ -50,10 +51,6 @@ function goOn(event: Event): void {
 }
 
 function press({ target }: Event): void {
-  const greyed = target instanceof Element ? target.closest("[aria-disabled=true]") : null;
-  for (const why of greyed?.parentElement?.querySelectorAll(WHY) ?? []) {
-    why.scrollIntoView({ block: "nearest", behavior: "instant" });
-  }
   place = target instanceof Element ? (target.closest(PLACE) ?? target.closest("dialog")) : null;
   seen = new Map(outcomes().map(outcome => [outcome, outcome.textContent]));
 }

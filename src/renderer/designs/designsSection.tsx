@@ -1,5 +1,5 @@
 import type { DesignRow, DesignsSection as DesignsState } from "../../core/designs/designsView";
-import { Button, IconButton, Spinner } from "../controls/controls";
+import { Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { Warning } from "../controls/warning";
@@ -12,13 +12,16 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
   const refresh = canRefresh && (
     <>
       {loading && <Spinner mini title="Reading the designs" />}
-      <IconButton
-        symbol="arrow.clockwise"
-        size={14}
+      <Button
+        kind="plain"
+        small
+        label="Refresh designs"
         title="Read this quote's designs from the Plandrel"
         disabled={loading}
         onClick={() => send("refreshDesigns")}
-      />
+      >
+        Refresh
+      </Button>
     </>
   );
   return (

@@ -1,12 +1,14 @@
+import { useEffect, useRef } from "react";
 import type {
   DetailList,
   DocumentDetail as DetailState,
   DocumentsPane,
+  MoneyStep,
   RelatedRow,
 } from "../../core/documents/documentsView";
 import type { SendOffer } from "../../core/messages/messageView";
 import { CheckoutSection } from "../checkout/checkoutSection";
-import { classes } from "../controls/controls";
+import { Button, classes } from "../controls/controls";
 import { DesignsSection } from "../designs/designsSection";
 import { SentLines } from "../messages/sentLines";
 import {
@@ -121,7 +123,7 @@ function Related({ title, list: { empty, rows } }: { readonly title: string; rea
       {empty ? (
         <p className="caption">{empty}</p>
       ) : (
-        <ul className="figure-rows lines-between selectable">
+        <ul className="figure-rows below-total lines-between selectable">
           {rows.map(row => (
             <li key={row.key}>
               <strong className="document-number">{row.title}</strong>
@@ -169,24 +171,24 @@ function Buttons({ detail }: { readonly detail: DetailState }) {
     <>
       {detail.isQuote && (
         <Action
-          kind="primary"
           symbol="square.and.arrow.down"
-          text="Load into quote"
-          title="Replace the local quote with this quote · Alt+Enter"
+          text="Load"
+          label="Load into quote"
+          title="Load into quote · Replace the local quote with this quote · Alt+Enter"
           locked={detail.loadDisabled}
           onClick={addSelectedToQuote}
         />
       )}
       <span className="joined">
         <Action
-          hasClearPicture={detail.isQuote}
+          hasClearPicture
           symbol="doc.on.doc"
           text="Copy details"
           title="Copy details · Enter"
           onClick={() => send("copySelection")}
         />
         <Action
-          hasClearPicture={detail.isQuote}
+          hasClearPicture
           symbol="tag"
           text="Copy number"
           title="Copy number · Ctrl+Shift+C"
@@ -211,6 +213,33 @@ function Buttons({ detail }: { readonly detail: DetailState }) {
         )}
         {detail.send && <SendButtons id={detail.id} offer={detail.send} />}
       </span>
+      {detail.money && <MoneyButton id={detail.id} step={detail.money} />}
     </>
+  );
+}
+
+interface MoneyProps {
+  readonly id: string;
+  readonly step: MoneyStep;
+}
+
+/** It leads to where money is dealt with, and never to a button there: the same press would be for that, too. */
+function MoneyButton({ id, step: { section, turn } }: MoneyProps) {
+  const ledAt = useRef(turn);
+  const isRefund = section === "refund";
+
+  useEffect(() => {
+    const place = turn === ledAt.current ? null : document.getElementById(section);
+    ledAt.current = turn;
+    if (!place) return;
+    place.tabIndex = -1;
+    place.focus({ preventScroll: true });
+    place.scrollIntoView({ block: "start" });
+  }, [section, turn]);
+
+  return (
+    <Button kind={isRefund ? "secondary" : "primary"} class="money-step" onClick={() => send("takeMoneyStep", id)}>
+      {isRefund ? "Refund" : "Payment"}
+    </Button>
   );
 }

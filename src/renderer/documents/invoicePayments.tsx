@@ -23,7 +23,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
     </>
   );
   return (
-    <Section title="Payments" aside={refresh}>
+    <Section id="payments" title="Payments" aside={refresh}>
       <Payments rows={applied}>
         {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding={false} />}
       </Payments>

@@ -1,11 +1,16 @@
-import type { ReactNode } from "react";
+import { createContext, type ReactNode, useContext, useState } from "react";
+import { createPortal } from "react-dom";
 import type { SymbolName } from "../../core/bridge/symbols";
+import type { MoneySection } from "../../core/documents/documentsView";
 import type { NoResults, RecordReading, ResultRow, Results } from "../../core/panel/resultsView";
 import { Button, type ButtonProps, classes, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { useIsRead } from "../controls/useIsRead";
 import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
+
+/** Where a section puts what has to be within reach however far it is scrolled. */
+const Foot = createContext<Element | null>(null);
 
 interface DetailProps {
   readonly id: string;
@@ -26,14 +31,16 @@ interface DetailProps {
  */
 export function Detail({ id, reading, noun, settingsLabel, buttons, children }: DetailProps) {
   const { detailError, freshness, refreshing, refreshDisabled } = reading;
+  const [foot, setFoot] = useState<Element | null>(null);
   return (
     <article key={id} className="record">
       <div className="detail scroller">
-        {children}
+        <Foot value={foot}>{children}</Foot>
         <p className="caption">{freshness}</p>
       </div>
       <Problem text={detailError} settingsLabel={settingsLabel ?? null} />
       <footer className="detail-actions button-row">
+        <div ref={setFoot} className="detail-step" />
         {buttons}
         <span className="detail-refresh">
           {refreshing && <Spinner mini title={`Refreshing ${noun}`} />}
@@ -50,6 +57,12 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
       </footer>
     </article>
   );
+}
+
+/** Takes the place of the record's buttons for as long as it is drawn. Its section hears the keys and presses in it, too. */
+export function InFoot({ children }: { readonly children: ReactNode }) {
+  const foot = useContext(Foot);
+  return foot && createPortal(children, foot);
 }
 
 interface ProblemProps {
@@ -144,13 +157,15 @@ export function DetailHead(props: DetailHeadProps) {
 
 interface SectionProps {
   readonly title: string;
+  /** For whatever leads to it. */
+  readonly id?: MoneySection;
   readonly aside?: ReactNode;
   readonly children: ReactNode;
 }
 
-export function Section({ title, aside, children }: SectionProps) {
+export function Section({ title, id, aside, children }: SectionProps) {
   return (
-    <section className="detail-section">
+    <section id={id} className="detail-section">
       <header>
         <h3 className="section-label">{title}</h3>
         {aside && <span className="caption">{aside}</span>}
@@ -187,16 +202,17 @@ export function ToCome() {
   return <div className="to-come" />;
 }
 
-interface ActionProps extends Omit<ButtonProps, "children" | "label" | "class"> {
+interface ActionProps extends Omit<ButtonProps, "children" | "class"> {
   readonly symbol: SymbolName;
+  /** Its name, unless that is longer. */
   readonly text: string;
   /** It says enough where there is no room for all words. */
   readonly hasClearPicture?: boolean;
 }
 
-export function Action({ symbol, text, hasClearPicture, ...button }: ActionProps) {
+export function Action({ symbol, text, hasClearPicture, label = text, ...button }: ActionProps) {
   return (
-    <Button {...button} label={text} class={classes(hasClearPicture && "clear-picture")}>
+    <Button {...button} label={label} class={classes(hasClearPicture && "clear-picture")}>
       <Icon name={symbol} /> <span>{text}</span>
     </Button>
   );

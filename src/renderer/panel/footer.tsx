@@ -25,7 +25,7 @@ export function Footer({ footer }: { readonly footer: FooterState }) {
             ) : (
               <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
             )}
-            <span className="footer-text">{toast}</span>
+            <span className="footer-text one-line">{toast}</span>
           </span>
         )}
       </div>
@@ -42,7 +42,7 @@ function UndoStrip({ undo: { hasKeys, title, disabled, redo } }: { readonly undo
       {title !== null && (
         <>
           <Icon name="arrow.uturn.backward.circle" size={16} />
-          <span className="footer-text" title={title}>
+          <span className="footer-text one-line" title={title}>
             {title}
           </span>
           <Button

@@ -17,7 +17,10 @@ export function QuoteButton({ button }: { readonly button: QuoteButtonState }) {
       onClick={toggle}
     >
       <SwapIcon name={button.filled ? "cart.fill" : "cart"} size={14} />
-      {button.label}
+      <span>
+        <span className="quote-word">Quote{button.count && " · "}</span>
+        {button.count}
+      </span>
     </Button>
   );
 }

@@ -55,7 +55,9 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
         )}
       </div>
       <footer className="caption line-above">
-        <span title={results.footer}>{results.footer}</span>
+        <span className="one-line" title={results.footer}>
+          {results.footer}
+        </span>
         <IconButton
           symbol="arrow.clockwise"
           size={14}

@@ -1,5 +1,5 @@
 import type { SquareSection as SquareState } from "../../core/paymentLinks/paymentLinksView";
-import { Button, IconButton, Spinner } from "../controls/controls";
+import { Button, Spinner } from "../controls/controls";
 import { HeldInPlace } from "../controls/heldInPlace";
 import { Icon } from "../controls/icons";
 import { ignoreStrayClick } from "../controls/presses";
@@ -23,18 +23,21 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
     <>
       {loading && <Spinner mini title="Reading the payment links" />}
       {canRefresh && (
-        <IconButton
-          symbol="arrow.clockwise"
-          size={14}
+        <Button
+          kind="plain"
+          small
+          label="Refresh payment links"
           title="Read this quote's payment links from the Plandrel"
           disabled={loading}
           onClick={() => send("refreshPaymentLinks")}
-        />
+        >
+          Refresh
+        </Button>
       )}
     </>
   );
   return (
-    <Section title="Square payment" aside={refresh}>
+    <Section id="square" title="Square payment" aside={refresh}>
       <Room isWaiting={links.some(({ busy }) => busy)}>
         <div className="stack square-payment" onClickCapture={ignoreStrayClick}>
           {(form || links.length > 0) && (

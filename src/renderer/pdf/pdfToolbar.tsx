@@ -20,11 +20,13 @@ export function PdfToolbar(props: PdfToolbarProps) {
   return (
     <header className="line-below">
       <div className="pdf-title">
-        <h2 className="title" title={target.title}>
+        <h2 className="title one-line" title={target.title}>
           {target.title}
         </h2>
         <p className="caption">
-          <span title={target.caption}>{target.caption}</span>
+          <span className="one-line" title={target.caption}>
+            {target.caption}
+          </span>
           {place && <span>{place}</span>}
         </p>
       </div>

@@ -53,16 +53,13 @@ export function CustomerButtons({ quote }: CustomerProps) {
           {isNobody && <ButtonKeys keys="Ctrl+Shift+N" />}
         </span>
       </Button>
-      {!isNobody && (
-        <Button
-          kind="plain"
-          small
-          label="Clear customer"
-          class={quote.resolvingCustomer ? "unseen" : ""}
-          onClick={() => send("clearCustomer")}
-        >
+      {quote.customer ? (
+        <Button kind="plain" small label="Clear customer" title="Clear customer" onClick={() => send("clearCustomer")}>
           Clear
         </Button>
+      ) : (
+        // Its place stays, so that nothing else comes under the hand that has pressed it.
+        <span className="button plain small unseen">Clear</span>
       )}
     </fieldset>
   );

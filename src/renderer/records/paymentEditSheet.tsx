@@ -88,8 +88,10 @@ function Invoices({ payment }: { readonly payment: PaymentFields }) {
 function Invoice({ invoice }: { readonly invoice: PaymentInvoiceRow }) {
   const { invoiceID, label, note, applied, isAdded } = invoice;
   return (
-    <li>
-      <code title={label}>{label}</code>
+    <li className="figure-row">
+      <code className="one-line" title={label}>
+        {label}
+      </code>
       <span className="caption figure">{note}</span>
       <TextField
         class="field figure"

@@ -20,7 +20,7 @@ export const RecordLine = memo(function RecordLine({ line, sellsItem, picker }: 
   return (
     <li
       data-key={key}
-      className={classes("record-line", section !== null && "of-section")}
+      className={classes("record-line figure-row", section !== null && "of-section")}
       aria-label={line.spoken}
       {...lineItemMenu(itemID, false)}
     >

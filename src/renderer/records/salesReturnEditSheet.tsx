@@ -67,7 +67,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
 function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
   const { label, whose, name, itemID, was, quantity, amount } = line;
   return (
-    <li className="return-line" {...lineItemMenu(itemID, false)}>
+    <li className="return-line figure-row" {...lineItemMenu(itemID, false)}>
       <p className="record-line-head">
         <code>{label}</code>
         <span className="caption one-line" title={name}>
@@ -142,7 +142,7 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
         <FigureColumns names={["Received", ""]} />
         <ul className="record-lines" onKeyDown={moveBetweenLines}>
           {lines.map(line => (
-            <li key={line.received.field} className="received-line">
+            <li key={line.received.field} className="received-line figure-row">
               <code>{line.label}</code>
               <div className="record-figures">
                 <Figure label={`Received of ${line.whose}`} value={line.received} />

@@ -7,7 +7,9 @@ import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { stopsIn } from "../controls/keptFocus";
 import { ToldChange } from "../controls/toldChange";
+import { useIsRead } from "../controls/useIsRead";
 import { Warning } from "../controls/warning";
+import { InFoot } from "../panel/detail";
 import { giveUpForSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { AmountField } from "./amountField";
@@ -76,7 +78,6 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
               </div>
             )}
             {kind === "exchange" && <Replacement editor={editor} />}
-            <Money editor={editor} />
             <ToldChange text={result} />
             <RefundShares editor={editor} />
             <TextField
@@ -87,9 +88,19 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
               onChange={text => send("refundReason", invoiceID, text)}
             />
           </fieldset>
-          <Start editor={editor} />
+          {[editor.modeNote, ...editor.notes].map(
+            note =>
+              note && (
+                <p key={note} className="caption">
+                  {note}
+                </p>
+              ),
+          )}
         </>
       )}
+      <InFoot>
+        <Start editor={editor} isNew={isNew} />
+      </InFoot>
     </section>
   );
 }
@@ -139,28 +150,31 @@ function Money({ editor: { kind, credit, refund, owed, planning } }: EditorProps
   return (
     <>
       <p className="refund-money" aria-busy={planning}>
-        <span className="caption">Credit {planning ? "…" : credit}</span>
-        <strong>{planning ? "…" : <Amount text={refund} />} back</strong>
+        {planning ? "…" : <Amount text={refund} />} back
       </p>
-      {kind === "exchange" && <p className="caption refund-owed">{owed}</p>}
+      {credit !== refund && <p className="caption">Credit {planning ? "…" : credit}</p>}
+      {kind === "exchange" && <p className="caption">{owed}</p>}
     </>
   );
 }
 
-/** What an answer has to say stands below, so that the button stays where it is. */
-function Start({ editor }: EditorProps) {
-  const { invoiceID, canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked, modeNote, notes } = editor;
+/** What there is to know before the press stands beside the button, which stays where it is. */
+function Start({ editor, isNew }: RefundEditorProps) {
+  const { invoiceID, canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;
+  const isRead = useIsRead(isNew ? null : invoiceID); // Whoever steps to the invoice may have the button under the hand.
 
   function takeGoodsBack() {
     for (const { id, field, units } of withoutGoods?.entries ?? []) send("refundLine", invoiceID, id, field, units);
   }
 
   return (
-    <footer>
+    <div className="refund-step" data-has-letters>
+      <Money editor={editor} />
       <Button
         kind="primary"
         {...(blocked !== null && { title: blocked })}
         locked={!canStart}
+        unread={!isRead}
         onClick={() => send("startRefund", invoiceID)}
       >
         <Icon name="arrow.uturn.backward" /> {startLabel}
@@ -181,19 +195,7 @@ function Start({ editor }: EditorProps) {
           Try again
         </Button>
       )}
-      {(problem === null || blocked !== null) && (
-        <p className="caption refund-blocked" data-why>
-          {blocked}
-        </p>
-      )}
-      {[modeNote, ...notes].map(
-        note =>
-          note && (
-            <p key={note} className="caption">
-              {note}
-            </p>
-          ),
-      )}
-    </footer>
+      {blocked !== null && <p className="caption refund-blocked">{blocked}</p>}
+    </div>
   );
 }

@@ -20,7 +20,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const box = useNextQuestion(invoiceID, editor !== null, isAsking);
   const isNew = useIsOpened(invoiceID, editor !== null);
   return (
-    <Section title="Refunds and exchanges">
+    <Section id="refund" title="Refunds and exchanges">
       <Room isWaiting={card?.busy === true}>
         <div
           ref={box}
@@ -69,7 +69,8 @@ function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolea
     editedID.current = isEditing ? invoiceID : null;
     // Whoever has closed the screen is elsewhere by now.
     const isFree = document.activeElement === (isOver ? document.body : box.current);
-    if (isFree && isAsking) box.current?.querySelector<HTMLElement>("[data-tone=accent]")?.focus();
+    const question = isAsking ? box.current?.querySelector<HTMLElement>("[data-tone=accent]") : null;
+    if (isFree) (question ?? box.current)?.focus();
   }, [invoiceID, isEditing, isAsking]);
 
   return box;

@@ -23,10 +23,10 @@ export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
       </header>
       {tenders.map(({ paymentID, title, whose, note, share, most }) => (
         <div key={paymentID} className="refund-amount">
-          <p>
+          <div>
             {title} <span className="caption">{most}</span>
-            {note && <span className="caption refund-note">{note}</span>}
-          </p>
+            {note && <p className="caption">{note}</p>}
+          </div>
           {tenders.length > 1 && (
             <AmountField
               invoiceID={invoiceID}

@@ -28,7 +28,6 @@ export function Review({ review }: ReviewProps) {
           <Outcome review={review} />
         </Carousel>
       )}
-      <Warning text={notice} />
       {notes.length > 0 && (
         <ul className="figure-rows review-notes lines-between" aria-label="Passed, with notes">
           {notes.map(note => (
@@ -37,7 +36,7 @@ export function Review({ review }: ReviewProps) {
         </ul>
       )}
       {passed.length > 0 && <Passed review={review} />}
-      {!submitted && <Foot review={review} />}
+      {submitted ? <Warning text={notice} /> : <Foot review={review} />}
     </div>
   );
 }
@@ -188,9 +187,10 @@ function takeFocus(fixes: HTMLElement | null): void {
   fixes?.querySelector<HTMLElement>("input, select, button")?.focus();
 }
 
-function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit, isUnused } }: ReviewProps) {
+function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit, isUnused, notice } }: ReviewProps) {
   return (
     <footer className="line-above">
+      <Warning class="section-details" text={notice} />
       <p className="caption review-left" tabIndex={-1} data-news>
         {busy && <Spinner mini title="Working on the sales order" />} {footer}
       </p>

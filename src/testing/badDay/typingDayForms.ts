@@ -66,6 +66,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
   checkouts: NOTHING_TO_WRITE,
   shopifyOrders: NOTHING_TO_WRITE,
   handOff: NOTHING_TO_WRITE, // It is an import.
+  money: NOTHING_TO_WRITE,
   customerEditor: EDITORS,
   itemEditor: EDITORS,
   packageEditor: EDITORS,

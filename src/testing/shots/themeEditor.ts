@@ -1,5 +1,4 @@
 import { encode } from "fast-png";
-import type { Page } from "playwright-core";
 import { PRESETS } from "../../core/appearance/presets";
 import { DEFAULT_DARK, DEFAULT_LIGHT, type Theme } from "../../core/appearance/theme";
 import type { PageShot, Shot } from "../shot";
@@ -50,17 +49,16 @@ export const SHOTS: readonly Shot[] = [
   editing("theme-editor-pale", NORMAL, PALE),
   editing("theme-editor-decorated", NORMAL, DECORATED),
   editing("theme-editor-picture", NORMAL, { wallpaper: "picture", picture: sunset(), panelOpacity: 0.75 }),
-  withOpen("Wallpaper", editing("theme-editor-wallpaper", NORMAL, { wallpaper: "picture", panelOpacity: 0.75 })),
   editing("theme-editor-large-text", SMALLEST, PALE, LARGE_TEXT),
   editing("theme-editor-wide-text", NORMAL, WIDE, LARGE_TEXT),
   editing("theme-editor-wide-text-small", SMALLEST, WIDE, LARGE_TEXT),
-  withAllOpen(editing("theme-editor-wide-text-open", { width: 760, height: 4600 }, WIDE, LARGE_TEXT)),
+  editing("theme-editor-wide-text-open", { width: 760, height: 4600 }, WIDE, LARGE_TEXT),
   editing("theme-editor-contrast", NORMAL, {}, { increaseContrast: true }),
   ...PRESETS.slice(1).map(({ id }) => editing(id.replace("preset:", "theme-editor-"), NORMAL, {}, { active: id })),
-  withAllOpen(editing("theme-editor-open", { width: 900, height: 2400 })),
-  withAllOpen(editing("theme-editor-decorated-open", { width: 900, height: 2400 }, DECORATED)),
-  withAllOpen(editing("theme-editor-open-small", { width: 760, height: 2800 }, PALE)),
-  withAllOpen(editing("theme-editor-open-large-text", { width: 760, height: 4200 }, PALE, LARGE_TEXT)),
+  editing("theme-editor-open", { width: 900, height: 2400 }),
+  editing("theme-editor-decorated-open", { width: 900, height: 2400 }, DECORATED),
+  editing("theme-editor-open-small", { width: 760, height: 2800 }, PALE),
+  editing("theme-editor-open-large-text", { width: 760, height: 4200 }, PALE, LARGE_TEXT),
   {
     name: "theme-editor-none",
     state: appearanceShowing(),
@@ -76,20 +74,6 @@ function editing(
   settings: object = {},
 ): PageShot {
   return { name, state: customizing(changes, settings), viewport };
-}
-
-function withOpen(name: string, shot: PageShot): PageShot {
-  return { ...shot, prepare: page => page.getByRole("button", { name, expanded: false }).click() };
-}
-
-function withAllOpen(shot: PageShot): PageShot {
-  return { ...shot, prepare: openAll };
-}
-
-async function openAll(page: Page): Promise<void> {
-  const closed = page.getByRole("button", { expanded: false });
-  while ((await closed.count()) > 0) await closed.last().click();
-  await page.locator(".theme-options").evaluate(options => options.scrollTo(0, 0));
 }
 
 /** Over water, as a data address. */

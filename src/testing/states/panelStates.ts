@@ -43,7 +43,7 @@ export const crowdedPanel = panelShowing({
     },
   ],
   quoteButton: {
-    ...{ label: "Quote · 1250", filled: true, expanded: false, highlighted: true },
+    ...{ count: "1250", filled: true, expanded: false, highlighted: true },
     accessibility: "Show quote with 200 lines, $236,250.00",
   },
   footer: { ...composing().footer, right: "Estimated total · $12,345.00" },

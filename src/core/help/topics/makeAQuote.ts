@@ -223,7 +223,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "Each takes the place of the quote that you are building, with the prices and the tax that were quoted then. Undo brings yours back.",
       "## From Zoho Books",
       "1. Press Ctrl+3 and select the quote.",
-      "2. Press Alt+Enter, or click Load into quote.",
+      "2. Press Alt+Enter, or click Load.",
       "The quote in Zoho Books stays as it is. Ctrl+Enter opens it in Quotes until you change something, and then makes a new draft. To change the old one itself, edit it in Quotes. A quote with line discounts, an adjustment, several taxes or another currency isn't loaded. Headings and subtotals stay behind, and Tessan says so.",
       "## From a text or a picture",
       "1. Click Import below the quote, or press Ctrl+K and type “import.” It opens with what you copied last.",

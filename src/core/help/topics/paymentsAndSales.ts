@@ -8,7 +8,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Let a customer pay a quote, or its deposit, online by card or bank transfer.",
     paragraphs: [
       "1. In Quotes, select the quote.",
-      "2. Under Square payment, at the end of its details, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, less what was paid in any way, and can't be more. For a deposit, type over it.",
+      "2. Under Square payment, to which Payment below the quote leads if it has shipping, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, less what was paid in any way, and can't be more. For a deposit, type over it.",
       "3. Click Create link, or press Tab and Enter. The link is copied, ready to paste into a message.",
       "Square sends the customer nothing. Paste the link yourself, or click Email… or Text… beside it.",
       "## When the customer pays",
@@ -49,7 +49,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Put a quote on Square Register, and have the sale recorded in Zoho for you.",
     paragraphs: [
       "1. In Quotes, select the quote.",
-      "2. Under In-person checkout, at the end of its details, click Checkout on Square Register. The Plandrel makes a Square invoice for the total, less any retainer already paid.",
+      "2. Click Payment below it, and then Checkout on Square Register. The Plandrel makes a Square invoice for the total, less any retainer already paid.",
       "3. On Square Register, open More → Invoices, and find the invoice by the number that Tessan shows.",
       "4. Check the total, tap Add payment → Remaining amount, and take card or cash.",
       "Tessan follows along by itself. Once the money is there, the Plandrel accepts the quote and records the pickup sales order, the invoice and the payment in Zoho Books. A linked CRM deal becomes Closed Won.",
@@ -140,9 +140,9 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Take back some or all of an invoice, and give the customer their money or something else for it.",
     paragraphs: [
       "1. In Invoices, select what the customer has paid.",
-      "2. Under Refunds and exchanges, click Refund or exchange…",
-      "3. Type how much of each line goes back, or click Everything. Not collected is for goods that never left the store, Returned for what comes back, and Received for what of it is here already. Below the Refund button stands what you refund without getting it back.",
-      "4. Say why, and click the Refund button with the amount.",
+      "2. Click Refund below it. While something is still owed, click Refund or exchange… under Refunds and exchanges.",
+      "3. Type how much of each line goes back, or click Everything. Not collected is for goods that never left the store, Returned for what comes back, and Received for what of it is here already.",
+      "4. Say why, and click the Refund button with the amount, below the invoice.",
       "The Plandrel gives the money back through Square or Shopify, and records the sales return, the credit note and the refund in Zoho Books. Tessan follows along by itself. Check now has the Plandrel look at once.",
       "- To pay something back without goods, type it under Shipping or goodwill.",
       "- What you have filled in waits with its invoice until you start the refund or click Cancel.",

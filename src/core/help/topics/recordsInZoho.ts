@@ -43,7 +43,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "- While a quote is on Square Register, somebody may be taking its payment. The first Save only says so, and the second one saves.",
       "- If the customer was asked for more than the quote comes to by now, Tessan says so, and what to do. That stays over the list until it is mended, or you click Drop it.",
       "- A quote that was accepted or invoiced, and an order that was invoiced, can't be changed any more.",
-      "Tip: To build a new quote from an old one, use Load into quote instead. The old one stays as it is.",
+      "Tip: To build a new quote from an old one, load that one instead. The old one stays as it is.",
     ],
     shortcuts: EDITOR_SHORTCUTS,
     keywords: [

@@ -56,7 +56,7 @@ export function recordFromDocument(document: DocumentRecord): RecordView | null 
 
 /** The document as a save left it, so that the panel shows that without a sync. */
 export function documentWithRecord(document: DocumentRecord, record: RecordView, fetchedAt: number): DocumentRecord {
-  const { kind, total, balance, salesperson, salespersonGiven, unread } = record;
+  const { kind, total, balance, charges, salesperson, salespersonGiven, unread } = record;
   const secondDate = SECOND_DATES[kind];
   const text = (name: "reference" | "notes" | "terms") => (unread.includes(name) ? document : record)[name];
   return {
@@ -69,6 +69,7 @@ export function documentWithRecord(document: DocumentRecord, record: RecordView,
     ...(secondDate && !unread.includes("dueDate") && { [secondDate]: record.dueDate }),
     ...{ reference: text("reference"), notes: text("notes"), terms: text("terms"), total },
     ...(RecordKind.isMoney(kind) && { balance }),
+    ...(charges && { shipping: charges.shipping }),
     ...(salespersonGiven && { salesperson: salesperson?.name ?? null, salespersonID: salesperson?.id ?? null }),
     // Zoho's retainer invoices have amounts alone.
     lines: documentLines(record.lines).map(line =>

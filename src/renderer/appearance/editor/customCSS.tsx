@@ -8,16 +8,8 @@ interface CustomCSSProps {
   readonly length: string;
 }
 
-export function CustomCSS({ css, length }: CustomCSSProps) {
-  return (
-    <Group label="Custom CSS" symbol="doc.text" summary={css && length}>
-      <CSSBox css={css} length={length} />
-    </Group>
-  );
-}
-
 /** What is typed stays as it is until the box is left, and then gives way to what the theme took over. */
-function CSSBox({ css, length }: CustomCSSProps) {
+export function CustomCSS({ css, length }: CustomCSSProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const [value, change] = useUntilAnswered(css, text => send("edit", "customCSS", text));
 
@@ -27,7 +19,7 @@ function CSSBox({ css, length }: CustomCSSProps) {
   }
 
   return (
-    <>
+    <Group label="Custom CSS" symbol="doc.text">
       <p className="caption">
         Added after the theme's own styles in Tessan's windows on Windows and phones, except Appearance, so it can't
         hide the way to change it. It can't load anything: links, @import, and fonts are taken out, and url() keeps only
@@ -49,6 +41,6 @@ function CSSBox({ css, length }: CustomCSSProps) {
         onBlur={() => setTyped(null)}
       />
       <p className="caption">{length}</p>
-    </>
+    </Group>
   );
 }

@@ -4,6 +4,7 @@ import { Button } from "../../controls/controls";
 import { Slider } from "../../controls/slider";
 import { send } from "../send";
 import { ColorWell } from "./colorWell";
+import { Group } from "./group";
 import { PictureButton } from "./pictureButton";
 import { makeLooksFrom } from "./pictures/chosenPictures";
 
@@ -17,10 +18,7 @@ export function Generator({ seed, session }: GeneratorProps) {
   const [color, setColor] = useState(seed);
   const [tint, setTint] = useState(0.35);
   return (
-    <section aria-labelledby="generator-label">
-      <h2 id="generator-label" className="section-label">
-        Generate from one color
-      </h2>
+    <Group label="Generate from one color" symbol="wand.and.stars">
       <div className="generator">
         <ColorWell
           large
@@ -41,6 +39,6 @@ export function Generator({ seed, session }: GeneratorProps) {
           a picture… uses the picture's main color, with the same background tint.
         </p>
       </div>
-    </section>
+    </Group>
   );
 }

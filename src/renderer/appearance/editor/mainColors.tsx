@@ -4,6 +4,7 @@ import type { Scheme } from "../../../core/appearance/theme";
 import { send } from "../send";
 import { ColorWell } from "./colorWell";
 import { Contrast } from "./contrast";
+import { Group } from "./group";
 import { HexField } from "./hexField";
 
 interface MainColorsProps {
@@ -14,10 +15,7 @@ interface MainColorsProps {
 export function MainColors({ colors, scheme }: MainColorsProps) {
   const [explanation, explain] = useState<string | null>(null);
   return (
-    <section aria-labelledby="colors-label">
-      <h2 id="colors-label" className="section-label">
-        Colors
-      </h2>
+    <Group label="Colors" symbol="swatchpalette">
       <div className="main-colors">
         {colors.map(color => (
           <MainColor
@@ -29,7 +27,7 @@ export function MainColors({ colors, scheme }: MainColorsProps) {
         ))}
       </div>
       <p className="caption">{explanation ?? "The figure beside a color is its contrast where it reads worst."}</p>
-    </section>
+    </Group>
   );
 }
 

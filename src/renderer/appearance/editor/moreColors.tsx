@@ -13,9 +13,8 @@ interface MoreColorsProps {
 }
 
 export function MoreColors({ colors, scheme }: MoreColorsProps) {
-  const chosen = colors.filter(({ isAutomatic }) => !isAutomatic);
   return (
-    <Group label="More colors" symbol="paintpalette" summary={chosen.map(({ label }) => label).join(" · ")}>
+    <Group label="More colors" symbol="paintpalette">
       <p className="caption">
         Each one is Automatic, worked out from the colors above, until you set it. Set colors can be translucent
         (#rrggbbaa).

@@ -1,7 +1,6 @@
 import type { ThemeEditor } from "../../../core/appearance/appearanceView";
 import {
   type ChoiceField,
-  DEFAULT_OPTIONS,
   FLAG_FIELDS,
   type FlagField,
   NUMBER_FIELDS,
@@ -24,10 +23,22 @@ export const TYPE: FieldGroup = {
   symbol: "textformat",
   fields: {
     font: "Typeface",
-    headingWeight: "Headings",
     tracking: "Letter spacing",
+    headingWeight: "Headings",
     lineSpacing: "Line spacing",
     caps: "Section headings in capitals",
+  },
+};
+
+export const ACCENTS: FieldGroup = {
+  label: "Accents",
+  symbol: "wand.and.stars",
+  fields: {
+    gradientAngle: "Gradient angle",
+    gradientShift: "Gradient turn",
+    titles: "Titles",
+    textGlow: "Titles glow in the accent",
+    glow: "Accent glow on main buttons and the selected row",
   },
 };
 
@@ -38,16 +49,32 @@ export const CONTROLS: FieldGroup = {
     roundness: "Corners",
     density: "Spacing in lists",
     buttons: "Main buttons",
-    selection: "Selected row",
     checks: "Checkboxes",
-    fields: "Fields",
+    selection: "Selected row",
     header: "Top bar",
+    fields: "Fields",
     borders: "Borders",
     borderStyle: "Border lines",
     shadows: "Shadows",
     shadowColor: "Shadow color",
     dividers: "Lines between the list, details, and quote",
     lift: "Cards and rows lift under the pointer",
+  },
+};
+
+export const EFFECTS: FieldGroup = {
+  label: "Effects",
+  symbol: "sparkles",
+  fields: {
+    panelOpacity: "Panes",
+    living: "Living accent",
+    iconWeight: "Icons",
+    backdrop: "Moving background",
+    backdropSpeed: "Speed",
+    glass: "Frosted-glass panes",
+    grain: "Film grain",
+    vignette: "Vignette",
+    spotlight: "Spotlight that follows the pointer",
   },
 };
 
@@ -61,34 +88,6 @@ export const WALLPAPER: FieldGroup = {
     wallpaperMotion: "Motion",
     pattern: "Pattern",
     pictureFit: "Picture",
-    backdrop: "Moving background",
-    backdropSpeed: "Speed",
-    panelOpacity: "Panes",
-    glass: "Frosted-glass panes",
-  },
-};
-
-export const EFFECTS: FieldGroup = {
-  label: "Effects",
-  symbol: "sparkles",
-  fields: {
-    living: "Living accent",
-    iconWeight: "Icons",
-    grain: "Film grain",
-    vignette: "Vignette",
-    spotlight: "Spotlight that follows the pointer",
-  },
-};
-
-export const ACCENTS: FieldGroup = {
-  label: "Accents",
-  symbol: "wand.and.stars",
-  fields: {
-    titles: "Titles",
-    gradientAngle: "Gradient angle",
-    gradientShift: "Gradient turn",
-    textGlow: "Titles glow in the accent",
-    glow: "Accent glow on main buttons and the selected row",
   },
 };
 
@@ -96,9 +95,9 @@ export const PEOPLE: FieldGroup = {
   label: "People",
   symbol: "person.2",
   fields: {
-    names: "Names",
     avatars: "Pictures",
     avatarRing: "Ring",
+    names: "Names",
   },
 };
 
@@ -143,10 +142,6 @@ function isOffered(field: OptionField, { options, hasPicture }: ThemeEditor): bo
     default:
       return true;
   }
-}
-
-export function isChanged(field: OptionField, { options }: ThemeEditor): boolean {
-  return options[field] !== DEFAULT_OPTIONS[field];
 }
 
 /** Panes can be seen through only where something is behind them. */

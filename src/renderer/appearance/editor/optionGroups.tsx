@@ -2,27 +2,26 @@ import type { OptionsProps } from "./option";
 import { ACCENTS, CONTROLS, EFFECTS, MESSAGES, PEOPLE, TYPE, WALLPAPER } from "./optionFields";
 import { OptionGroup } from "./optionGroup";
 
-/** What is changed most comes first. */
 export function OptionGroups(props: OptionsProps) {
   return (
     <>
       <OptionGroup {...props} group={TYPE} />
+      <OptionGroup
+        {...props}
+        group={ACCENTS}
+        note="The gradient on gradient buttons and titles: 0° runs upward, 90° to the right. Its turn moves the far end's hue; both ends still read at AA."
+      />
       <OptionGroup {...props} group={CONTROLS} />
       <OptionGroup
         {...props}
-        group={WALLPAPER}
+        group={EFFECTS}
         note={
           props.editor.hasWallpaper
             ? "Glass and how solid panes are show over the wallpaper or moving background. Nothing moves while Reduce motion is on."
             : "Glass and how solid panes are need a wallpaper or a moving background behind them."
         }
       />
-      <OptionGroup {...props} group={EFFECTS} />
-      <OptionGroup
-        {...props}
-        group={ACCENTS}
-        note="The gradient on gradient buttons and titles: 0° runs upward, 90° to the right. Its turn moves the far end's hue; both ends still read at AA."
-      />
+      <OptionGroup {...props} group={WALLPAPER} />
       <OptionGroup
         {...props}
         group={PEOPLE}

@@ -28,11 +28,9 @@ export function ThemeEditor({ editor, choices }: ThemeEditorProps) {
         <NameFields editor={editor} bases={choices.base} />
         <Generator seed={editor.seed} session={editor.session} />
         <MainColors colors={look.colors} scheme={scheme} />
-        <div className="option-groups lines-between">
-          <OptionGroups editor={editor} choices={choices} />
-          <MoreColors colors={look.moreColors} scheme={scheme} />
-          <CustomCSS css={editor.options.customCSS} length={editor.customCSSLength} />
-        </div>
+        <MoreColors colors={look.moreColors} scheme={scheme} />
+        <OptionGroups editor={editor} choices={choices} />
+        <CustomCSS css={editor.options.customCSS} length={editor.customCSSLength} />
       </TabPage>
       <EditorFoot editor={editor} />
     </div>

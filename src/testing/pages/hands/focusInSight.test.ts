@@ -41,13 +41,12 @@ test.each([
   await expect.poll(() => isWhole(page)).toBe(true);
 });
 
-test("a press on a greyed button shows why it does nothing", async () => {
+test("what keeps a refund from starting stands beside its button, however far its form is scrolled", async () => {
   const { page } = await pages.open("panel", await REFUND_STATES.planned(), { viewport: SMALLEST });
   const start = page.getByRole("button", { name: /^Refund \$/ });
-  await start.evaluate(button => button.scrollIntoView({ block: "end" }));
   const why = page.getByText("Choose the lines (or a shipping or goodwill amount) to refund.");
-  expect(await isSeen(why)).toBe(false);
-  const { x = 0, y = 0 } = (await start.boundingBox()) ?? {};
-  await page.mouse.click(x + 8, y + 8);
-  await expect.poll(() => isSeen(why)).toBe(true);
+  for (const end of [0, 9_999]) {
+    await page.locator(".detail").evaluate((detail, top) => detail.scrollTo(0, top), end);
+    expect([await isSeen(start), await isSeen(why)]).toEqual([true, true]);
+  }
 });

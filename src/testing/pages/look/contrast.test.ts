@@ -34,6 +34,7 @@ test.each([
 
 test.each([
   { fault: "text", css: ".caption { color: #888 }" },
+  { fault: "text", css: ".primary:disabled { opacity: 0.4 !important }" },
   { fault: "icon", css: ".icon-button { color: #aaa !important }" },
   { fault: "edge", css: ":root { --control-line: #0003 !important }" },
   { fault: "state", css: "[role=radio]::before { content: none !important }" },

@@ -20,10 +20,11 @@ function findFaults(withFocus: boolean): readonly string[] {
   const SIDES = ["top", "right", "bottom", "left"];
   const STATES = ["aria-pressed", "aria-selected", "aria-checked", "aria-current"];
   const FIELD = "input:not([type=checkbox], [type=radio], [type=range], [type=color], [type=file]), textarea";
-  /** The field of a whole head has no edge: its head is. */
-  const KNOWN_BY_EDGE =
-    "input:not([type=file], [aria-hidden], .bare-field), select, textarea, .segmented, .button.secondary, .detail .primary:not(.detail-actions *)";
-  const NOT_MEASURED = ":disabled, [aria-disabled=true], label:has(:disabled), .spoken, .build-label";
+  /** What has words is known by them, and the field of a whole head by its head. A row's text has an edge for whoever is at it. */
+  const KNOWN_BY_EDGE = "input:not([type=file], [aria-hidden], .bare-field), textarea:not(.figure-row *)";
+  /** A main button may say what it waits for. */
+  const NOT_MEASURED =
+    ":is(:disabled, [aria-disabled=true]):not(.primary), label:has(:disabled), .spoken, .build-label";
   const WHITE: Color = [255, 255, 255, 1];
 
   const read = (text: string): Color => {

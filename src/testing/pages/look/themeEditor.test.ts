@@ -1,4 +1,3 @@
-import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { DEFAULT_LIGHT, MAX_NAME } from "../../../core/appearance/theme";
 import { customizing } from "../../states/themeEditorStates";
@@ -13,20 +12,15 @@ function openEditor(state: object = customizing(), options: object = {}) {
   return pages.open("panel", state, { kind: "appearance", viewport: WINDOW, ...options });
 }
 
-const openGroup = (page: Page, name: string) => page.getByRole("button", { name, expanded: false }).press("Enter");
-
-test.each(["light", "dark"] as const)("in the %s scheme nothing in the open groups bars anybody", async colorScheme => {
+test.each(["light", "dark"] as const)("in the %s scheme nothing bars anybody", async colorScheme => {
   const { page } = await openEditor(customizing({ wallpaper: "picture" }), { colorScheme });
-  const groups = page.getByRole("button", { expanded: false });
-  while ((await groups.count()) > 0) await groups.first().press("Enter");
   expect(await barriers(page)).toEqual([]);
 });
 
-test("each step of a control asks for its change, and a closed group tells what is special in it", async () => {
-  const { page, push, intents } = await openEditor();
-  await page.getByRole("textbox", { name: "Name" }).press("End");
+test("each step of a control asks for its change", async () => {
+  const { page, intents } = await openEditor();
+  await page.getByRole("textbox", { name: "Name", exact: true }).press("End");
   await page.keyboard.type("!?");
-  await openGroup(page, "Controls and borders");
   const corners = page.getByRole("slider", { name: "Corners" });
   await corners.press("ArrowRight");
   await corners.press("ArrowRight");
@@ -40,16 +34,11 @@ test("each step of a control asks for its change, and a closed group tells what 
     ["edit", "buttons", "outline"],
     ["edit", "lift", true],
   ]);
-  await push(customizing({ roundness: 1.5, dividers: false, lift: true }));
-  await page.getByRole("button", { name: "Controls and borders" }).press("Enter");
-  expect(await page.getByRole("region", { name: "Controls and borders" }).innerText()).toContain(
-    "Corners: Soft · Lines between the list, details, and quote: off · Cards and rows lift under the pointer",
-  );
 });
 
 test("a letter typed into a full name costs none at its end", async () => {
   const { page } = await openEditor();
-  const name = page.getByRole("textbox", { name: "Name" });
+  const name = page.getByRole("textbox", { name: "Name", exact: true });
   const full = "The showroom's own autumn theme, Columbus";
   await name.fill(full.slice(0, MAX_NAME));
   await name.press("Home");
@@ -59,7 +48,6 @@ test("a letter typed into a full name costs none at its end", async () => {
 
 test("the first wallpaper comes with panes that let it through, and later ones leave them as they are", async () => {
   const { page, push, intents } = await openEditor();
-  await openGroup(page, "Wallpaper");
   const wallpaper = page.getByRole("combobox", { name: "Wallpaper" });
   await wallpaper.selectOption("Gradient");
   await push(customizing({ wallpaper: "gradient" }));
@@ -82,7 +70,6 @@ test("a color is picked or typed for the look that was chosen, and a translucent
   await page.getByRole("radio", { name: "Light" }).press("Space");
   expect(await accent.inputValue()).toBe("#155b60");
   await page.getByLabel("Accent", { exact: true }).fill("#112233");
-  await openGroup(page, "More colors");
   await page.getByLabel("Hover", { exact: true }).fill("#00ff00");
   const automatic = page.getByRole("button", { name: "Make Hover automatic" });
   await automatic.press("Enter");
@@ -99,7 +86,6 @@ test("a color is picked or typed for the look that was chosen, and a translucent
 
 test("custom CSS counts as it is typed, and its box shows what is left of it once it is left", async () => {
   const { page, push, intents } = await openEditor();
-  await openGroup(page, "Custom CSS");
   const box = page.getByRole("textbox", { name: "Custom CSS" });
   const typed = '@import "a.css"; i { color: red }';
   await box.fill(typed);

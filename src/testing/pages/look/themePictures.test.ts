@@ -22,7 +22,6 @@ async function openEditor(): Promise<OpenPage> {
     kind: "appearance",
     bypassCSP: false,
   });
-  await editor.page.getByRole("button", { name: "Wallpaper" }).press("Enter");
   return editor;
 }
 

@@ -9,7 +9,7 @@ const pages = onePageForTests();
 test("each control asks for what it says, of the design beside it", async () => {
   const { page, push, intents } = await pages.open("panel", await DESIGN_STATES.many());
   const section = page.locator("section", { has: page.getByRole("heading", { name: "Plandrel" }) });
-  await section.getByRole("button", { name: "Read this quote's designs" }).press("Enter");
+  await section.getByRole("button", { name: "Refresh designs" }).press("Enter");
   await section.getByRole("button", { name: "Open design Kitchen, option 4" }).press("Enter");
   await push(await DESIGN_STATES.notAllowed());
   await section.getByRole("button", { name: "Settings" }).press("Enter");

@@ -67,7 +67,7 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
   await page.getByRole("button", { name: "Sync this mode" }).press("Enter");
   await page.getByLabel("Status").press("ArrowDown");
   await page.keyboard.press("Tab");
-  for (let stop = 0; stop < 14; stop += 1) {
+  for (let stop = 0; stop < 15; stop += 1) {
     await page.keyboard.press("Tab");
     expect(await isInSight(page.locator(":focus"))).toBe(true);
     await page.keyboard.press("Enter");
@@ -88,6 +88,7 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
     ["showPdf"],
     ["messageDocument", "9", "email"],
     ["messageDocument", "9", "text"],
+    ["takeMoneyStep", "9"],
     ["refreshSelected"],
   ]);
 });
@@ -121,7 +122,7 @@ test("the ways out of an empty list or a denied record are in sight in the small
 test.each([{ text: "ordinary" }, { text: "the largest", style: LARGE_TEXT }])(
   "with $text text a quote's buttons stand in one row of the pane, however wide that is",
   async ({ style }) => {
-    const { page } = await pages.open("panel", { ...(await companyShowing("quotes")), ...style });
+    const { page } = await pages.open("panel", { ...(await companyShowing("quotes", "accepted")), ...style });
     const buttons = page.locator(".detail-actions button");
     const heights: number[] = [];
     for (const width of [720, 820, 900, 940, 1200, 1400, 1420, 1600, 1920]) {

@@ -208,7 +208,7 @@ const WAYS = [
   { viewport: SMALLEST, isLong: true, isByHand: false, isRefused: true, how: "if it is refused, by keyboard" },
 ];
 const REFUSAL = "The stand-in refuses this.";
-const REFUSED: Press["outcomes"] = [[page => page.locator(".detail-section [data-news=problem]"), REFUSAL]];
+const REFUSED: Press["outcomes"] = [[page => page.locator(".record [data-news=problem]"), REFUSAL]];
 
 test.each(PRESSES.flatMap(press => WAYS.map(way => ({ ...press, ...way }))))(
   "when $what, whoever has pressed sees what has become of it, $how",
@@ -219,7 +219,7 @@ test.each(PRESSES.flatMap(press => WAYS.map(way => ({ ...press, ...way }))))(
     const release = at.service.hold(route); // With a refusal it is for what comes after that.
     for (const name of buttons) {
       if (fill && name === buttons.at(-1)) await page.keyboard.type(fill);
-      const button = page.getByRole("button", { name }).last();
+      const button = page.getByRole("button", { name }).last().and(page.locator(":not([data-unread])"));
       await (isByHand ? button.click() : button.press("Enter"));
       await answer();
     }
@@ -227,7 +227,7 @@ test.each(PRESSES.flatMap(press => WAYS.map(way => ({ ...press, ...way }))))(
       await expect.poll(() => answer().then(() => outcome.count()), { message: text }).toBe(1);
       expect(await isSeen(outcome), text).toBe(true);
     };
-    if (meanwhile && !isRefused) await look(page.locator(".detail-section").getByText(meanwhile).first(), meanwhile);
+    if (meanwhile && !isRefused) await look(page.locator(".record").getByText(meanwhile).first(), meanwhile);
     release();
     for (const [where, text] of isRefused ? REFUSED : outcomes) {
       await look(where(page).filter({ hasText: text }).first(), text);

@@ -84,7 +84,7 @@ describe("a new link", () => {
 describe("a link", () => {
   test("has a button for all that can be done with it", async () => {
     const { page, intents } = await pages.open("panel", await PAYMENT_LINK_STATES.every());
-    await page.getByRole("button", { name: "Read this quote's payment links from the Plandrel" }).press("Enter");
+    await page.getByRole("button", { name: "Refresh payment links" }).press("Enter");
     for (const place of [0, 1]) {
       for (const button of await page.locator(".payment-links > li").nth(place).getByRole("button").all()) {
         if (!/…$/.test(await button.innerText()) || /(Email|Text)…/.test(await button.innerText()))

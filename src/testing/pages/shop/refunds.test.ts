@@ -115,11 +115,11 @@ test("a colleague's refund of the same invoice comes above a half-done one, whic
   service.zoho.of(RefundBook).all = [
     refundOf({ invoiceId: id, invoiceNumber: number, state: "completed", lines: all }),
   ];
-  const editor = page.getByRole("region", { name: "Refund or exchange" });
-  await editor.getByText("This invoice has been refunded meanwhile").waitFor();
+  const foot = page.locator(".refund-step");
+  await foot.getByText("This invoice has been refunded meanwhile").waitFor();
   expect(await missed(page)).toEqual([]);
   await page.getByRole("button", { name: "Try again" }).click();
-  await editor.getByText("so the 1 typed became 0").waitFor();
+  await foot.getByText("so the 1 typed became 0").waitFor();
   expect(await field.inputValue()).toBe("");
 });
 
@@ -154,6 +154,7 @@ test("a refund's total is heard as it changes, and then what goes back and by wh
 
 test("no press that goes on from Start says that its cash was handed back, however late the refund comes", async () => {
   const { page, push, intents } = await otherPages.open("panel", await REFUND_STATES.chosen());
+  await page.locator(".refund-step > .primary:not([data-unread])").waitFor();
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1_000); // A pause is as long as the test says, however busy the machine is.
   onTestFinished(() => page.context().clock.resume()); // It is the other pages' clock, too.

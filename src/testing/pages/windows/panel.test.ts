@@ -167,7 +167,7 @@ test("the least useful hints go when there is less room or more to say, and come
 test("a quote's count takes room from the tabs' titles, and pushes no tab down", async () => {
   const { page, push } = await pages.open("panel", crowdedPanel, { viewport: { width: 930, height: 590 } });
   const { quoteButton } = crowdedPanel;
-  await push({ ...crowdedPanel, quoteButton: quoteButton && { ...quoteButton, label: "Quote · 12,000" } });
+  await push({ ...crowdedPanel, quoteButton: quoteButton && { ...quoteButton, count: "12,000" } });
   const tops = await page.getByRole("tab").evaluateAll(all => all.map(one => one.getBoundingClientRect().y));
   expect(new Set(tops).size).toBe(1);
 });
