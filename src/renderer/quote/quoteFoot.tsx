@@ -24,20 +24,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   return (
     <footer className="quote-foot">
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
-      {notice && !isRepeated && (
-        <Notice {...notice}>
-          {notice.opens && (
-            <Button small onClick={() => send("showQuoteBefore")}>
-              Show {notice.opens}
-            </Button>
-          )}
-          {notice.asksOfInherited && !notice.opens && (
-            <Button small onClick={() => send("takeOffInherited")}>
-              Take them off
-            </Button>
-          )}
-        </Notice>
-      )}
+      {notice && !isRepeated && <Notice {...notice}>{answerTo(notice)}</Notice>}
       {missingTax && (
         <Notice text="The customer pays sales tax, and this quote has none." isProblem isUntold>
           <Button small onClick={() => send("selectTax", missingTax.value)}>
@@ -78,6 +65,22 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
         </div>
       </div>
     </footer>
+  );
+}
+
+function answerTo({ opens, asksOfInherited }: QuoteNotice): ReactNode {
+  if (opens) {
+    return (
+      <Button small onClick={() => send("showQuoteBefore")}>
+        Show {opens}
+      </Button>
+    );
+  }
+  if (!asksOfInherited) return null;
+  return (
+    <Button small onClick={() => send("takeOffInherited")}>
+      Take them off
+    </Button>
   );
 }
 

@@ -179,16 +179,6 @@ function Start({ editor, isNew }: RefundEditorProps) {
       >
         <Icon name="arrow.uturn.backward" /> {startLabel}
       </Button>
-      {withoutGoods && (
-        <div className="button-row caption warning">
-          {withoutGoods.text}
-          {withoutGoods.entries.length > 0 && (
-            <Button small locked={editor.locked} onClick={takeGoodsBack}>
-              Take the goods back
-            </Button>
-          )}
-        </div>
-      )}
       <Warning text={problem} />
       {canPlanAgain && (
         <Button small onClick={() => send("planRefundAgain", invoiceID)}>
@@ -196,6 +186,16 @@ function Start({ editor, isNew }: RefundEditorProps) {
         </Button>
       )}
       {blocked !== null && <p className="caption refund-blocked">{blocked}</p>}
+      {withoutGoods && (
+        <div className="button-row">
+          <span className="caption warning">{withoutGoods.text}</span>
+          {withoutGoods.entries.length > 0 && (
+            <Button small locked={editor.locked} onClick={takeGoodsBack}>
+              Take back
+            </Button>
+          )}
+        </div>
+      )}
     </div>
   );
 }

@@ -58,7 +58,7 @@ test("a morning at the counter for somebody who only listens", async () => {
   await keyboard.press("Enter");
   await isAt(/^Refund quantity of White Shaker Accessory PAINT, 1 sold, /);
   await keyboard.type("1");
-  await hears(/\$324\.65 back\./);
+  await hears(/\$324\.65 back, 1 item isn't coming back\./);
   await goTo(/^Reason$/);
   await keyboard.type("Wrong colour");
   await goTo(/^Refund \$324\.65$/);

@@ -10,9 +10,9 @@ test("a second start with a design asks, then makes the quote; one of a newer Pl
   const { keyboard, panel, shows } = person(app);
   const box = app.screen.getByRole("dialog");
   const lines = (await panel()).locator(".quote-line");
-  const answer = async (text: string, key: string) => {
+  const answer = async (text: string, ...keys: readonly string[]) => {
     await box.filter({ hasText: text }).locator("button:focus").waitFor();
-    await keyboard.press(key);
+    for (const key of keys) await keyboard.press(key);
     await box.waitFor({ state: "detached" });
     await app.inFront("panel");
   };
@@ -22,7 +22,7 @@ test("a second start with a design asks, then makes the quote; one of a newer Pl
   await app.startAgain(finishInTessan(KITCHEN));
   await box.getByText("Open “Smith kitchen” from the Plandrel?").waitFor();
   expect(await lines.count()).toBe(0);
-  await answer("Its 2 items become a new quote", "Enter");
+  await answer("Its 2 items become a new quote", "Shift+Tab", "Enter");
   await shows("Opened Smith kitchen from the Plandrel: 2 items.");
   expect(await (await panel()).getByLabel("Quantity of B30_WS").inputValue()).toBe("2");
   await (await panel()).getByRole("button", { name: "Open design" }).waitFor();

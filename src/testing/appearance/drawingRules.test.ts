@@ -43,6 +43,8 @@ test("a theme's own rules draw backgrounds, lines and shadows, and change nothin
   );
   const values = ["0", "none", "hidden", "2px", "-999px", "absolute", "text", "dashed", "transparent", "red"];
   const all = names.flatMap(name => values.map(value => `${name}: ${value} !important;`)).join("");
+  // Whoever comes to a refund can't press its button unread.
+  await page.locator(".primary:not([aria-disabled=true])").waitFor();
   const before = await looks(page);
   await push({
     ...state,

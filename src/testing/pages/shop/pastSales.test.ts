@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { seen } from "../../computer/seen";
 import { officeModelAt } from "../../people/office";
 import { pastSales } from "../../people/pastSales";
 import { company } from "../../service/company/company";
@@ -84,7 +85,7 @@ test("the list shows the days that stand in its fields", async () => {
     await press(key);
     return [app.salesHistory.filter.from, await from.inputValue()];
   };
-  const unclear = page.getByText("Type a day, such as 9/1/2026.");
+  const unclear = seen(page, "Type a day, such as 9/1/2026.");
   expect(await day("9/1/2026", "Enter")).toEqual(["2026-09-01", "09/01/2026"]);
   expect(await day("10/2/25")).toEqual(["2025-10-02", "10/02/2025"]);
   expect([await day("9/"), await unclear.count()]).toEqual([["", "9/"], 1]);
