@@ -52,7 +52,7 @@ export function itemsPane(app: AppModel): ItemsPane {
     searchTurn,
     photoVersion: photoVersion(app),
     empty,
-    news: resultsNews(app.items, filters, hidden, empty),
+    news: resultsNews(app.items, filters, hidden, empty, app.catalogSync),
     footer: app.catalogSync.isLoading
       ? ""
       : resultsFooter(results.length, `${app.catalog.current.items.length} indexed`),

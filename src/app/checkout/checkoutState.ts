@@ -45,9 +45,8 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
     showList: checkoutMessage === null,
     card: sale && checkoutCard(app, sale, quote),
     start: sale || message !== null ? null : startOffer(app, quote),
-    facts: checkouts.isKnown(quote.id)
-      ? [...checkoutFacts(checkouts.latest(quote.id)), ...(message ? [message] : [])]
-      : null,
+    // What keeps it from Checkout is no news to whoever has just pressed another of the quote's buttons.
+    facts: checkouts.isKnown(quote.id) ? checkoutFacts(checkouts.latest(quote.id)) : null,
     notice,
   };
 }

@@ -39,7 +39,7 @@ export function customersPane(app: AppModel): CustomersPane {
     rows: results.map(customer => customerRow(app, customer)),
     searchTurn,
     empty,
-    news: resultsNews(app.customers, filters, hidden, empty),
+    news: resultsNews(app.customers, filters, hidden, empty, app.customers),
     footer:
       isLoading || !hasDirectory
         ? ""

@@ -39,7 +39,7 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
     rows: results.map(record => documentRow(record, record.id === selectedID)),
     searchTurn,
     empty,
-    news: resultsNews(documents, filter, hidden, empty),
+    news: resultsNews(documents, filter, hidden, empty, documents),
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
     syncDisabled: !documents.canSync,
     emptyDetail: `Select ${/^[aeiou]/.test(singular) ? "an" : "a"} ${singular} to see its details`,

@@ -68,6 +68,10 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     return { query: this.text, status: "", selectedID: this.selectedID ?? this.awaitedID };
   }
 
+  get asked(): ListSync["asked"] {
+    return this.list.asked;
+  }
+
   get canSync(): boolean {
     return this.list.canSync;
   }

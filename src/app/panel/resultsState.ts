@@ -4,6 +4,7 @@ import { joinPresent, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { CustomerModel } from "../customers/customerModel";
 import type { DocumentModel } from "../documents/documentModel";
+import type { ListSync } from "../zoho/listSync";
 import { MOST_RESULTS, type SearchedRecords } from "./searchedRecords";
 
 /** The line under a list. `all` counts what is searched: "17 indexed". */
@@ -23,16 +24,24 @@ export function filteredOut(
   return { text: `A filter hides ${name ?? all}.`, showAll };
 }
 
+const SYNCS = { "under way": "Syncing…", done: "Synced" };
+
 /** Another filter, with how many it lists, and why nothing is found. None of it changes with each letter. */
 export function resultsNews(
   { results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,
   hidden: FilteredOut | null,
   empty: NoResults | null,
+  { asked }: Pick<ListSync, "asked">,
 ): readonly string[] {
   const count = results.length === MOST_RESULTS ? `first ${MOST_RESULTS}` : results.length || "none";
   const found = empty ? joinPresent([empty.title, whatHelps(empty)], "\n") : (hidden?.text ?? "");
-  return [lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "", found, isRenewed ? "Refreshed" : ""];
+  return [
+    lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "",
+    found,
+    isRenewed ? "Refreshed" : "",
+    asked ? SYNCS[asked] : "",
+  ];
 }
 
 function whatHelps({ title, message, numberModes }: NoResults): string {

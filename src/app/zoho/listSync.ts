@@ -66,6 +66,8 @@ export abstract class ListSync {
   private syncing: Task | null = null;
   /** The sync under way only renews a list that is up to date. It takes its time, and nobody sees it. */
   private isQuiet = false;
+  /** What has become of the sync that somebody asked for last. */
+  asked: "under way" | "done" | null = null;
   private overdueSince: number | null = null;
   private readonly looking = new SingleTask();
   /** When Zoho was last asked for what has changed. */
@@ -132,7 +134,10 @@ export abstract class ListSync {
   }
 
   sync(): void {
-    if (this.canSync) this.notice = null;
+    if (this.canSync) {
+      this.notice = null;
+      this.asked = "under way";
+    }
     this.readAgain(true);
   }
 
@@ -160,6 +165,7 @@ export abstract class ListSync {
       if (this.hasFailed) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
       this.restAfter(failure?.error, began);
       this.syncing = null;
+      this.asked &&= failure ? null : "done";
       this.isQuiet = false;
       this.overdueSince = null;
       this.notify();
@@ -227,6 +233,7 @@ export abstract class ListSync {
     this.stopLoading();
     this.syncing?.cancel();
     this.syncing = null;
+    this.asked = null;
     this.looking.cancel();
     this.age = null;
     this.isQuiet = false;

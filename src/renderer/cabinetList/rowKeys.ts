@@ -32,7 +32,7 @@ const LETTER = /^\S$/u;
 
 /** The first that takes a key ends it. */
 const ROW_KEYS: readonly RowKey[] = [
-  { keys: /^ArrowUp$/, on: RESULT, run: (_, row) => leadTo(leadOf(row)) },
+  { keys: UP_AND_DOWN, on: RESULT, run: moveAmongResults },
   { keys: /^Arrow(Left|Right)$/, on: CHOICE, run: moveAmongChoices },
   { keys: UP_AND_DOWN, on: `${CHOICE}, ${SEARCH_FIELD}`, run: moveAmongDoubts },
   ...[QUANTITY, INCLUDE, TOOL].map(column => ({ keys: UP_AND_DOWN, on: column, run: moveInColumn(column) })),
@@ -59,6 +59,13 @@ export function returnToRows(event: KeyboardEvent): void {
   if (!UP_AND_DOWN.test(event.key)) return;
   event.preventDefault();
   leadTo(leadOf(currentRow()));
+}
+
+/** From the first one back to the search. */
+function moveAmongResults(result: HTMLElement, row: Element, step: -1 | 1): void {
+  const next = beside(result, step);
+  if (next instanceof HTMLButtonElement) next.focus();
+  else if (step < 0) leadTo(leadOf(row));
 }
 
 function moveAmongChoices(choice: HTMLElement, _row: Element, step: -1 | 1): void {

@@ -173,10 +173,11 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   );
 }
 
-function chooseNeighbour({ key, target }: KeyboardEvent) {
-  if (!(target instanceof HTMLElement)) return;
-  const next =
-    key === "ArrowRight" ? target.nextElementSibling : key === "ArrowLeft" ? target.previousElementSibling : null;
+function chooseNeighbour(event: KeyboardEvent) {
+  const { key, target } = event;
+  if (!(target instanceof HTMLElement) || !/^Arrow/.test(key)) return;
+  event.preventDefault(); // Nothing scrolls.
+  const next = /Right|Down/.test(key) ? target.nextElementSibling : target.previousElementSibling;
   if (!(next instanceof HTMLElement)) return;
   next.focus();
   next.click();

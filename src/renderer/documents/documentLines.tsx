@@ -51,8 +51,10 @@ const Line = memo(function Line(line: LineRow & { readonly isTabStop: boolean })
     );
   }
   return (
-    <li {...lineItemMenu(itemID)} title={help || undefined}>
-      <p className="written line-name">{name}</p>
+    <li {...lineItemMenu(itemID)}>
+      <p className="written line-name" title={help || undefined}>
+        {name}
+      </p>
       {(sku || description) && (
         <p className="caption line-details">
           {sku && <code>{sku}</code>}

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { LinkForm } from "../../core/paymentLinks/paymentLinksView";
 import { Button, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
@@ -8,6 +8,8 @@ import { send } from "../panel/send";
 /** In which a new link is asked for. */
 export function RequestForm({ form: { quoteID, amount, currency, busy } }: { readonly form: LinkForm }) {
   const field = useRef<HTMLInputElement>(null);
+  /** How often Enter was pressed in it. Money is asked for by its button alone. */
+  const [entered, setEntered] = useState(0);
 
   // It takes the keyboard from the button that opened it, and gives it to the new link. Whoever only steps through the
   // quotes keeps it in the search.
@@ -33,7 +35,8 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
           locked={busy}
           inputRef={field}
           onChange={text => send("setPaymentAmount", quoteID, text)}
-          givesUp
+          onCommit={() => setEntered(entered + 1)}
+          onLeave={() => setEntered(0)}
         />
         <span className="caption">{currency}</span>
       </label>
@@ -43,6 +46,11 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
       <Button kind="plain" locked={busy} onClick={thenSearch(() => send("cancelPaymentRequest", quoteID))}>
         Cancel
       </Button>
+      {entered > 0 && !busy && (
+        <span className="caption" data-news data-turn={entered}>
+          Press Create link
+        </span>
+      )}
       {busy && <Spinner mini title="Creating the link" />}
     </div>
   );

@@ -185,7 +185,11 @@ function Start({ editor, isNew }: RefundEditorProps) {
           Try again
         </Button>
       )}
-      {blocked !== null && <p className="caption refund-blocked">{blocked}</p>}
+      {blocked !== null && (
+        <p className="caption refund-blocked" data-news="problem">
+          {blocked}
+        </p>
+      )}
       {withoutGoods && (
         <div className="button-row">
           <span className="caption warning">{withoutGoods.text}</span>

@@ -40,6 +40,17 @@ test("a morning at the counter for somebody who only listens", async () => {
   await hears(/QT-00401/);
   await isAt(/^QT-00401, Alvarez Builders, \$319\.00, /);
 
+  await keyboard.press("Control+Shift+KeyR");
+  await hears(/^Synced\.$/);
+  await goTo(/^Request payment with Square…$/);
+  await keyboard.press("Enter");
+  await isAt(/^Amount/);
+  await keyboard.press("Enter");
+  await hears(/^Press Create link\.$/);
+  await goTo(/^Create link$/);
+  await keyboard.press("Enter");
+  await hears(/^Square link for quote QT-00401 copied\.$/);
+
   await keyboard.press("Control+KeyK");
   await keyboard.type("pickups");
   await isAt(/^Pickups…$/);
@@ -59,6 +70,9 @@ test("a morning at the counter for somebody who only listens", async () => {
   await isAt(/^Refund quantity of White Shaker Accessory PAINT, 1 sold, /);
   await keyboard.type("1");
   await hears(/\$324\.65 back, 1 item isn't coming back\./);
+  await goTo(/^Refund \$324\.65$/);
+  await keyboard.press("Enter");
+  await hears(/^Say why it is refunded\.$/);
   await goTo(/^Reason$/);
   await keyboard.type("Wrong colour");
   await goTo(/^Refund \$324\.65$/);

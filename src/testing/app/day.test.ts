@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
 import { onScreen } from "../computer/seen";
+import { listen } from "../pages/hands/listening";
 import { company } from "../service/company/company";
 import { SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
@@ -95,8 +96,12 @@ test("one day at the counter, by keyboard alone", async () => {
   await fix("Delivery method");
   await keyboard.press("Enter");
   await pressButton("Use this");
+  const heard = await listen(page);
   await pressButton("Submit sales order");
   await shows("submitted");
+  await expect.poll(heard).toContain("Sales order SO-00284 is in Zoho Books.");
+
+  expect((await heard()).join("\n")).not.toMatch(/still being made|second one/);
 
   // Somebody else pays at the register, and brings one cabinet back.
   await keyboard.type("QT-00399");
