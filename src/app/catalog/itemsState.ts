@@ -28,7 +28,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { filteredOut, noMatch, numberOffers, resultsFooter, resultsNews } from "../panel/resultsState";
+import { filteredOut, noMatch, numberOffers, resultsFooter, resultsNews, syncNews } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
@@ -52,7 +52,8 @@ export function itemsPane(app: AppModel): ItemsPane {
     searchTurn,
     photoVersion: photoVersion(app),
     empty,
-    news: resultsNews(app.items, filters, hidden, empty, app.catalogSync),
+    news: resultsNews(app.items, filters, hidden, empty),
+    syncNews: syncNews(app.catalogSync),
     footer: app.catalogSync.isLoading
       ? ""
       : resultsFooter(results.length, `${app.catalog.current.items.length} indexed`),

@@ -22,6 +22,7 @@ import {
   remedy,
   resultsFooter,
   resultsNews,
+  syncNews,
 } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 import type { CustomerModel } from "./customerModel";
@@ -39,7 +40,8 @@ export function customersPane(app: AppModel): CustomersPane {
     rows: results.map(customer => customerRow(app, customer)),
     searchTurn,
     empty,
-    news: resultsNews(app.customers, filters, hidden, empty, app.customers),
+    news: resultsNews(app.customers, filters, hidden, empty),
+    syncNews: syncNews(app.customers),
     footer:
       isLoading || !hasDirectory
         ? ""

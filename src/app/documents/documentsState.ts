@@ -15,6 +15,7 @@ import {
   remedy,
   resultsFooter,
   resultsNews,
+  syncNews,
 } from "../panel/resultsState";
 import { documentDetail, documentHeading } from "./documentDetailState";
 import type { DocumentModel } from "./documentModel";
@@ -39,7 +40,8 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
     rows: results.map(record => documentRow(record, record.id === selectedID)),
     searchTurn,
     empty,
-    news: resultsNews(documents, filter, hidden, empty, documents),
+    news: resultsNews(documents, filter, hidden, empty),
+    syncNews: syncNews(documents),
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
     syncDisabled: !documents.canSync,
     emptyDetail: `Select ${/^[aeiou]/.test(singular) ? "an" : "a"} ${singular} to see its details`,

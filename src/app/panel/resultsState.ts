@@ -24,24 +24,23 @@ export function filteredOut(
   return { text: `A filter hides ${name ?? all}.`, showAll };
 }
 
-const SYNCS = { "under way": "Syncing…", done: "Synced" };
-
 /** Another filter, with how many it lists, and why nothing is found. None of it changes with each letter. */
 export function resultsNews(
   { results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,
   hidden: FilteredOut | null,
   empty: NoResults | null,
-  { asked }: Pick<ListSync, "asked">,
 ): readonly string[] {
   const count = results.length === MOST_RESULTS ? `first ${MOST_RESULTS}` : results.length || "none";
   const found = empty ? joinPresent([empty.title, whatHelps(empty)], "\n") : (hidden?.text ?? "");
-  return [
-    lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "",
-    found,
-    isRenewed ? "Refreshed" : "",
-    asked ? SYNCS[asked] : "",
-  ];
+  return [lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "", found, isRenewed ? "Refreshed" : ""];
+}
+
+const SYNCS = { "under way": "Syncing…", done: "Synced" };
+
+/** Of the sync that somebody has asked for. */
+export function syncNews({ asked }: Pick<ListSync, "asked">): string {
+  return asked ? SYNCS[asked] : "";
 }
 
 function whatHelps({ title, message, numberModes }: NoResults): string {

@@ -1,5 +1,6 @@
 import { whenDrawn } from "../bridge/bridge";
 import { answersTo } from "./answers";
+import { TYPING_PAUSE } from "./toldChange";
 
 /** Words that go sooner are read by nobody else either, and a newer region may not be heard yet. In milliseconds. */
 const STANDS = 250;
@@ -33,6 +34,8 @@ let region: { readonly element: Element | undefined; readonly since: number } = 
 /** What went wrong with which record last, and when it was told. */
 const problems = new Map<string, { readonly record: Element; readonly toldAt: number }>();
 let ending: ReturnType<typeof setTimeout> | undefined;
+/** When a letter was typed that nobody has sent yet. */
+let typedAt = Number.NEGATIVE_INFINITY;
 
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
@@ -40,6 +43,7 @@ let ending: ReturnType<typeof setTimeout> | undefined;
  */
 export function readNews(): void {
   new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true });
+  document.addEventListener("input", () => (typedAt = performance.now()), { capture: true, passive: true });
   for (const act of ["click", "keydown"]) document.addEventListener(act, answerAgain, { capture: true, passive: true });
 }
 
@@ -48,6 +52,7 @@ function answerAgain(event: Event): void {
   const { target } = event;
   const place = target instanceof Element && isDemand(event, target) && placeOf(event, target);
   if (!place) return;
+  typedAt = Number.NEGATIVE_INFINITY;
   const before = [...place.querySelectorAll(PROBLEM)].map(problem => ({ problem, text: problem.textContent }));
   const repeat = () => {
     for (const { problem, text } of before) if (problem.textContent === text) known.delete(problem);
@@ -90,6 +95,12 @@ function look(): void {
 
 function readOut(next: Due): void {
   if (!stands(next)) return;
+  // Half an e-mail address is wrong, and the whole one right.
+  const typing = next.element.matches(PROBLEM) ? typedAt + TYPING_PAUSE - performance.now() : 0;
+  if (typing > 0) {
+    setTimeout(readOut, typing, next);
+    return;
+  }
   if (due.length === 0) setTimeout(tell, TOGETHER);
   due = [...due, next];
 }

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from "react";
 
 /** One that changes with each digit is told once no other has come for so long. In milliseconds. */
-const TYPING_PAUSE = 1_000;
+export const TYPING_PAUSE = 1_000;
 
 /**
  * Whoever listens hears what has become of something that others see change, such as a total: not what it was at first, and

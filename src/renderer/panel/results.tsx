@@ -3,6 +3,7 @@ import type { NoResults, ResultRow, Results } from "../../core/panel/resultsView
 import { Button, classes, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { inFull, LIST_ID, optionID, useScrollToSelected } from "../controls/lists";
+import { ToldChange } from "../controls/toldChange";
 import { thenSearch } from "./returnToSearch";
 import { send } from "./send";
 
@@ -36,6 +37,7 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
           {text}
         </p>
       ))}
+      <ToldChange key={label} text={results.syncNews} />
       {results.filteredOut && !results.empty && (
         <div className="filtered-out banner">
           <Icon name="exclamationmark.triangle" size={16} />

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { seen } from "../../computer/seen";
 import { LARGE_TEXT, SMALLEST } from "../../shot";
 import { EDITORS } from "../../states/editorStates";
 import { REFUND_STATES } from "../../states/refundStates";
@@ -44,7 +45,7 @@ test.each([
 test("what keeps a refund from starting stands beside its button, however far its form is scrolled", async () => {
   const { page } = await pages.open("panel", await REFUND_STATES.planned(), { viewport: SMALLEST });
   const start = page.getByRole("button", { name: /^Refund \$/ });
-  const why = page.getByText("Choose the lines (or a shipping or goodwill amount) to refund.");
+  const why = seen(page, "Choose the lines (or a shipping or goodwill amount) to refund.");
   for (const end of [0, 9_999]) {
     await page.locator(".detail").evaluate((detail, top) => detail.scrollTo(0, top), end);
     expect([await isSeen(start), await isSeen(why)]).toEqual([true, true]);

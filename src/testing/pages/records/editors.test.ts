@@ -136,11 +136,8 @@ test("a wrong figure is marked with the last digit as with the first, and whoeve
   }
   const why = "Line 2: the quantity has to be more than 0.";
   await quantity.and(page.getByRole("textbox", { description: why })).waitFor();
-  // The sum comes last. What happens just before it is told together with it. A slow person also hears of the figure halfway.
-  const halfway = "Line 2: enter a quantity. ";
-  await expect
-    .poll(async () => (await said()).join(" ").replace(halfway, ""))
-    .toBe(`${why} Subtotal before tax $306.00.`);
+  // Nobody hears of the figure halfway.
+  await expect.poll(async () => (await said()).join(" ")).toBe(`${why} Subtotal before tax $306.00.`);
   const before = (await said()).length;
   await press(page, "Control+Enter");
   await answer();
