@@ -453,6 +453,10 @@ test.each([
   ["2 B30 in green", `choose 2 × B30: ${leftNote("green")}`],
   ["1 SB36, 2 B30, all in gray", "exact 1 × SB36_GS", "exact 2 × B30_GS"],
   ["Lowers in gray:\n2 B30\nIsland\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["Finish: gray\n2 B30", "exact 2 × B30_GS"],
+  ["Gray\n2 B30\nWhite\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["2 B30\n1 SB36 white\nall in gray", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["2 B30\nisland in gray", "exact 2 × B30"],
   ["2 B30_GS Gray Shaker 30 Base Cabinet B30", "exact 2 × B30_GS"],
 ])("for a white quote %j gives the color that was said", (text, ...expected) =>
   expect(lines(text, TWO_COLORS, { quoteSKUs: ["B24_WS"] })).toEqual(expected),

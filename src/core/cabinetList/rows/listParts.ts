@@ -1,5 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
-import { colorOfAll } from "../../language/colors";
+import { colorOfAll, colorOfList } from "../../language/colors";
 import { phraseAmong } from "../../language/familyPhrases";
 import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsAside } from "../../language/mentions";
 import { pattern, singleSpaced } from "../../language/patterns";
@@ -114,6 +114,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   let color: string | null = null;
+  /** Said below all items. */
+  let lastColor: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
   let merged = "";
   let turnedDown: string | null = null;
@@ -127,6 +129,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     heading = title ? title.kind : heading;
     const isPlace = title || /^\W*[a-z]+(?: [a-z]+)?\W*$/i.test(row.text); // "Perimeter"
     if (title || namesNoItem(row.text)) color = colorOfAll(row.text) ?? (isPlace ? null : color);
+    lastColor = namesNoItem(row.text) ? (colorOfList(row.text) ?? lastColor) : null;
     const kind = row.cells[row.columns.indexOf("text")];
     merged = row.isHeader ? "" : kind || merged;
     const context = { heading: (kind === "" && merged) || heading, color: colorOfAll(row.text) ?? color };
@@ -138,7 +141,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     if (isRevision || (TURNS_DOWN.test(asciiFold(row.text)) && isOnce())) turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
-  return { parts: parts.flat(), ignored };
+  return { parts: parts.flat().map(part => ({ ...part, color: part.color ?? lastColor })), ignored };
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
