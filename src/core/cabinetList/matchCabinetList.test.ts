@@ -462,6 +462,19 @@ test.each([
   expect(lines(text, TWO_COLORS, { quoteSKUs: ["B24_WS"] })).toEqual(expected),
 );
 
+test.each([
+  ["SB36", "exact 1 × SB36_GS"],
+  ["W3030", "exact 1 × W3030"],
+  ["SB36 white", "exact 1 × SB36"],
+  ["SB36\nB30_WS", "exact 1 × SB36"],
+])("%j has the color of its kind on a quote with white uppers and gray lowers", (text, expected) => {
+  const items = cabinets(...["B30", "SB36", "W3030", "W3036"].flatMap(core => [`${core}_WS`, `${core}_GS`]));
+  const quoteSKUs = ["B30_GS", "W3036_WS", "W3036_WS"];
+  const match = matchCabinetList(text, items, { quoteSKUs });
+  expect(lines(text, items, { quoteSKUs })[0]).toBe(expected);
+  expect(lines(text, items, match)[0]).toBe(expected);
+});
+
 const outside = (core: string) =>
   `${core} isn't in the AB product line. Pick it anyway, search for another item, or leave it out.`;
 
