@@ -209,9 +209,12 @@ test("the design's toe kick has the color that the cabinets have by now", () => 
   ]);
 });
 
-test("the design's count is shared out among the colors that take it", () => {
-  const form = counted(opened([...GRAY_BASES, "DB30_NS", "TK8_NS"], { catalog: COLOURFUL }), designLine("TK8_WS", 3));
-  expect(shown(form).summary).toBe("Sets 2 TK8_GS, 1 TK8_NS on the quote.");
+test.each([
+  ["DB30_NS", "2 TK8_GS, 1 TK8_NS"],
+  ["DB30_WS", "2 TK8_WS, 1 TK8_GS"],
+])("the design's count is shared out among gray bases and a %s", (base, summary) => {
+  const form = counted(opened([...GRAY_BASES, base], { catalog: COLOURFUL }), designLine("TK8_WS", 3));
+  expect(shown(form).summary).toBe(`Sets ${summary} on the quote.`);
 });
 
 test("a chosen profile follows the cabinets to another color", () => {
