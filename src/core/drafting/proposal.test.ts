@@ -99,6 +99,7 @@ const [gray, white] = [(count: number) => add("B30_GS", count), set("B30_WS", 0)
 
 test.each<[said: string, lines: object[], changes: string[], problems?: string[]]>([
   ["bases in gray", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
+  ["the b30s need a gray finish", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
   ["the sink base stays white, the others turn gray", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
   ["one b30 in gray, and take the others off", [white, gray(1)], ["3 → 0 B30_WS", "0 → 1 B30_GS"]],
   ["gray, and add one more b30", [white, gray(4)], ["3 → 0 B30_WS", "0 → 4 B30_GS"]],

@@ -18,10 +18,10 @@ interface Step {
   readonly isCounted?: boolean;
 }
 
-/** "Another gray b30", "also a gray b30", "I need one", but not "I need the b30s in gray". */
+/** "Another gray b30", "also a gray b30", "I need one", but not "I need the b30s in gray" or "they need a gray finish". */
 const ADDS = phrases(
   "add|more|another|extra|additional",
-  "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?|\\d{1,2}(?!″| of))",
+  "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
 
 /** How many of a SKU give way to the same cabinet in another colour: as many as come, without those that the words add. */
