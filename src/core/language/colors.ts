@@ -5,12 +5,13 @@ const COLOR =
 /** "2 B30 for Mrs. White" */
 const OF_ITEM = new RegExp(pattern`(?<!\b(?:for|mrs?\.?|ms\.?) )\b(${COLOR})\b`, "i");
 const SOME = /uppers|lowers|bases|walls|island/;
-const CABINETS = /cabinets|colou?r|finish|style/;
+/** Not "hardware finish: black". */
+const LABEL = /(?<![a-z] )(?:(?:cabinet|door|kitchen) )?(?:colou?r|finish|style)/;
+const BEHIND = pattern`\b(?:in|be|all|both|everything|cabinets|${SOME}|${LABEL})\W{1,3}(${COLOR})\b`;
+const BEFORE = pattern`\b(${COLOR}) (?:shaker|finish|cabinets|${SOME})\b`;
 /** "All in gray", "lowers: navy", "color: navy", "white shaker" and only "gray", but not "the Gray residence" */
-const BEHIND = pattern`\b(?:in|be|all|both|everything|${SOME}|${CABINETS})\W{1,3}(${COLOR})\b`;
-const BEFORE = pattern`\b(${COLOR}) (?:shaker|${SOME}|${CABINETS})\b`;
 const OF_ALL = new RegExp(pattern`${BEHIND}|${BEFORE}|^\W*(${COLOR})\W*$`, "i");
-const SAYS_ALL = new RegExp(pattern`^(?!.*\b(?:${SOME})\b).*\b(?:all|everything|${CABINETS})\b`, "i");
+const SAYS_ALL = new RegExp(pattern`^(?!.*\b${SOME}\b).*\b(?:all|everything|cabinets|${LABEL})\b`, "i");
 
 export function colorOfItem(text: string): string | null {
   return OF_ITEM.exec(text)?.[1]?.toLowerCase() ?? null;
