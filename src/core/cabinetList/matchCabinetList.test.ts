@@ -457,6 +457,7 @@ test.each([
   ["Gray\n2 B30\nWhite\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
   ["2 B30\n1 SB36 white\nshe wants all cabinets in gray", "exact 2 × B30_GS", "exact 1 × SB36"],
   ["2 B30\nisland in gray", "exact 2 × B30"],
+  ["2 B30\nColor: Gray\n1 SB36\nColor: White", "exact 2 × B30_GS", "exact 1 × SB36"],
   ["Hardware finish: black\n2 B30\nWall color: gray", "exact 2 × B30"],
   ["2 B30_GS Gray Shaker 30 Base Cabinet B30", "exact 2 × B30_GS"],
 ])("for a white quote %j gives the color that was said", (text, ...expected) =>
