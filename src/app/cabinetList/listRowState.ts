@@ -65,7 +65,7 @@ export function searchState({ review, search }: OpenList, quote: QuoteModel): Li
   const row = search && review.rows[search.index];
   if (!search || !row) return null;
   if (trim(search.query) === "") return { ...search, results: [], found: "" };
-  const listed = { productLine: review.match.productLine ?? "", assembly: "unassembled" } as const;
+  const listed = { lineOf: () => review.match.productLine ?? "", assembly: "unassembled" } as const;
   const items = versionsInOrder(searchCatalogForList(review.items, search.query), search.query, listed);
   const results = offered(items, row, review, quote);
   const found = results.length > 0 ? Format.counted(results.length, "item") : "No catalog items match.";

@@ -453,10 +453,29 @@ test.each([
   ["2 B30 in green", `choose 2 × B30: ${leftNote("green")}`],
   ["1 SB36, 2 B30, all in gray", "exact 1 × SB36_GS", "exact 2 × B30_GS"],
   ["Lowers in gray:\n2 B30\nIsland\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["Finish: gray\n2 B30", "exact 2 × B30_GS"],
+  ["Gray\n2 B30\nWhite\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["2 B30\n1 SB36 white\nshe wants all cabinets in gray", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["2 B30\nisland in gray", "exact 2 × B30"],
+  ["2 B30\nColor: Gray\n1 SB36\nColor: White", "exact 2 × B30_GS", "exact 1 × SB36"],
+  ["Hardware finish: black\n2 B30\nWall color: gray", "exact 2 × B30"],
   ["2 B30_GS Gray Shaker 30 Base Cabinet B30", "exact 2 × B30_GS"],
 ])("for a white quote %j gives the color that was said", (text, ...expected) =>
   expect(lines(text, TWO_COLORS, { quoteSKUs: ["B24_WS"] })).toEqual(expected),
 );
+
+test.each([
+  ["SB36", "exact 1 × SB36_GS"],
+  ["W3030", "exact 1 × W3030"],
+  ["SB36 white", "exact 1 × SB36"],
+  ["SB36\nB30_WS", "exact 1 × SB36"],
+])("%j has the color of its kind on a quote with white uppers and gray lowers", (text, expected) => {
+  const items = cabinets(...["B30", "SB36", "W3030", "W3036"].flatMap(core => [`${core}_WS`, `${core}_GS`]));
+  const quoteSKUs = ["B30_GS", "W3036_WS", "W3036_WS"];
+  const match = matchCabinetList(text, items, { quoteSKUs });
+  expect(lines(text, items, { quoteSKUs })[0]).toBe(expected);
+  expect(lines(text, items, match)[0]).toBe(expected);
+});
 
 const outside = (core: string) =>
   `${core} isn't in the AB product line. Pick it anyway, search for another item, or leave it out.`;

@@ -10,6 +10,7 @@ test.each([
   ["TOUCHUP KIT_WS", "accessories"],
   ["BDFF30-B", "accessories"],
   ["BDFF30-Bx", "uncategorized"],
+  ["W3036_GSx", "wall"],
   ["WF330_WS", "uncategorized"],
   ["b15_ws", "uncategorized"],
   ["B15", "uncategorized"],

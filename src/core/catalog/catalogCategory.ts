@@ -61,10 +61,10 @@ export const CatalogCategory = {
   all: Object.keys(TITLES) as readonly CatalogCategory[],
   rows: ROWS,
   title: (category: CatalogCategory): string => TITLES[category],
-  /** An assembled cabinet is filed with its unassembled one. */
+  /** An assembled cabinet is filed with its unassembled one, and one of another colour with the white one. */
   of(sku: string): CatalogCategory {
     const known = trim(sku);
-    return SNAPSHOT.get(known) ?? SNAPSHOT.get(known.replace(/_WSx$/, "_WS")) ?? "uncategorized";
+    return SNAPSHOT.get(known) ?? SNAPSHOT.get(known.replace(/_[A-Z]+x?$/, "_WS")) ?? "uncategorized";
   },
   isHiddenFromBrowsing: (sku: string): boolean => HIDDEN_FROM_BROWSING.has(trim(sku)),
 };

@@ -18,6 +18,12 @@ test.each([
   { what: "a new line of an assembled quote", others: ["TK8_WS", "", "B30_WSx"], query: "b33", first: "B33_WSx" },
   { what: "a white line of a gray quote", line: "W30_WS", others: ["B30_GS", "B24_GS"], query: "b33", first: "B33_WS" },
   { what: "a new line of a gray quote", others: ["W30_WS", "B30_GS", "B24_GS"], query: "b33", first: "B33_GS" },
+  {
+    what: "a base of a quote with white bases",
+    others: ["W3036_GS", "W3030_GS", "B30_WS"],
+    query: "b33",
+    first: "B33_WS",
+  },
   { what: "a line of an empty quote", query: "b33", first: "B33_GS" },
   { what: "the SKU that was typed in full", line: "B30_GSx", query: "b33_ws", first: "B33_WS" },
   { what: "a better match without a twin", line: "B30_WSx", query: "b33fh", first: "B33FH_WS" },

@@ -3,7 +3,7 @@ import { normalize } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import type { InventoryItem } from "./inventoryItem";
 import type { SearchIndex } from "./search";
-import { mainProductLine, skuCore, skuProductLine } from "./sku";
+import { alikeOnQuote, mainProductLine, skuCore, skuProductLine } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
 /** A cabinet may have many versions. */
@@ -11,14 +11,14 @@ const MOST_VERSIONS = 100;
 
 /** What a cabinet has that was named without it. */
 interface CabinetVersion {
-  readonly productLine: string;
+  readonly lineOf: (sku: string) => string;
   readonly assembly: CatalogAssembly;
 }
 
 /** That of a line, or where this tells nothing, of the quote that it is on. */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
   return {
-    productLine: skuProductLine(sku) || mainProductLine(quoted),
+    lineOf: found => skuProductLine(sku) || mainProductLine(alikeOnQuote(found, quoted)),
     assembly: [sku, ...quoted].map(assemblyIn).find(each => each !== "any") ?? "any",
   };
 }
@@ -39,14 +39,17 @@ export function searchForLine(
 export function versionsInOrder(
   found: readonly InventoryItem[],
   query: string,
-  { productLine, assembly }: CabinetVersion,
+  { lineOf, assembly }: CabinetVersion,
 ): readonly InventoryItem[] {
-  const differences = ({ sku }: InventoryItem) =>
-    2 * Number(skuProductLine(sku) !== productLine) + Number(assemblyIn(sku) !== assembly);
   const cabinet = ({ id, sku }: InventoryItem) => {
     const isNamed = normalize(sku) === normalize(query);
     return isNamed || skuProductLine(sku) === "" ? id : skuCore(sku);
   };
   const versions = [...groupedBy(found, cabinet).values()];
-  return versions.flatMap(each => each.toSorted((left, right) => differences(left) - differences(right)));
+  return versions.flatMap(each => {
+    const productLine = each.length > 1 ? lineOf(each[0]?.sku ?? "") : "";
+    const differences = ({ sku }: InventoryItem) =>
+      2 * Number(skuProductLine(sku) !== productLine) + Number(assemblyIn(sku) !== assembly);
+    return each.toSorted((left, right) => differences(left) - differences(right));
+  });
 }

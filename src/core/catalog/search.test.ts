@@ -25,6 +25,11 @@ const CATALOG = [
   item({ id: "14", sku: "WG1830_WS", name: "White glass door" }),
 ];
 
+test("gray is found in either spelling", () => {
+  const index = SearchIndex.of(["Gray Shaker", "Grey Oak", "White"].map((name, at) => item({ id: `${at}`, name })));
+  expect([index.search("gray").length, index.search("grey").length]).toEqual([2, 2]);
+});
+
 test.each([
   {
     what: "ranks the SKU, its start, its inside, the name's start, then the rest",

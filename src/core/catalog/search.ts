@@ -17,7 +17,7 @@ interface Entry {
   readonly category: CatalogCategory;
   readonly sku: string;
   readonly name: string;
-  /** The SKU, the name and the description. */
+  /** The SKU, the name and the description. Gray ones are found as "grey", too. */
   readonly text: string;
 }
 
@@ -211,7 +211,7 @@ const entryOf = onceForEach((item: InventoryItem): Entry => {
     category: CatalogCategory.of(item.sku),
     sku,
     name,
-    text: [sku, name, description].join(""), // with + it would be a chain of pieces, which takes more memory
+    text: [sku, name, description, /gr[ae]y/.test(name) ? "graygrey" : ""].join(""), // with + it would be a chain of pieces, which takes more memory
   };
 });
 

@@ -29,6 +29,13 @@ export function mainProductLine(skus: readonly string[]): string {
   return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
 }
 
+/** Those of a quote's SKUs that say which colour an item has: "uppers white, lowers gray". Of trim and the like all do. */
+export function alikeOnQuote(sku: string, quoted: readonly string[]): readonly string[] {
+  const category = CatalogCategory.of(sku);
+  const alike = category === "accessories" ? [] : quoted.filter(each => CatalogCategory.of(each) === category);
+  return alike.length > 0 ? alike : quoted;
+}
+
 /** Of the same item, not assembled. */
 export function unassembledSKU(sku: string): string {
   return splitSKU(sku).assembled ? sku.slice(0, -1) : sku;

@@ -99,6 +99,7 @@ const [gray, white] = [(count: number) => add("B30_GS", count), set("B30_WS", 0)
 
 test.each<[said: string, lines: object[], changes: string[], problems?: string[]]>([
   ["bases in gray", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
+  ["the b30s need a gray finish", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
   ["the sink base stays white, the others turn gray", [white, gray(3)], ["3 → 0 B30_WS", "0 → 3 B30_GS"]],
   ["one b30 in gray, and take the others off", [white, gray(1)], ["3 → 0 B30_WS", "0 → 1 B30_GS"]],
   ["gray, and add one more b30", [white, gray(4)], ["3 → 0 B30_WS", "0 → 4 B30_GS"]],
@@ -110,6 +111,12 @@ test.each<[said: string, lines: object[], changes: string[], problems?: string[]
       ["Kept 2 × B30_WS: taking them off wasn't asked for."],
     ],
   ),
+  [
+    "everything in gray, and we only need two b30s",
+    [white, gray(2)],
+    ["3 → 1 B30_WS", "0 → 2 B30_GS"],
+    ["Kept 1 × B30_WS: taking them off wasn't asked for."],
+  ],
   ...["also a gray b30", "another b30, a gray one", "I need one gray b30 for the office"].map(
     (said): [string, object[], string[], string[]] => [
       said,
@@ -174,6 +181,15 @@ test("a cabinet stays where the draft has no room for the one in its place", () 
   const gray = cores.slice(0, -1).map(core => `${core}_GS`);
   expect(draftedLines(draft, lines).map(({ sku }) => sku)).toEqual(["X49_WS", "B30_WS", ...gray]);
   expect(draft.problems).toEqual(["Left out X49_GS: a draft holds up to 80 changes."]);
+});
+
+test("all crown gives way to that of another colour, however much the answer guesses", () => {
+  const crown = add("CM4_GS", 1, { source: "assumed" });
+  const answers = [{ lines: [set("CM4_WS", 0), crown] }, { lines: [add("W3036_WS", 2), crown], startOver: true }];
+  for (const answer of answers) {
+    const draft = drafted(quoteOf("2 W3036_WS", "4 CM4_WS"), "crown in gray", answer);
+    expect(changesOf(draft).toSorted()).toEqual(["0 → 1 CM4_GS", "4 → 0 CM4_WS"]);
+  }
 });
 
 test("crown in another colour keeps its exact count", () => {

@@ -4,12 +4,14 @@ const COLOR =
   /white|gr[ae]y|navy|espresso|black|blue|green|sage|red|brown|charcoal|dove|java|mocha|cream|ivory|natural|oak|maple|cherry|walnut/;
 /** "2 B30 for Mrs. White" */
 const OF_ITEM = new RegExp(pattern`(?<!\b(?:for|mrs?\.?|ms\.?) )\b(${COLOR})\b`, "i");
-const CABINETS = /uppers|lowers|bases|walls|cabinets|island/;
-/** "All in gray", "lowers: navy" and "white shaker", but not "the Gray residence" */
-const OF_ALL = new RegExp(
-  pattern`\b(?:in|all|both|everything|${CABINETS})\W{1,3}(${COLOR})\b|\b(${COLOR}) (?:shaker|finish|${CABINETS})\b`,
-  "i",
-);
+const SOME = /uppers|lowers|bases|walls|island/;
+/** Not "hardware finish: black". */
+const LABEL = /(?<![a-z] )(?:(?:cabinet|door|kitchen) )?(?:colou?r|finish|style)/;
+const BEHIND = pattern`\b(?:in|be|all|both|everything|cabinets|${SOME}|${LABEL})\W{1,3}(${COLOR})\b`;
+const BEFORE = pattern`\b(${COLOR}) (?:shaker|finish|cabinets|${SOME})\b`;
+/** "All in gray", "lowers: navy", "color: navy", "white shaker" and only "gray", but not "the Gray residence" */
+const OF_ALL = new RegExp(pattern`${BEHIND}|${BEFORE}|^\W*(${COLOR})\W*$`, "i");
+const SAYS_ALL = new RegExp(pattern`^(?!.*\b${SOME}\b).*\b(?:all|everything|cabinets|${LABEL})\b`, "i");
 
 export function colorOfItem(text: string): string | null {
   return OF_ITEM.exec(text)?.[1]?.toLowerCase() ?? null;
@@ -17,6 +19,11 @@ export function colorOfItem(text: string): string | null {
 
 /** Of all that a row or the rows below it have. */
 export function colorOfAll(text: string): string | null {
-  const [, behind, before] = OF_ALL.exec(text) ?? [];
-  return (behind ?? before)?.toLowerCase() ?? null;
+  const [, behind, before, alone] = OF_ALL.exec(text) ?? [];
+  return (behind ?? before ?? alone)?.toLowerCase() ?? null;
+}
+
+/** Of the rows above as well: "all in navy" at a list's end, but not "island in navy". */
+export function colorOfList(text: string): string | null {
+  return SAYS_ALL.test(text) ? colorOfAll(text) : null;
 }

@@ -209,6 +209,14 @@ test("the design's toe kick has the color that the cabinets have by now", () => 
   ]);
 });
 
+test.each([
+  ["DB30_NS", "2 TK8_GS, 1 TK8_NS"],
+  ["DB30_WS", "2 TK8_WS, 1 TK8_GS"],
+])("the design's count is shared out among gray bases and a %s", (base, summary) => {
+  const form = counted(opened([...GRAY_BASES, base], { catalog: COLOURFUL }), designLine("TK8_WS", 3));
+  expect(shown(form).summary).toBe(`Sets ${summary} on the quote.`);
+});
+
 test("a chosen profile follows the cabinets to another color", () => {
   const chosen = TrimForm.choose(TrimForm.toggle(opened(KITCHEN, { catalog: COLOURFUL }), "crown"), "crown", "CM2_WS");
   const form = TrimForm.countedAnew(chosen, cabinetLines("2 × B24_GS", "4 × W3030_GS"), COLOURFUL);

@@ -1,11 +1,15 @@
 import { withSKU } from "../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { differInColour } from "../catalog/sku";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { type Addition, lineLabel } from "../quote/quoteLine";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { groupedBy, theOnly } from "../values/lists";
 import { trim } from "../values/text";
+import type { DesignTrimLine } from "./designTrim";
+import { planTrimStock } from "./stockPlan";
+import { trimEstimateLengths } from "./trimEstimate";
 import { trimRoleOf } from "./trimRole";
 import { type TrimRow, trimRowPlan } from "./trimRow";
 
@@ -69,7 +73,8 @@ function rowSettings(row: TrimRow, catalog: readonly InventoryItem[]): TrimSetti
     const others = row.others.filter(other => isSet || !other.quantity.isZero());
     return { lines: [...(isSet ? [{ item: row.item, quantity }] : []), ...others], missing: [] };
   }
-  const needed = row.design
+  const { quantity } = planTrimStock(trimEstimateLengths(row.estimate));
+  const needed = inColours(row.design, [{ item: row.item, quantity: Decimal.of(quantity) }, ...row.others])
     .filter(({ quantity }) => quantity > 0)
     .map(({ sku, quantity }) => ({ sku, item: theOnly(withSKU(sku, catalog)), quantity: Decimal.of(quantity) }));
   const needless = [row, ...row.others].filter(
@@ -82,6 +87,19 @@ function rowSettings(row: TrimRow, catalog: readonly InventoryItem[]): TrimSetti
     ],
     missing: needed.filter(({ item }) => !item).map(({ sku }) => sku),
   };
+}
+
+/** The design counts each kind in one colour. Cabinets of another get as much of that in theirs as they are estimated to take. */
+function inColours(design: readonly DesignTrimLine[], estimates: readonly Addition[]) {
+  const counts = design.map(({ sku, quantity }) => ({ sku, quantity }));
+  for (const { item, quantity } of estimates) {
+    const shared = counts.find(({ sku }) => differInColour(sku, item.sku));
+    if (!shared?.quantity || quantity.isZero() || counts.some(({ sku }) => sku === item.sku)) continue;
+    const count = Math.max(1, Math.min(quantity.intValue(), shared.quantity - 1));
+    shared.quantity = Math.max(1, shared.quantity - count);
+    counts.push({ sku: item.sku, quantity: count });
+  }
+  return counts;
 }
 
 function addedUp(settings: readonly Addition[]): readonly Addition[] {

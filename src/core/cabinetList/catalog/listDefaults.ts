@@ -2,6 +2,7 @@ import { skuProductLine } from "../../catalog/sku";
 import { asciiFold } from "../../language/asciiFold";
 import { majority, theOnly } from "../../values/lists";
 import { normalize } from "../../values/text";
+import type { ListMatch } from "../matchCabinetList";
 import { windowsAt } from "../text/tokens";
 import { assemblyWish } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
@@ -12,7 +13,7 @@ type FullSKU = readonly FullEntry[];
 export interface MatchOptions {
   /** The one that the person chose. */
   readonly productLine?: string | null;
-  /** Those of the quote that the list goes into. */
+  /** Those of the quote that the list goes into. With a chosen line they still tell which colour its uppers have. */
   readonly quoteSKUs?: readonly string[];
 }
 
@@ -21,24 +22,23 @@ export function listDefaults(
   text: string,
   tokens: readonly string[],
   catalog: ListCatalog,
-  options: MatchOptions,
-): { readonly assembled: boolean; readonly productLine: string | null } {
+  { productLine, quoteSKUs = [] }: MatchOptions,
+): Pick<ListMatch, "assembled" | "productLine" | "quoteSKUs"> {
+  const { lines } = catalog;
   const named = fullSKUs(tokens, catalog);
+  const chosen = lines.find(line => line === productLine) ?? null;
+  const own = chosen ? null : commonest(named.flatMap(([first]) => first?.group.line || []));
   return {
     assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, tokens, catalog) ?? false,
-    productLine: chooseLine(named, catalog, options),
+    // The person's choice; else the line of most of the list's SKUs, or of the quote's; else the catalog's only one.
+    productLine: chosen ?? own ?? quotedLine(quoteSKUs, catalog) ?? theOnly(lines),
+    quoteSKUs: own ? [] : quoteSKUs,
   };
 }
 
-/** The person's choice; else the line of most of the list's SKUs, or of the quote's; else the catalog's only one. */
-function chooseLine(named: readonly FullSKU[], { lines }: ListCatalog, options: MatchOptions): string | null {
-  const { productLine, quoteSKUs = [] } = options;
-  return (
-    lines.find(line => line === productLine) ??
-    commonest(named.flatMap(([first]) => first?.group.line || [])) ??
-    commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line))) ??
-    theOnly(lines)
-  );
+/** The one of most of these SKUs. */
+export function quotedLine(quoteSKUs: readonly string[], { lines }: ListCatalog): string | null {
+  return commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line)));
 }
 
 /** The product line whose items have the color in their names. Where no names have one, its letters may begin like it: "GS". */

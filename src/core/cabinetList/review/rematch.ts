@@ -32,7 +32,9 @@ export const Rematch = {
   inProductLine(review: CabinetListReview, productLine: string): CabinetListReview | null {
     const { items, match } = review;
     if (productLine === match.productLine || !match.productLines.includes(productLine)) return null;
-    return movingPicks(matchedAgain(review, { productLine }), pick => inProductLine(pick, productLine, items));
+    return movingPicks(matchedAgain(review, { productLine, quoteSKUs: [] }), pick =>
+      inProductLine(pick, productLine, items),
+    );
   },
 
   /** `fresh` is what its edited text gives now. Null: with less than half of the lines it is another list. */
@@ -92,11 +94,11 @@ function difference(before: readonly string[], after: readonly string[]): Rewrit
 
 function matchedAgain(
   review: CabinetListReview,
-  changes: Partial<Pick<CabinetListReview, "text" | "items">> & Pick<MatchOptions, "productLine">,
+  changes: Partial<Pick<CabinetListReview, "text" | "items">> & MatchOptions,
   rewrite = NO_REWRITE,
 ): CabinetListReview {
-  const { text, items, rowsMade, productLine = review.match.productLine } = { ...review, ...changes };
-  return carryingOver(review, ListReview.of(text, items, { productLine }, rowsMade), rewrite);
+  const { text, items, rowsMade, productLine, quoteSKUs } = { ...review.match, ...review, ...changes };
+  return carryingOver(review, ListReview.of(text, items, { productLine, quoteSKUs }, rowsMade), rewrite);
 }
 
 function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite: Rewrite): CabinetListReview {

@@ -1,5 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
-import { colorOfAll } from "../../language/colors";
+import { colorOfAll, colorOfList } from "../../language/colors";
 import { phraseAmong } from "../../language/familyPhrases";
 import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsAside } from "../../language/mentions";
 import { pattern, singleSpaced } from "../../language/patterns";
@@ -110,6 +110,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   };
   const beside = countsBeside(rows);
   const isWanted = leavingOutBlanks(rows);
+  const colorsBelow = colorsSaidBelow(rows);
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
@@ -126,10 +127,14 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const isPlace = title || /^\W*[a-z]+(?: [a-z]+)?\W*$/i.test(row.text); // "Perimeter"
-    if (title || namesNoItem(row.text)) color = colorOfAll(row.text) ?? (isPlace ? null : color);
+    const isBelow = colorsBelow && colorOfList(row.text);
+    if (!isBelow && (title || namesNoItem(row.text))) color = colorOfAll(row.text) ?? (isPlace ? null : color);
     const kind = row.cells[row.columns.indexOf("text")];
     merged = row.isHeader ? "" : kind || merged;
-    const context = { heading: (kind === "" && merged) || heading, color: colorOfAll(row.text) ?? color };
+    const context = {
+      heading: (kind === "" && merged) || heading,
+      color: colorOfAll(row.text) ?? color ?? colorsBelow?.[place] ?? null,
+    };
     const doubt = turnedDown ?? beside[place]?.doubt ?? null;
     parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? doubt })));
     // A cart has "Remove" below each item.
@@ -139,6 +144,22 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
+}
+
+/** A cart has "Color: gray" below each item, and a letter ends with "all in gray". Null where no color stands below its items. */
+function colorsSaidBelow(rows: readonly TableRow[]): readonly (string | null)[] | null {
+  const said = rows.map(({ text }) => {
+    const color = colorOfList(text);
+    return color && !text.endsWith(":") && namesNoItem(text) ? color : null;
+  });
+  const first = said.findIndex(Boolean);
+  if (first < 0 || rows.slice(0, first).every(({ text }) => namesNoItem(text))) return null;
+  let color = said.findLast(Boolean) ?? null;
+  const upwards = said.toReversed().map(each => {
+    color = each ?? color;
+    return color;
+  });
+  return upwards.toReversed();
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */

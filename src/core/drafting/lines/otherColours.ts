@@ -8,24 +8,28 @@ import { phrases } from "../words/phrases";
 import { linesAsked, verbsOf } from "./lineVerbs";
 import { isOf, type Mention, namesKind } from "./mentions";
 import type { Items } from "./skuWords";
+import { countsTrim } from "./trimCounts";
 
 /** How many more of a SKU there will be, or with less than zero how many fewer. */
 interface Step {
   readonly sku: string;
   readonly by: number;
+  /** Trim that stays or comes, of which the cabinets say how much. */
+  readonly isCounted?: boolean;
 }
 
-/** "Another gray b30", "also a gray b30", "I need one", but not "I need the b30s in gray". */
+/** "Another gray b30", "also a gray b30", "I need one", but not "I need the b30s in gray" or "they need a gray finish". */
 const ADDS = phrases(
   "add|more|another|extra|additional",
-  "(also|plus|need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?|\\d{1,2}(?!″| of))",
+  "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
 
 /** How many of a SKU give way to the same cabinet in another colour: as many as come, without those that the words add. */
 export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];
   const coming = skus.map(sku => {
-    const by = steps.reduce((sum, step) => sum + (step.sku === sku ? step.by : 0), 0);
+    const own = steps.filter(step => step.sku === sku);
+    const by = own.reduce((sum, step) => sum + (step.isCounted ? Number.POSITIVE_INFINITY : step.by), 0);
     return { sku, left: by > 0 ? by - addedBy(sku, heard, items) : 0 };
   });
   const going = new Map<string, number>();
@@ -80,9 +84,10 @@ export function inPairs(changes: readonly DraftChange[]): readonly DraftChange[]
 /** What an answer changes of these lines. */
 export function stepsOf(answer: readonly AnswerLine[], lines: readonly QuoteLine[]): readonly Step[] {
   const countOf = (sku: string) => lines.find(line => lineLabel(line) === sku)?.quantity.doubleValue() ?? 0;
-  return answer.map(({ action, quantity, sku }) => ({
+  return answer.map(({ action, quantity, sku, source }) => ({
     sku,
     by: (quantity ?? 0) - (action === "set" ? countOf(sku) : 0),
+    isCounted: source === "assumed" && quantity !== 0 && countsTrim(sku),
   }));
 }
 
