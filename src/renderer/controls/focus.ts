@@ -71,24 +71,36 @@ export function watchFocus(): void {
  */
 function typeOver(): void {
   let isOfWindow = false;
-  /** Nobody has typed in it or clicked it since it got the focus. Their first click leaves it selected. */
-  let untouched: EventTarget | null = null;
+  /** The first click leaves a selected figure selected, and the next one is for a digit. */
+  let isClicked = false;
   document.addEventListener("focusout", ({ target }) => {
     isOfWindow = target === document.activeElement;
   });
   document.addEventListener("focusin", ({ target }) => {
     if (!isOfWindow && target instanceof HTMLInputElement && target.matches("search input, input.figure")) {
       target.select();
-      untouched = target.matches(".figure") ? target : null;
+      isClicked = false;
     }
     isOfWindow = false;
   });
   for (const part of ["mousedown", "mouseup"]) {
     document.addEventListener(part, event => {
-      if (event.target === untouched && untouched === document.activeElement) event.preventDefault();
+      if (!isClicked && isSelectedFigure(event.target)) event.preventDefault();
     });
   }
-  for (const use of ["input", "click"]) document.addEventListener(use, () => (untouched = null));
+  document.addEventListener("click", () => (isClicked = true));
+  document.addEventListener("input", () => (isClicked = false));
+  // Enter finishes a figure, and what is typed next is another one.
+  document.addEventListener("keydown", ({ key, target }) => key === "Enter" && isFigure(target) && target.select());
+}
+
+function isFigure(target: EventTarget | null): target is HTMLInputElement {
+  return target instanceof HTMLInputElement && target.matches(".figure");
+}
+
+function isSelectedFigure(target: EventTarget | null): boolean {
+  if (!isFigure(target) || target !== document.activeElement) return false;
+  return target.selectionStart === 0 && target.selectionEnd === target.value.length;
 }
 
 function isSheetComing(): boolean {

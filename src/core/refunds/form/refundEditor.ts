@@ -80,14 +80,18 @@ function resultText({ refund, exchange, currency }: RefundPlan): string {
 
 function withoutGoodsOf({ lines, mode }: RefundPlan, draft: RefundDraft): RefundEditor["withoutGoods"] {
   const missing = lines.flatMap(line => {
-    const { quantity, uncollected, returned } = draft.lines.get(line.lineItemID) ?? RefundUnits.none;
-    const count = quantity.minus(uncollected).minus(returned);
-    if (count.isZero() || fieldsOf(line, mode).length === 1) return [];
+    const units = draft.lines.get(line.lineItemID) ?? RefundUnits.none;
+    const { quantity, returned } = units;
     const { lineItemID: id, handedOver } = line;
     const isWithCustomer = !handedOver || handedOver.gte(line.quantity);
+    // What was handed over can't have been left in the store, whatever somebody typed there.
+    const uncollected = isWithCustomer && handedOver ? Decimal.zero : units.uncollected;
+    const count = quantity.minus(uncollected).minus(returned);
+    if (count.isZero() || fieldsOf(line, mode).length === 1) return [];
     const field: UnitField = isWithCustomer ? "received" : "uncollected";
-    const units = `${count.plus(isWithCustomer ? returned : uncollected)}`;
-    return { count, entries: isWithCustomer || handedOver.isZero() ? [{ id, field, units }] : [] };
+    const entry = { id, field, units: `${count.plus(isWithCustomer ? returned : uncollected)}` };
+    const mended = uncollected.eq(units.uncollected) ? [] : [{ id, field: "uncollected" as const, units: "0" }];
+    return { count, entries: isWithCustomer || handedOver.isZero() ? [...mended, entry] : [] };
   });
   if (missing.length === 0) return null;
   const count = Decimal.sum(missing.map(each => each.count));

@@ -207,15 +207,25 @@ test.each([
 test.each([
   { what: "what the customer has", line: { handedOver: 3 }, entries: [{ id: "601", field: "received", units: "3" }] },
   {
+    what: "what the customer has, and somebody says was never collected,",
+    line: { handedOver: 3 },
+    uncollected: "2",
+    entries: [
+      { id: "601", field: "uncollected", units: "0" },
+      { id: "601", field: "received", units: "3" },
+    ],
+  },
+  {
     what: "what nobody collected",
     line: { handedOver: 0 },
     entries: [{ id: "601", field: "uncollected", units: "2" }],
   },
   { what: "what is here and there", line: { handedOver: 1 }, entries: [] },
   { what: "a gift card", line: { giftCard: true }, entries: null },
-])("money for $what without its goods is told, and $entries mends it", ({ line, entries }) => {
+])("money for $what without its goods is told, and $entries mends it", ({ line, uncollected = "0", entries }) => {
   const plan = planOf({ lines: [{ lineItemId: "601", quantity: 3, ...line }] });
-  const draft = RefundDraft.withUnits(draftOf(), plan, "601", "quantity", dec("3")); // One of them comes back.
+  const all = RefundDraft.withUnits(draftOf(), plan, "601", "quantity", dec("3")); // One of them comes back.
+  const draft = RefundDraft.withUnits(all, plan, "601", "uncollected", dec(uncollected));
   const { withoutGoods } = refundEditor(ready({ draft, plan }), knownWith(), false);
   expect(withoutGoods).toEqual(entries && { text: "2 items aren't coming back", entries });
 });

@@ -81,7 +81,7 @@ test("whoever comes to an amount and types 85 has 85, by mouse and by keyboard, 
   expect([...seen].join()).toMatch(/Repaid.*Shipping charge \(USD\)/);
 });
 
-test("a form that leads somebody to its amount takes their click there for the same, and the next one for a digit", async () => {
+test("a form that leads somebody to its amount takes their click there for the same, and the next one for a digit until Enter", async () => {
   const { page } = await pages.open("panel", await PAYMENT_LINK_STATES.form());
   const amount = page.getByRole("textbox", { name: "Amount (USD)" });
   await amount.focus();
@@ -89,4 +89,9 @@ test("a form that leads somebody to its amount takes their click there for the s
     await click(page, amount);
     expect(await type85(page, amount)).toBe(text);
   }
+  await amount.press("Enter");
+  await click(page, amount);
+  expect(await type85(page, amount)).toBe("85");
+  await amount.press("Enter");
+  expect(await type85(page, amount)).toBe("85");
 });
