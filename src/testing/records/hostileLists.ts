@@ -29,6 +29,8 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "things that are there for others": filled("none ", "for ", ""),
   "arrows without a head": filled("B30 ", "=", ""),
   corrections: filled("", "B30, sorry 2, ", ""),
+  "changes of changes": filled("2 B30 ", "B30 -> ", "B24"),
+  "codes that a row leaves open": filled("2 B30 ", "above the stove B30 ", "B24"),
   "sizes of one kind": filled("B24", ", 27", ""),
   "rows of a table": filled("", "1\tB30\t2\n", ""),
   "stray numbers": filled("", "a 13 ", "z"),

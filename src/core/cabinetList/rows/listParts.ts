@@ -2,7 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { colorOfAll } from "../../language/colors";
 import { phraseAmong } from "../../language/familyPhrases";
 import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsAside } from "../../language/mentions";
-import { pattern, singleSpaced } from "../../language/patterns";
+import { pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
 import { excerpt } from "../../values/text";
@@ -78,10 +78,10 @@ const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: i
 /** What stands below "Revised:" may be in the list above already. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
-const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
+const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** With a comma behind the "no" it is plain. "B30 qty: ___" is a blank of an order form, and "change both B24 to B27" may be two. */
 const UNSURE_WORD =
-  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|\b(?:let me|minus|less|fewer|vs|versus|same as [a-z]+ (?:plus|but|and))\b|s \d.*\beach$/;
+  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|\b(?:let me|minus|less|fewer|vs|versus|same as [a-z]+ (?:plus|but|and))\b|\b(?:scratch that|never ?mind|nvm|forget it|nope|(?:struck|crossed) out)(?:,[^\d,]{0,30})?\W{0,3}$|s \d.*\beach$/;
 /** "Same:", "Last month: 2 B24" */
 const LABELLED =
   /^\W*(?:not?|none|same|gone|moved|reuse|last|optional|maybe)\b[^:\d]{0,30}:|^\W*(?:option|alternate|alt)\b[^:]{0,9}:/;
@@ -163,7 +163,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const wanted = namesNoItem(corrected) ? kept : corrected;
   const isTurnedDown = wanted !== written && !/\w/.test(wanted);
   const ordered = isTurnedDown ? written : wanted;
-  const unsure = UNSURE.test(written) ? openNote(singleSpaced(written)) : null;
+  const unsure = UNSURE.test(written) ? openNote(excerpt(written, LONGEST_REMARK)) : null;
   const doubt = row.unclosed
     ? UNCLOSED_NOTE
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));

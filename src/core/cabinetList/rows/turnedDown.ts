@@ -15,11 +15,11 @@ export const TURNED_DOWN =
 export const ONLY_TURNED_DOWN = pattern`^\W*(?!opt|alt|on hold|later)(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
 
 const STRUCK_OUT = /~~[^~]*~~/g;
-/** "W2436 -> W2442" and "W2436 changed to W2442" */
+/** "W2436 -> W2442", "W2436 changed to W2442" and "W2436, hmm, better a W2442" */
 const CHANGED_TO =
-  /now|becomes|should (?:be|have been)(?: an?)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
+  /now|becomes|(?:should (?:be|have been)|better|on second thoughts?,?|wait,?)(?: an?| the)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
 const ARROW = new RegExp(
-  pattern` ?(?:[-=]{1,3}>|→|>(?<=[a-z]\d{1,6} ?>)(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
+  pattern` ?(?:[-=]{1,3}>|→|>>?(?<=[a-z]\d{1,6} ?>>?)(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -|,? h+m+,?)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
   "gi",
 );
 /** "SB33 instead of the SB36" */
@@ -56,6 +56,9 @@ const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
 
 /** A correction is about one of the last so many clauses. */
 const JUST_SAID = 4;
+
+/** One that is corrected over and over would grow without end. */
+const LONGEST_CLAUSE = 100;
 
 /** What a clause does to the row. */
 type Kind = "orders" | "refuses" | "corrects" | "ends all";
@@ -124,7 +127,7 @@ function corrected(kept: readonly string[], by: string): string[] {
   if (!number) {
     if (namesNoItem(by)) return [...kept, ` ${by}`];
     const last = kept.findLastIndex(each => !namesNoItem(each));
-    const old = (kept[last] ?? "").replace(/[,;]$/, "").replace(CODE, aside);
+    const old = (kept[last] ?? "").slice(0, LONGEST_CLAUSE).replace(/[,;]$/, "").replace(CODE, aside);
     const isCounted = COUNT.test(asciiFold(by)) || !COUNT.test(asciiFold(old));
     const others = kept.slice(0, Math.max(last, 0)).join("");
     return [others && `${others.replace(/[,;] *$/, "")}, `, isCounted ? by : `${old} ${by}`];
