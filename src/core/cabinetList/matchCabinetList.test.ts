@@ -384,6 +384,7 @@ test.each([
   ["Would a B33 work?", "B33?"],
   ["one B18, hmm, better a B21", "1 B21"],
   ["1 W3015 >> W3018", "1 W3018"],
+  ["1 B30_WS 30 Base Cabinet 2.00 310.00 620.00\n2 TK8_WS 8 Toe Kick 4.00 18.00 72.00", "2 B30, 4 TK8"],
   ["# Item & Description Qty Rate Amount\n1 W3018_WS 2.00 183.00 366.00", "2 W3018"],
 ])("“%s” orders %s", (text, ordered) => expect(order(text)).toBe(ordered));
 
