@@ -34,6 +34,7 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "sizes of one kind": filled("B24", ", 27", ""),
   "rows of a table": filled("", "1\tB30\t2\n", ""),
   "stray numbers": filled("", "a 13 ", "z"),
+  "letters with accents": filled("", "é", ""),
   "fraction signs": filled("", "½ ", ""),
   "rows of one digit": filled("", "1\n", ""),
   "one code that the catalog lacks": filled("", "w1 ", ""),
