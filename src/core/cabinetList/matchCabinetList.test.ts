@@ -378,11 +378,19 @@ test.each([
   ["30 x 30 wall and 1 W1830", "1 W3030, 1 W1830"],
   ['Bases\n24" - 2\n12" - 1', "2 B24, 1 B12"],
   ["1 filler next to SB33", "BF3?"],
+  ["1 B12 next to the broken B24", "B12?, B24?"],
+  ["2 DB15 - never mind", "DB15?"],
+  ["2 DB15, scratch that", "DB15?"],
+  ["Would a B33 work?", "B33?"],
+  ["one B18, hmm, better a B21", "1 B21"],
+  ["1 W3015 >> W3018", "1 W3018"],
+  ["1 B30_WS 30 Base Cabinet 2.00 310.00 620.00\n2 TK8_WS 8 Toe Kick 4.00 18.00 72.00", "2 B30, 4 TK8"],
   ["# Item & Description Qty Rate Amount\n1 W3018_WS 2.00 183.00 366.00", "2 W3018"],
 ])("“%s” orders %s", (text, ordered) => expect(order(text)).toBe(ordered));
 
 const BESIDE = `next to the B30, left of B30, above the B30, over B30, between the B30 and the wall, (near the B30), where the B30 was,
-  since the B30 is too wide, to match the B30, instead of the B30, not the B30, to replace the B30, goes with the B30, on the B30 side`;
+  since the B30 is too wide, to match the B30, instead of the B30, not the B30, to replace the B30, goes with the B30, on the B30 side,
+  beside the white B30, over the two gray B30, level with the B30s, next to the base cabinet (B30)`;
 
 test("whichever way it is written, each counted cabinet is ordered, and none that only tells where it goes", () => {
   const texts = BESIDE.split(/,\s+/).flatMap(place =>
@@ -452,6 +460,8 @@ test.each([
   ["2 B30 for Mr. Gray", "exact 2 × B30"],
   ["2 B30 in green", `choose 2 × B30: ${leftNote("green")}`],
   ["1 SB36, 2 B30, all in gray", "exact 1 × SB36_GS", "exact 2 × B30_GS"],
+  ["Gray:\n2 B30", "exact 2 × B30_GS"],
+  ["Lowers gray, uppers white\n2 B30", `choose 2 × B30: ${leftNote("gray and white")}`],
   ["Lowers in gray:\n2 B30\nIsland\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],
   ["Finish: gray\n2 B30", "exact 2 × B30_GS"],
   ["Gray\n2 B30\nWhite\n1 SB36", "exact 2 × B30_GS", "exact 1 × SB36"],

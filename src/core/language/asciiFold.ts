@@ -1,3 +1,4 @@
+import { onceForText } from "../values/once";
 import { fold } from "../values/text";
 
 const FRACTIONS = "¼½¾⅐⅑⅒⅓⅔⅕⅖⅗⅘⅙⅚⅛⅜⅝⅞";
@@ -22,10 +23,10 @@ export function asciiFold(text: string): string {
   return (/\P{ASCII}/u.test(text) ? text.replace(FOREIGN_CHARACTER, foldedCharacter) : text).toLowerCase();
 }
 
-function foldedCharacter(character: string): string {
+const foldedCharacter = onceForText((character: string): string => {
   if (WIDE_SIGN.test(character)) return String.fromCharCode(character.charCodeAt(0) - WIDE_OFFSET);
   return TYPED_SIGNS.get(character) ?? fold(character).replace(FOREIGN_CHARACTER, " ");
-}
+});
 
 function typedAs(typed: string, signs: string): readonly (readonly [string, string])[] {
   return [...signs].map(sign => [sign, typed]);

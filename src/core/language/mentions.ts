@@ -1,5 +1,6 @@
 import { KIND_LETTERS } from "./aliases";
 import { asciiFold } from "./asciiFold";
+import { COLOR } from "./colors";
 import { SPELLED_NUMBER } from "./countWords";
 import { phraseAmong } from "./familyPhrases";
 import { everywhere, pattern } from "./patterns";
@@ -7,12 +8,14 @@ import { wordsOf } from "./words";
 
 export const ABOVE = /over|ovr|above|abv|on top of|under|underneath|below|beneath|arriba del?|debajo del?/;
 const BESIDE =
-  /ne?xt to|beside|adjacent(?: to)?|(?:(?:on|to|at|in) the )?(?:left|right|sides?|front|top|middle|ends?|back|corner) of|behind|opposite|facing|flanking|near|against|btwn?|between|around|al lado del?/;
+  /ne?xt to|beside|adjacent(?: to)?|(?:(?:on|to|at|in) the )?(?:left|right|sides?|front|top|middle|ends?|back|corner) of|(?:in line|aligned|level|flush|even) with|behind|opposite|facing|flanking|near|against|btwn?|between|around|al lado del?/;
 /** Where an item goes, by what stands beside it. */
 export const PLACED = pattern`${ABOVE}|${BESIDE}`;
 /** Whoever says "the B24" has named it before. */
 const KNOWN = /the|those|these|my|our|your|his|her|their|old|existing|both|all/;
-const ARTICLES = pattern`(?:(?:${KNOWN}|a|an|that(?! the)|each|every|other|first|last|left|right) )*(?:(?<=(?:${KNOWN}|other|first|last) )(?:\d|${SPELLED_NUMBER}) )?`;
+/** "Above the white sink base SB36" */
+const KIND = pattern`new|big|tall|corner|sink(?= (?:base|cab))|drawer(?= base)|base|cab(?:inet)?|pantry|vanity|lazy susan|${COLOR}`;
+const ARTICLES = pattern`(?:(?:${KNOWN}|a|an|that(?! the)|each|every|other|first|last|left|right|${KIND}) )*(?:(?<=(?:${KNOWN}|other|first|last) )(?:\d|${SPELLED_NUMBER}) (?:${KIND} )*)?\(?`;
 const CODE = /(?:[a-z]{1,5}-?\d|#\d)[\w.-]*/;
 /** "W3030 x2 above B30 x2" orders both. */
 const OWN_COUNT = / ?[*(=-] ?\d|[,:]? ?(?:x ?\d|qty|\d\d?(?!\w| (?!pcs|ea)[a-z]|[ -]?(?:"|inch)))/;
@@ -22,9 +25,9 @@ const PLACE = pattern`${PLACED}(?:(?<=between) [^,;\d]{1,30} and)? ${ARTICLES}`;
 const RELATION = pattern`(?:on|at|by|to|from|than|(?<!well )as|replac(?:e|es|ing)|so(?= the [^ ]+ (?:fits?|can|has|clears?|opens?)\b)|goes? with|(?<=(?:s|way) )of) (?=${KNOWN} )(?!the (?:left|right) )${ARTICLES}|(?:where|since|because|bc|until)(?: [a-z]+){0,3}? (?:${KNOWN} )?`;
 /** "2 W3036, the W3042 is too high" */
 const REMARK = pattern`(?<=[,;] |\()(?:${KNOWN} (?=[^,;]{1,20}\b(?:is|are|was|looks?|stays?)\b)|(?=[^ ]{1,9} (?:is |was )?(?:too|would|will not|won'?t|do(?:es)?n'?t|can'?t|blocks?|hits?|never)\b))`;
-/** "2 W3030 over B30 and B24" may order the B24. */
+/** "2 W3030 over B30 and B24" may order the B24, and so may "2 W3030 over the stove B24". */
 export const MAY_GO_ON = new RegExp(
-  pattern`\b(?!between|btw)${PLACED} ${ARTICLES}${CODE} and ${CODE}(?!${OWN_COUNT}|\w)`,
+  pattern`\b(?!between|btw)${PLACED} ${ARTICLES}(?:${CODE} and|(?<=${KNOWN} )(?!(?:${KNOWN}|${KIND}|${SPELLED_NUMBER}|other|first|last|left|right) )[a-z]+) ${CODE}(?!${OWN_COUNT}|\w)`,
 );
 /** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
 const MENTION = new RegExp(

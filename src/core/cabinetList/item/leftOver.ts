@@ -36,7 +36,7 @@ const CHANGES: ReadonlySet<string> = new Set(
   `no not none never without cancel skip return remove drop hold stay keep remain except already received back wrong spare
   stock kit shelf check optional alternate tbd pending separately depends subtract knock longer site fell gone sold stolen
   taken kept another more extra both each per total few some something front less if unless until maybe or and plus later
-  gal knob handle faucet hinge`.split(/\s+/),
+  gal knob handle faucet hinge reuse relocate`.split(/\s+/),
 );
 /** Where something goes, and which way it opens. */
 const WHEREABOUTS = new RegExp(

@@ -2,7 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { colorOfAll, colorOfList } from "../../language/colors";
 import { phraseAmong } from "../../language/familyPhrases";
 import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsAside } from "../../language/mentions";
-import { pattern, singleSpaced } from "../../language/patterns";
+import { pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
 import { excerpt } from "../../values/text";
@@ -12,7 +12,7 @@ import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow 
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
-import { workingText } from "../text/workingText";
+import { PRINTED_COUNT, workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows, withCellsAtSlashes } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
@@ -78,10 +78,10 @@ const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: i
 /** What stands below "Revised:" may be in the list above already. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
-const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may)\b/i;
+const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** With a comma behind the "no" it is plain. "B30 qty: ___" is a blank of an order form, and "change both B24 to B27" may be two. */
 const UNSURE_WORD =
-  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|\b(?:let me|minus|less|fewer|vs|versus|same as [a-z]+ (?:plus|but|and))\b|s \d.*\beach$/;
+  /\bboth\b.{1,40} to [a-z]+\d|[a-z]\d\S{0,9} (?:- )?no [a-z]+\d|\bif no\b|\bqty\W*$|[a-z\d] no$|\d:$|\(\+\d|\b(?:let me|has (?:it|this|these|them)|minus|less|fewer|vs|versus|same as [a-z]+ (?:plus|but|and))\b|\b(?:scratch that|never ?mind|nvm|forget it|nope|(?:struck|crossed) out)(?:,[^\d,]{0,30})?\W{0,3}$|s \d.*\beach$/;
 /** "Same:", "Last month: 2 B24" */
 const LABELLED =
   /^\W*(?:not?|none|same|gone|moved|reuse|last|optional|maybe)\b[^:\d]{0,30}:|^\W*(?:option|alternate|alt)\b[^:]{0,9}:/;
@@ -184,7 +184,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const wanted = namesNoItem(corrected) ? kept : corrected;
   const isTurnedDown = wanted !== written && !/\w/.test(wanted);
   const ordered = isTurnedDown ? written : wanted;
-  const unsure = UNSURE.test(written) ? openNote(singleSpaced(written)) : null;
+  const unsure = UNSURE.test(written) ? openNote(excerpt(written, LONGEST_REMARK)) : null;
   const doubt = row.unclosed
     ? UNCLOSED_NOTE
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
@@ -248,7 +248,7 @@ function countsBehindDashes(rows: readonly ListRow[]): boolean {
 /** "1 B30", "2 B24" and "3 B12" may be three cabinets or six. */
 function numberDoubt(text: string, { numbering }: Habits): string | null {
   const number = numbering?.isSure === false ? numbering.mark.exec(text)?.[1] : undefined;
-  return number && number !== "1" ? looseNote(number) : null;
+  return number && number !== "1" && !PRINTED_COUNT.test(text) ? looseNote(number) : null;
 }
 
 function numberedCodes(text: string): ReadonlySet<string> {

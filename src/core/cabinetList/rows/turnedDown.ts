@@ -15,11 +15,11 @@ export const TURNED_DOWN =
 export const ONLY_TURNED_DOWN = pattern`^\W*(?!opt|alt|on hold|later)(?:${TURNED_DOWN}|no)(?:\W*$| (?:by|per|as|since|because|it|this|any ?more|after all|now)\b)`;
 
 const STRUCK_OUT = /~~[^~]*~~/g;
-/** "W2436 -> W2442" and "W2436 changed to W2442" */
+/** "W2436 -> W2442", "W2436 changed to W2442" and "W2436, hmm, better a W2442" */
 const CHANGED_TO =
-  /now|becomes|should (?:be|have been)(?: an?)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
+  /now|becomes|(?:should (?:be|have been)|better|on second thoughts?,?|wait,?)(?: an?| the)?|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
 const ARROW = new RegExp(
-  pattern` ?(?:[-=]{1,3}>|→|>(?<=[a-z]\d{1,6} ?>)(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
+  pattern` ?(?:[-=]{1,3}>|→|>>?(?<=[a-z]\d{1,6} ?>>?)(?= ?[a-z]+\d)) ?|(?<=\d[a-z]?)(?: -|,? h+m+,?)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
   "gi",
 );
 /** "SB33 instead of the SB36" */
@@ -41,7 +41,7 @@ const THEIRS =
   /(?:(?:supplied|provided|furnished) )?by (?:the )?(?:others?|owner|customer|client)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const UNWANTED = pattern`\b(?:${THEIRS}|(?:does not|doesn'?t|do not|don'?t) want (?:it|them|one)|not needed|no longer|not used|no thanks|none|nothing?|n/a)\b`;
 const CORRECTS =
-  /oops|edit|update|(?:hang|hold) on|sorr?y|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|changed to/;
+  /oops|edit|update|(?:hang|hold) on|sorr?y|wait|scratch that|i meant?|make (?:it|this|that|them|those)(?: an?)?|actually|correction|on second thoughts?|changed to/;
 const CORRECTION = pattern`^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:${CORRECTS}\b[\s,:]*)*`;
 /** How a row begins that corrects the one above it: "Sorry, W3042", "2? There's only 1 spot". */
 export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,? )?${CORRECTS}\b)`, "i");
@@ -54,8 +54,8 @@ const CODE = /\b(?!x\d)[a-z]+\d[^\s,;]*/gi;
 const NUMBER = everywhere`\d+|\b${NUMBER_WORD}`;
 const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
 
-/** A correction is about one of the last so many clauses. */
-const JUST_SAID = 4;
+/** A correction is about one of the last clauses, which would grow without end if it is corrected over and over. */
+const JUST_SAID = { clauses: 4, letters: 100 };
 
 /** What a clause does to the row. */
 type Kind = "orders" | "refuses" | "corrects" | "ends all";
@@ -124,14 +124,14 @@ function corrected(kept: readonly string[], by: string): string[] {
   if (!number) {
     if (namesNoItem(by)) return [...kept, ` ${by}`];
     const last = kept.findLastIndex(each => !namesNoItem(each));
-    const old = (kept[last] ?? "").replace(/[,;]$/, "").replace(CODE, aside);
+    const old = (kept[last] ?? "").slice(0, JUST_SAID.letters).replace(/[,;]$/, "").replace(CODE, aside);
     const isCounted = COUNT.test(asciiFold(by)) || !COUNT.test(asciiFold(old));
     const others = kept.slice(0, Math.max(last, 0)).join("");
     return [others && `${others.replace(/[,;] *$/, "")}, `, isCounted ? by : `${old} ${by}`];
   }
   const lastOf = (clause: string) =>
     [...asciiFold(clause).matchAll(NUMBER)].findLast(([old]) => isSize(old) === isSize(number));
-  const place = kept.findLastIndex((clause, place) => place >= kept.length - JUST_SAID && lastOf(clause));
+  const place = kept.findLastIndex((clause, place) => place >= kept.length - JUST_SAID.clauses && lastOf(clause));
   const clause = kept[place] ?? "";
   const old = lastOf(clause);
   if (!old) return [...kept, ` ${number}`];

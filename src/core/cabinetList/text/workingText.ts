@@ -8,9 +8,13 @@ import { handsTogether } from "./handsTogether";
 
 type Rewrite = (text: string) => string;
 
+/** Of a quote's page, without its header: "1 W3018_WS Wall Cabinet 2.00 183.00 366.00" */
+export const PRINTED_COUNT = /^\d{1,3} ([^ ]*\d.{1,99}?) (\d{1,3})\.00 (?=[\d,]+\.\d\d [\d,]+\.\d\d$)/;
+
 /** What people write in their own ways, made plain. */
 const PLAINER: readonly Rewrite[] = [
   replacing(/\bw\/ ?(?!o\b)/g, "with "), // w/ 2 doors
+  replacing(PRINTED_COUNT, "$1 qty $2 "),
   text => text.replace(/(?<=\w ?) [i|]{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/(?<=\d)-in\b/g, " in"), //                          30-in W
