@@ -148,18 +148,14 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
 
 /** A cart has "Color: gray" below each item, and a letter ends with "all in gray". Null where no color stands below its items. */
 function colorsSaidBelow(rows: readonly TableRow[]): readonly (string | null)[] | null {
-  const said = rows.map(({ text }) => {
-    const color = colorOfList(text);
-    return color && !text.endsWith(":") && namesNoItem(text) ? color : null;
-  });
-  const first = said.findIndex(Boolean);
-  if (first < 0 || rows.slice(0, first).every(({ text }) => namesNoItem(text))) return null;
+  const said = rows.map(({ text }) => (!text.endsWith(":") && namesNoItem(text) ? colorOfList(text) : null));
+  const above = rows.slice(0, Math.max(0, said.findIndex(Boolean)));
+  if (above.every(({ text }) => namesNoItem(text))) return null;
   let color = said.findLast(Boolean) ?? null;
-  const upwards = said.toReversed().map(each => {
-    color = each ?? color;
-    return color;
-  });
-  return upwards.toReversed();
+  return said
+    .toReversed()
+    .map(each => (color = each ?? color))
+    .toReversed();
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
