@@ -56,7 +56,9 @@ test("the refund of a paid invoice begins at its foot, where a second press star
   await atRest(app);
   await page.locator(".detail-actions").getByRole("button", { name: "Refund", exact: true }).dblclick();
   const field = page.getByRole("textbox", { name: /^Refund quantity/ }).first();
-  await field.fill("1");
+  await field.and(page.locator(":focus")).waitFor();
+  await page.keyboard.type("1");
+  await page.keyboard.press("Tab");
   const start = page.locator(".detail-actions").getByRole("button", { name: /^Refund \$[1-9]/ });
   await start.waitFor();
   expect([await isInSight(field), await page.getByRole("button", { name: "Email…" }).count()]).toEqual([true, 0]);
