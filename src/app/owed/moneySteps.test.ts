@@ -15,14 +15,13 @@ test.each([
   expect(testModel().moneySteps.of(documentOf(kind, has))?.section).toBe(section);
 });
 
-test("the refund of a paid invoice begins with the first press, and then the press leads to it", async () => {
+test("the refund of a paid invoice begins with the first press, and a second one leads nobody away from its fields", async () => {
   const counter = new Counter();
   await counter.arrive();
   const { app } = counter.desk;
   const turn = () => app.shownDocument && app.moneySteps.of(app.shownDocument)?.turn;
   const before = turn();
   app.moneySteps.take();
-  expect([app.refunds.isEditing, turn()]).toEqual([true, before]);
   app.moneySteps.take();
-  expect(turn()).toBe((before ?? 0) + 1);
+  expect([app.refunds.isEditing, turn()]).toEqual([true, before]);
 });

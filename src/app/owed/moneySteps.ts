@@ -27,6 +27,7 @@ export class MoneySteps {
   take(): void {
     const { shownDocument, refunds } = this.app;
     const section = shownDocument && this.sectionOf(shownDocument);
+    if (section === "refund" && refunds.isEditing) return; // Pressed twice: its first field has the focus by now.
     if (section === "refund" && canRefund(this.app)) refunds.open();
     else this.turn += 1;
     this.app.notify();

@@ -87,6 +87,7 @@ test.each([
   ["updates", "Check for Updates…"],
   ["picture", "Create quote picture…"],
   ["history", "Sales history…"],
+  ["payment", "Payment"],
 ])("“%s,” which Help has people type, finds “%s” first", (query, title) => {
   const quote = {
     composerOpen: true,
@@ -95,6 +96,6 @@ test.each([
     canUndo: true,
     undoTitle: "Removed a line",
   };
-  const rows = rowsOffered({ canCheckUpdates: true, canShowCheckouts: true, ...quote });
+  const rows = rowsOffered({ canCheckUpdates: true, canShowCheckouts: true, isOwed: true, ...quote });
   expect(listed(query, {}, null, rows).Commands?.[0]).toBe(title);
 });

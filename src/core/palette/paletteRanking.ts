@@ -47,10 +47,11 @@ function queryWords(text: string): readonly string[] {
 }
 
 function recentAndRest(rows: Rows, words: readonly string[], usage: PaletteUsage, now: number) {
+  const isNamed = ({ title }: PaletteCommand) => Number(title.toLowerCase() === words.join(" "));
   const ranked = rows
     .map(row => ({ row, tier: matchTier(row, words), score: frecency(usage[row.id], now) }))
     .filter(({ tier, score }) => (words.length > 0 ? tier : score) > 0)
-    .sort((one, other) => other.tier - one.tier || other.score - one.score)
+    .sort((one, other) => other.tier - one.tier || other.score - one.score || isNamed(other.row) - isNamed(one.row))
     .map(({ row }) => row);
   if (words.length > 0) return { recent: [], rest: ranked };
   const recent = ranked.slice(0, PALETTE_RECENT_COUNT);

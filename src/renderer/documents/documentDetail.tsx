@@ -9,6 +9,7 @@ import type {
 import type { SendOffer } from "../../core/messages/messageView";
 import { CheckoutSection } from "../checkout/checkoutSection";
 import { Button, classes } from "../controls/controls";
+import { HeldInPlace } from "../controls/heldInPlace";
 import { DesignsSection } from "../designs/designsSection";
 import { SentLines } from "../messages/sentLines";
 import {
@@ -47,6 +48,8 @@ export function DocumentDetail({ documents }: { readonly documents: DocumentsPan
       settingsLabel={detail.needsAccess ? "Open Settings" : null}
       buttons={<Buttons detail={detail} />}
     >
+      {/* Whoever has been led to its money stays there when its lines come. */}
+      <HeldInPlace during={detail.isPartial} />
       <DetailPart>
         <Summary detail={detail} />
         {detail.lines && <DocumentLines lines={detail.lines} />}

@@ -144,23 +144,13 @@ function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }
   );
 }
 
-/** While they are worked out, the last amounts are for another choice, and somebody might read them out to the customer. */
-function Money({ editor: { kind, credit, refund, owed, planning } }: EditorProps) {
-  if (credit === null || refund === null) return null;
-  return (
-    <>
-      <p className="refund-money" aria-busy={planning}>
-        {planning ? "…" : <Amount text={refund} />} back
-      </p>
-      {credit !== refund && <p className="caption">Credit {planning ? "…" : credit}</p>}
-      {kind === "exchange" && <p className="caption">{owed}</p>}
-    </>
-  );
-}
-
-/** What there is to know before the press stands beside the button, which stays where it is. */
+/**
+ * What there is to know before the press stands beside the button, which stays where it is. While the amounts are worked out,
+ * the last ones are for another choice, and somebody might read them out to the customer.
+ */
 function Start({ editor, isNew }: RefundEditorProps) {
-  const { invoiceID, canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;
+  const { invoiceID, kind, credit, refund, owed, planning } = editor;
+  const { canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;
   const isRead = useIsRead(isNew ? null : invoiceID); // Whoever steps to the invoice may have the button under the hand.
 
   function takeGoodsBack() {
@@ -169,7 +159,36 @@ function Start({ editor, isNew }: RefundEditorProps) {
 
   return (
     <div className="refund-step" data-has-letters>
-      <Money editor={editor} />
+      {refund !== null && (
+        <p className="refund-money" aria-busy={planning}>
+          {planning ? "…" : <Amount text={refund} />} back
+        </p>
+      )}
+      <div className="refund-said">
+        {credit !== refund && <p className="caption">Credit {planning ? "…" : credit}</p>}
+        {kind === "exchange" && owed && <p className="caption">{owed}</p>}
+        <Warning text={problem} />
+        {canPlanAgain && (
+          <Button small onClick={() => send("planRefundAgain", invoiceID)}>
+            Try again
+          </Button>
+        )}
+        {blocked !== null && (
+          <p className="caption" data-news="problem">
+            {blocked}
+          </p>
+        )}
+        {withoutGoods && (
+          <div className="button-row">
+            <span className="caption warning">{withoutGoods.text}</span>
+            {withoutGoods.entries.length > 0 && (
+              <Button small locked={editor.locked} onClick={takeGoodsBack}>
+                Take back
+              </Button>
+            )}
+          </div>
+        )}
+      </div>
       <Button
         kind="primary"
         {...(blocked !== null && { title: blocked })}
@@ -179,27 +198,6 @@ function Start({ editor, isNew }: RefundEditorProps) {
       >
         <Icon name="arrow.uturn.backward" /> {startLabel}
       </Button>
-      <Warning text={problem} />
-      {canPlanAgain && (
-        <Button small onClick={() => send("planRefundAgain", invoiceID)}>
-          Try again
-        </Button>
-      )}
-      {blocked !== null && (
-        <p className="caption refund-blocked" data-news="problem">
-          {blocked}
-        </p>
-      )}
-      {withoutGoods && (
-        <div className="button-row">
-          <span className="caption warning">{withoutGoods.text}</span>
-          {withoutGoods.entries.length > 0 && (
-            <Button small locked={editor.locked} onClick={takeGoodsBack}>
-              Take back
-            </Button>
-          )}
-        </div>
-      )}
     </div>
   );
 }

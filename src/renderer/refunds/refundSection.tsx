@@ -32,9 +32,9 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
         >
           {message && <SetupMessage text={message} showSettings={showSettings} label="Settings…" />}
           {card && <RefundCard key={card.id} card={card} />}
-          {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
-          {/* A colleague's refund of the same invoice comes above what is being put together. */}
+          {/* A colleague's refund of the same invoice comes above what is being put together, whose first field may scroll then. */}
           {editor && <HeldInPlace />}
+          {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
           {start && <StartOffer invoiceID={invoiceID} start={start} />}
           <Warning text={doubt} />
           {notice && (

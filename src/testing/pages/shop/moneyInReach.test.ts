@@ -49,6 +49,24 @@ test("the payment of a long quote is one press away, also while it is being read
   expect(await focus.evaluate(control => control.closest("section")?.id)).toBe("checkout");
 });
 
+test("whoever is led to a quote's payment stays there when its lines come", async () => {
+  const answers = new LateAnswers();
+  const { app, page } = await LivePanel.open(pages, company(40), { transport: answers.transport });
+  app.search.search("", "quotes");
+  app.documents.quotes.statusFilter = "sent";
+  await atRest(app);
+  const payment = page.getByRole("button", { name: "Payment", exact: true });
+  await payment.waitFor();
+  answers.hold();
+  await page.locator(".result").nth(1).click();
+  await page.locator(".to-come").first().waitFor({ state: "attached" });
+  await payment.click();
+  await page.locator("#checkout:focus").waitFor();
+  answers.release();
+  await atRest(app);
+  expect(await isInSight(page.getByRole("button", { name: "Checkout on Square Register" }))).toBe(true);
+});
+
 test("the refund of a paid invoice begins at its foot, where a second press starts nothing", async () => {
   const { app, page } = await LivePanel.open(pages, company(40));
   app.search.search("", "invoices");
@@ -56,7 +74,9 @@ test("the refund of a paid invoice begins at its foot, where a second press star
   await atRest(app);
   await page.locator(".detail-actions").getByRole("button", { name: "Refund", exact: true }).dblclick();
   const field = page.getByRole("textbox", { name: /^Refund quantity/ }).first();
-  await field.fill("1");
+  await field.and(page.locator(":focus")).waitFor();
+  await page.keyboard.type("1");
+  await page.keyboard.press("Tab");
   const start = page.locator(".detail-actions").getByRole("button", { name: /^Refund \$[1-9]/ });
   await start.waitFor();
   expect([await isInSight(field), await page.getByRole("button", { name: "Email…" }).count()]).toEqual([true, 0]);
