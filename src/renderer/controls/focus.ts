@@ -90,8 +90,10 @@ function typeOver(): void {
   }
   document.addEventListener("click", () => (isClicked = true));
   document.addEventListener("input", () => (isClicked = false));
-  // Enter finishes a figure, and what is typed next is another one.
-  document.addEventListener("keydown", ({ key, target }) => key === "Enter" && isFigure(target) && target.select());
+  // Enter finishes a figure, and what is typed next is another one. Where it has led on, selecting would take it back.
+  document.addEventListener("keydown", ({ key, target }) => {
+    if (key === "Enter" && isFigure(target) && target === document.activeElement) target.select();
+  });
 }
 
 function isFigure(target: EventTarget | null): target is HTMLInputElement {

@@ -42,8 +42,11 @@ test("a colleague's quote takes nobody along who has scrolled away, and the next
       const sight = list?.getBoundingClientRect();
       return sight !== undefined && bottom > sight.top && top < sight.bottom;
     });
-  await page.locator(".results-found").hover();
-  await page.mouse.wheel(0, 900);
+  const list = page.locator(".results-found");
+  // At once: a turn of the wheel goes on for a while, past what the next letter brings.
+  const scrollAway = () => list.evaluate(list => list.scrollBy(0, 900));
+  await list.hover();
+  await scrollAway();
   await expect.poll(isInSight).toBe(false);
   const documents = service.zoho.of(Documents);
   documents.add("quotes", { ...documents.all("quotes")[0], ...documents.next("quotes") });
@@ -52,7 +55,7 @@ test("a colleague's quote takes nobody along who has scrolled away, and the next
   expect(await isInSight()).toBe(false);
   await field.fill("QT");
   await expect.poll(isInSight).toBe(true);
-  await page.mouse.wheel(0, 900);
+  await scrollAway();
   await expect.poll(isInSight).toBe(false);
   await field.fill("QT-");
   await expect.poll(isInSight).toBe(true);
