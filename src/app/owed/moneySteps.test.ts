@@ -21,7 +21,9 @@ test("the refund of a paid invoice begins with the first press, and a second one
   const { app } = counter.desk;
   const turn = () => app.shownDocument && app.moneySteps.of(app.shownDocument)?.turn;
   const before = turn();
-  app.moneySteps.take();
+  app.moneySteps.take("payments"); // It had that when somebody aimed.
+  expect(app.refunds.isEditing).toBe(false);
+  app.moneySteps.take("refund");
   app.moneySteps.take();
   expect([app.refunds.isEditing, turn()]).toEqual([true, before]);
 });

@@ -23,10 +23,14 @@ export class MoneySteps {
     return section !== null && section !== "refund";
   }
 
-  /** For the document that the panel shows: its refund begins, or the person is led to where money is dealt with. */
-  take(): void {
+  /**
+   * For the document that the panel shows: its refund begins, or the person is led to where money is dealt with. Whoever
+   * pressed "Payment" just as a colleague took it doesn't want a refund.
+   */
+  take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;
     const section = shownDocument && this.sectionOf(shownDocument);
+    if (section === "refund" && pressed && pressed !== section) return;
     if (section === "refund" && refunds.isEditing) return; // Pressed twice: its first field has the focus by now.
     if (section === "refund" && canRefund(this.app)) refunds.open();
     else this.turn += 1;

@@ -175,5 +175,5 @@ export interface DocumentsIntents {
   setStatusFilter(status: string): void;
   syncPayments(): void;
   /** For the document that the panel shows. */
-  takeMoneyStep(id: string): void;
+  takeMoneyStep(id: string, section: string): void;
 }

@@ -8,8 +8,8 @@ export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
     setStatusFilter: status => {
       if (typeof status === "string" && app.activeDocument) app.activeDocument.statusFilter = status;
     },
-    takeMoneyStep: id => {
-      if (id === app.shownDocument?.id) app.moneySteps.take();
+    takeMoneyStep: (id, section) => {
+      if (id === app.shownDocument?.id && typeof section === "string") app.moneySteps.take(section);
     },
     syncPayments: () => {
       app.paymentCheck.refresh(); // The whole list can take minutes.

@@ -241,7 +241,11 @@ function MoneyButton({ id, step: { section, turn } }: MoneyProps) {
   }, [section, turn]);
 
   return (
-    <Button kind={isRefund ? "secondary" : "primary"} class="money-step" onClick={() => send("takeMoneyStep", id)}>
+    <Button
+      kind={isRefund ? "secondary" : "primary"}
+      class="money-step"
+      onClick={() => send("takeMoneyStep", id, section)}
+    >
       {isRefund ? "Refund" : "Payment"}
     </Button>
   );
