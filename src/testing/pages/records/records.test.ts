@@ -88,7 +88,7 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
     ["showPdf"],
     ["messageDocument", "9", "email"],
     ["messageDocument", "9", "text"],
-    ["takeMoneyStep", "9"],
+    ["takeMoneyStep", "9", "payments"],
     ["refreshSelected"],
   ]);
 });
