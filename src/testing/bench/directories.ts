@@ -100,7 +100,7 @@ async function startTime(start: () => AppModel): Promise<number> {
     app.shown();
     while (!app.catalog.hasCatalog) await new Promise(setImmediate);
     await typingIn(app)(text);
-    app.hidden();
+    app.connection.useDemo(); // so that it loads nothing more while others are measured
   });
   return slowest.time;
 }
