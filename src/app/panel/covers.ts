@@ -172,11 +172,6 @@ export class Covers {
     for (const { end } of this.ofQuote) end?.(this.app);
   }
 
-  /** In sight or not. Somebody may have written something in it. */
-  get holdsWork(): boolean {
-    return this.all.some(({ kind, isOpen }) => kind !== "glance" && isOpen(this.app));
-  }
-
   /** Nothing may come up in the panel unasked. A refund covers nothing, but somebody is at it. */
   get needPanel(): boolean {
     return this.blocksPanelShortcuts || this.app.refunds.isEditing;

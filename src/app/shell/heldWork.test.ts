@@ -12,7 +12,7 @@ import { ZOHO_WRITE } from "../../testing/service/zoho/zoho";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
-import { safeToRestart } from "../updates/safeRestart";
+import { mayRestart } from "../updates/safeRestart";
 import { mayEnd } from "./heldWork";
 import type { MessageBox } from "./messageBox";
 
@@ -127,17 +127,15 @@ test("whoever signs out in the demo is told of a new customer's quote that Zoho 
   expect(names).toHaveLength(1);
 });
 
-test("an update doesn't restart over a quote that has no lines yet", async () => {
+test("a quote that has no lines yet is named, also before an update restarts", async () => {
   const at = await new Quoting().ready();
   await at.choose("Ann");
   at.send.setSheet("project", "Lake house");
   await at.atRest();
   expect(await named(at.app)).toEqual(["• the quote for Ann Plain"]);
   const ask = vi.fn(async (_: MessageBox) => CANCEL);
-  const isSafe = vi.fn();
-  void safeToRestart(at.app, updateSystem(), ask).then(isSafe);
-  await new Promise(resolve => setTimeout(resolve, 600));
-  expect(isSafe.mock.calls.length === 0 || ask.mock.calls.length > 0).toBe(true);
+  expect(await mayRestart(at.app, updateSystem({ ask }), () => {})).toBe(false);
+  expect(ask.mock.lastCall?.[0].detail).toContain("• the quote for Ann Plain");
 });
 
 describe("what the quit waits for, and so arrives, isn't called lost", () => {

@@ -8,34 +8,37 @@ import { SHIPPING } from "../../testing/service/quote/shipping";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 import type { AppModel } from "../appModel";
 import type { MessageBox } from "../shell/messageBox";
-import { safeToRestart } from "./safeRestart";
-
-const [COPY, LEAVE] = [0, 1];
+import { mayRestart } from "./safeRestart";
+import type { UpdateSystem } from "./updateSystem";
 
 afterEach(() => void vi.useRealTimers());
 
-/** Somebody who presses this button when a restart asks about their quote. */
-function restarting(app: AppModel, button: number, system = updateSystem()) {
+const [COPY, LEAVE] = [0, 1];
+const [RESTART, CANCEL] = [0, 1];
+
+/** Somebody who presses this button in every box. */
+function restarting(app: AppModel, button: number, system: Partial<UpdateSystem> = {}) {
   const copy = vi.spyOn(app.options.platform, "copy").mockResolvedValue();
   const ask = vi.fn(async (_: MessageBox) => button);
-  return { copy, ask, restart: () => safeToRestart(app, system, ask) };
+  const tellWaiting = vi.fn();
+  return { copy, ask, tellWaiting, restart: () => mayRestart(app, updateSystem({ ask, ...system }), tellWaiting) };
 }
 
 /** The same, with a cabinet for Ann. */
-async function quotingAnn(button: number, system = updateSystem()) {
+async function quotingAnn(button: number) {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
-  return { at, ...restarting(at.app, button, system) };
+  return { at, ...restarting(at.app, button) };
 }
 
-test("a restart waits for a quote on its way to Books, and asks again if one was sent under the question", async () => {
-  const { at, copy, ask, restart } = await quotingAnn(LEAVE);
+test("a restart waits for a quote on its way to Books and says so, and asks again if one was sent under the question", async () => {
+  const { at, copy, ask, tellWaiting, restart } = await quotingAnn(LEAVE);
   let release = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
   const isSafe = vi.fn();
   const restarted = restart().then(isSafe);
   await nextTurn();
-  expect(ask).not.toHaveBeenCalled();
+  expect([ask.mock.calls, tellWaiting.mock.calls]).toEqual([[], [[true]]]);
 
   ask.mockImplementationOnce(async () => {
     release = at.service.hold(CREATE_ESTIMATE);
@@ -49,7 +52,23 @@ test("a restart waits for a quote on its way to Books, and asks again if one was
   expect(isSafe).not.toHaveBeenCalled();
   release();
   await restarted;
-  expect([ask.mock.calls.length, copy.mock.calls.length]).toEqual([2, 0]);
+  expect(isSafe).toHaveBeenCalledWith(true);
+  expect([ask.mock.calls.length, copy.mock.calls.length, tellWaiting.mock.lastCall]).toEqual([2, 0, [false]]);
+});
+
+test("a restart cuts off no quote that has left the composer on its way to Books", async () => {
+  const { at, ask, restart } = await quotingAnn(LEAVE);
+  const release = at.service.hold(CREATE_ESTIMATE);
+  at.send.createOrOpenQuoteDraft();
+  at.send.clearQuote();
+  expect(at.quote.draft.lines).toEqual([]);
+  const isSafe = vi.fn();
+  const restarted = restart().then(isSafe);
+  await nextTurn();
+  expect(isSafe).not.toHaveBeenCalled();
+  release();
+  await restarted;
+  expect([isSafe.mock.calls, ask.mock.calls]).toEqual([[[true]], []]);
 });
 
 test("the quote is copied with the shipping that is being worked out, and its picture's details are told of", async () => {
@@ -66,47 +85,31 @@ test("the quote is copied with the shipping that is being worked out, and its pi
   expect(ask.mock.lastCall?.[0].detail).toContain("The text does not include the quote picture's name");
 });
 
-test("a line that is added while the last write ends is copied too", async () => {
-  const at = await Quoting.with("B30_WS");
-  const workEnded = vi.fn(async () => {});
-  const { copy, restart } = restarting(at.app, COPY, updateSystem({ workEnded }));
-  workEnded.mockImplementationOnce(() => at.add("TK8_WS"));
-  await restart();
-  expect(copy.mock.calls).toEqual([[expect.not.stringContaining("TK8_WS")], [expect.stringContaining("TK8_WS")]]);
+test("a line that is added under the question is copied too, without another question", async () => {
+  const { at, copy, ask, restart } = await quotingAnn(COPY);
+  ask.mockImplementationOnce(async () => {
+    await at.add("TK8_WS");
+    return COPY;
+  });
+  expect(await restart()).toBe(true);
+  expect([ask.mock.calls.length, copy.mock.calls]).toEqual([1, [[expect.stringContaining("TK8_WS")]]]);
 });
 
-test.each<{ what: string; begin(at: Quoting): unknown; end(at: Quoting): void }>([
-  {
-    what: "a sheet under a hidden composer",
-    begin: ({ app, send }) => {
-      app.trim.open(false);
-      send.toggleQuoteComposer();
-    },
-    end: ({ app }) => app.trim.close(),
-  },
+test.each<{ what: string; begin(at: Quoting): unknown }>([
   {
     what: "a customer who isn't in Zoho yet",
     begin: ({ send }) => {
       send.startNewCustomerQuote();
       send.updateNewCustomer({ lastName: "Lee" });
     },
-    end: ({ send }) => send.clearQuote(),
   },
-  {
-    what: "a quote that is there again after the demo",
-    begin: ({ app }) => app.connection.useDemo(),
-    end: ({ app, send }) => {
-      app.connection.returnToConnectedCatalog();
-      send.clearQuote();
-    },
-  },
+  { what: "a quote that is there again after the demo", begin: ({ app }) => app.connection.useDemo() },
   {
     what: "the quote of somebody whose sign-in has ended by itself",
     begin: ({ app }) => {
       app.payments.client?.session.end("Sign in again.");
       return expect.poll(() => app.payments.isConnected).toBe(false);
     },
-    end: ({ app }) => app.connection.disconnect(),
   },
   {
     what: "a job in one's own words",
@@ -115,72 +118,46 @@ test.each<{ what: string; begin(at: Quoting): unknown; end(at: Quoting): void }>
       app.drafting.type("Two sink bases", "description");
       app.drafting.close();
     },
-    end: ({ app }) => app.drafting.type("", "description"),
   },
   {
     what: "a form that somebody has left half filled in",
     begin: ({ send }) => send.keepUnsent("holdReason 501", "Balance due"),
-    end: ({ send }) => send.keepUnsent("holdReason 501", ""),
   },
   {
     what: "an assistant's quote that nobody has looked at",
     begin: ({ app }) => void app.assistantQuotes.receive(handOff()),
-    end: ({ app }) => app.assistantQuotes.dismiss(),
   },
-])("a restart waits for $what", async ({ begin, end }) => {
+])("whoever would lose $what is asked once, and may go on with it", async ({ begin }) => {
   const at = await Quoting.with("B30_WS");
   await begin(at);
   await at.atRest();
-  const { ask, restart } = restarting(at.app, LEAVE);
-  const isSafe = vi.fn();
-  const restarted = restart().then(isSafe);
-  await new Promise(resolve => setTimeout(resolve, 300));
-  expect([ask.mock.calls.length, isSafe.mock.calls.length]).toEqual([0, 0]);
-  end(at);
-  await restarted;
+  const { ask, copy, restart } = restarting(at.app, CANCEL);
+  expect([await restart(), copy.mock.calls]).toEqual([false, []]);
+  expect(ask.mock.calls).toMatchObject([[{ message: "Restart to finish the update?", defaultButton: CANCEL }]]);
 });
 
-test("a restart waits for a refund that is being put together", async () => {
+test("so is whoever is putting a refund together", async () => {
   vi.useFakeTimers();
   const at = await refundCounter();
   await at.choose();
   at.app.search.switchMode("quotes"); // It is there again with its invoice.
-  const isSafe = vi.fn();
-  void restarting(at.app, LEAVE).restart().then(isSafe);
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(isSafe).not.toHaveBeenCalled();
-  at.press("closeRefund", "501");
-  await vi.advanceTimersByTimeAsync(1_000);
-  expect(isSafe).toHaveBeenCalled();
+  const { ask, restart } = restarting(at.app, CANCEL);
+  expect([await restart(), ask.mock.calls.length]).toEqual([false, 1]);
 });
 
-test("what nobody has gone on with for half a day is asked about, and may stay for another", async () => {
+test("whoever goes on under the question is told what they would lose by now", async () => {
   const at = await Quoting.with("B30_WS");
   at.send.clearQuote();
-  vi.useFakeTimers();
-  at.send.requestPasteList();
-  await vi.advanceTimersByTimeAsync(100);
-  at.send.typePasted("2 B24");
-  at.send.hideQuoteComposer();
-  const ask = vi.fn(async (_: MessageBox) => 1);
-  const isSafe = vi.fn();
-  void safeToRestart(at.app, updateSystem(), ask).then(isSafe);
-  const hours = (count: number) => {
-    vi.setSystemTime(Date.now() + count * 3_600_000);
-    return vi.advanceTimersByTimeAsync(1_000);
-  };
-  await hours(11);
-  at.send.typePasted("2 B24, 3 W3030");
   at.send.keepUnsent("holdReason 501", "Balance due");
-  await hours(11);
-  expect(ask).not.toHaveBeenCalled();
-  await hours(12);
-  expect(ask.mock.calls).toMatchObject([[{ detail: expect.stringContaining("• the pasted list") }]]);
-  ask.mockResolvedValue(0);
-  await hours(11);
-  expect([ask.mock.calls.length, isSafe.mock.calls.length]).toEqual([1, 0]);
-  await hours(2);
-  expect([ask.mock.calls.length, isSafe.mock.calls.length]).toEqual([2, 1]);
+  const { ask, restart } = restarting(at.app, RESTART);
+  ask.mockImplementationOnce(async () => {
+    at.send.requestPasteList();
+    await expect.poll(() => at.app.pasting.state).not.toBeNull();
+    at.send.typePasted("2 B24");
+    return RESTART;
+  });
+  expect(await restart()).toBe(true);
+  expect(ask.mock.calls.map(([{ detail }]) => detail.includes("• the pasted list"))).toEqual([false, true]);
 });
 
 test("a quote that can't be copied stops the restart, and an empty one isn't asked about", async () => {

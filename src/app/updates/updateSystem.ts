@@ -16,10 +16,10 @@ export interface UpdateSystem {
   ask(box: MessageBox): Promise<number>;
   /** Somebody is in one of the windows. A box that they didn't ask for would take their next Enter. */
   isAttended(): boolean;
-  /** Somebody types in a window or has something open in the panel, or a write is on its way. */
-  isInUse(): boolean;
-  /** Done when nothing is under way that a quit would wait for. */
-  workEnded(): Promise<unknown>;
+  /** Done when nobody is typing in one of them. */
+  handsOff(): Promise<void>;
+  /** Done when that has ended which a quit would wait for. Null: there is nothing. */
+  workEnded(): Promise<unknown> | null;
   quit(): void;
 }
 

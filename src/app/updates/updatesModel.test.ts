@@ -25,12 +25,12 @@ function office() {
   const isAttended = vi.fn(() => false);
   const configuration = { feed: UPDATE_FEED, key: "" };
   const system = updateSystem({ configuration, isSigned: () => true, readFeed, ask, isAttended });
-  const { updates } = testModel({ files, updates: system });
+  const { updates, toast } = testModel({ files, updates: system });
   let now = 0;
   vi.spyOn(clock, "now").mockImplementation(() => now);
   const settled = () => new Promise(setImmediate);
   return {
-    ...{ files, updates, isAttended, ask, system },
+    ...{ files, updates, toast, isAttended, ask, system },
     /** Gives how often the site was read and the person was asked, in all. */
     async after(hours: number) {
       now += hours * HOUR;
@@ -99,6 +99,20 @@ test("a version that may have been replaced by now is looked for again before it
     expect(await chooseInTray()).toBe(said);
   }
   expect(download).toHaveBeenCalledTimes(1);
+});
+
+test("a restart that waits for Zoho is told of, in Settings and in the panel", async () => {
+  const { ask, chooseInTray, system, toast, updates } = office();
+  let answered = () => {};
+  const work = new Promise<void>(done => (answered = done));
+  vi.spyOn(system, "workEnded").mockReturnValueOnce(work);
+  const quit = vi.spyOn(system, "quit");
+  ask.mockResolvedValueOnce(INSTALL);
+  await chooseInTray();
+  const text = "Tessan restarts as soon as Zoho has answered.";
+  expect([updates.notice?.text, toast.text, quit.mock.calls.length]).toEqual([text, text, 0]);
+  answered();
+  await expect.poll(() => quit.mock.calls.length).toBe(1);
 });
 
 test("a version is offered also when the time of the check can't be saved", async () => {

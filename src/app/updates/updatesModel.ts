@@ -8,13 +8,13 @@ import type { AppModel } from "../appModel";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { MessageBox } from "../shell/messageBox";
 import { KeptChoices } from "../storage/keptChoices";
-import { safeToRestart, UPDATE_TITLE } from "./safeRestart";
+import { mayRestart, UPDATE_TITLE } from "./safeRestart";
 import type { UpdateSystem } from "./updateSystem";
 
 const DAY = 24 * 60 * 60 * 1_000;
 const NAME = "Quorvel Tessan";
 const INSTALL = 0;
-const WAITS = "Tessan restarts when nothing in the panel is open or half done.";
+const WAITS = "Tessan restarts as soon as Zoho has answered.";
 
 type Phase = "idle" | "checking" | "available" | "downloading" | "installing";
 
@@ -90,6 +90,7 @@ export class UpdatesModel {
     this.enter("checking");
     try {
       const newest = await this.newest(configuration);
+      if (isAsked) await this.system.handsOff(); // They may have gone on, and the offer would take their next key.
       this.available = isNewerBuild(newest.build, build) ? newest : null;
     } catch (error) {
       return this.failed("Could not check for updates", error, isAsked);
@@ -138,8 +139,9 @@ export class UpdatesModel {
       // The question may have stood open overnight, and the version may have been withdrawn.
       if (configuration && (await this.newest(configuration)).build !== update.build) return await this.check(true);
       await installer.download(update);
-      this.enter("installing", { text: WAITS, isProblem: false });
-      await safeToRestart(this.app, this.system, box => this.ask(box));
+      this.enter("installing");
+      if (!(await mayRestart(this.app, this.system, isWaiting => this.tellWaiting(isWaiting))))
+        return this.enter("available");
       await installer.start(update);
     } catch (error) {
       installer.remove();
@@ -147,6 +149,11 @@ export class UpdatesModel {
       return this.failed("The update was not installed", error);
     }
     this.system.quit();
+  }
+
+  private tellWaiting(isWaiting: boolean): void {
+    this.enter("installing", isWaiting ? { text: WAITS, isProblem: false } : null);
+    if (isWaiting) this.app.toast.answer(WAITS, false, () => this.notice?.text === WAITS);
   }
 
   private async failed(what: string, error: unknown, isAsked = true): Promise<void> {

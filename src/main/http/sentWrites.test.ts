@@ -12,12 +12,12 @@ test("a write is out until it has failed or been answered, and a read never is",
   );
   const send = (method: TransportRequest["method"]) => writes.transport({ url: "", method, headers: {} });
   void send("GET");
-  expect(writes.areOut).toBe(false);
+  expect(writes.settled).toBeNull();
   const sent = send("PUT");
-  expect(writes.areOut).toBe(true);
   const { settled } = writes;
+  expect(settled).not.toBeNull();
   fail();
   await expect(sent).rejects.toThrow("The network is gone.");
-  expect([writes.areOut, writes.settled]).toEqual([false, null]);
+  expect(writes.settled).toBeNull();
   await settled;
 });

@@ -7,13 +7,9 @@ export class SentWrites {
 
   constructor(private readonly pass: Transport) {}
 
-  get areOut(): boolean {
-    return this.unanswered.size > 0;
-  }
-
   /** For a quit: done when those that are out have been answered, and what is kept of that is on the disk. */
   get settled(): Promise<unknown> | null {
-    return this.areOut ? Promise.allSettled(this.unanswered).then(() => nextTurn()) : null;
+    return this.unanswered.size > 0 ? Promise.allSettled(this.unanswered).then(() => nextTurn()) : null;
   }
 
   readonly transport: Transport = (request, signal) => {

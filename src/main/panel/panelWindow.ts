@@ -11,15 +11,15 @@ import type { PictureFiles } from "../quotePicture/pictureFiles";
 import { dragPage } from "../quotePicture/pictureRequests";
 import type { AppWindows } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
-import { PAUSE, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { MOMENT, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { PanelFrame } from "./panelFrame";
 import { panelIntents } from "./panelIntents";
 import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
-/** Nobody rests for so long within a word or a number. In milliseconds. */
-const MOMENT = 1_500;
+/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
+const PAUSE = 10_000;
 /** Nobody reads so fast what has come up in place of a sheet. In milliseconds. */
 const DOUBLE_PRESS = 400;
 const MODIFIERS = /^(Alt|AltGraph|Control|Meta|Shift)$/;
@@ -191,11 +191,6 @@ export class PanelWindow {
   /** When another window opens. Nothing could be seen beside one that fills the screen. */
   get staysBeside(): boolean {
     return this.hasOwnDialog || (this.surroundings.app.pin.panelPinned && !this.window.isMaximized);
-  }
-
-  /** Somebody types in it, or has something open. */
-  get isInUse(): boolean {
-    return this.isModal || this.hasDialog || (this.isFocused && this.sinceUse() < PAUSE);
   }
 
   /** Somebody is typing or clicking in it. */

@@ -1,6 +1,7 @@
 import { ChatGPTLink } from "../../app/chatGPT/chatGPTLink";
 import { ChatGPTPanel } from "../../app/chatGPT/chatGPTPanel";
 import type { PanelScreen } from "../../app/chatGPT/panelCover";
+import { pause } from "../../app/http/waits";
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
 import { mayEnd } from "../../app/shell/heldWork";
@@ -19,6 +20,7 @@ import { windowKeys } from "./windowKeys";
 /** How long after its start the app has nothing more to load, and how long a page takes. In milliseconds. */
 const AT_REST = 3_000;
 const BETWEEN = 1_000;
+const LOOK_AGAIN = 100;
 const FINISH_FIRST = "Finish or close it, then choose that again.";
 
 /** What the panel's keys and its page ask of the windows. */
@@ -174,9 +176,9 @@ export class AppWindows implements PanelWishes, PanelScreen {
     return this.all.some(({ isVisible }) => isVisible);
   }
 
-  /** Somebody types in one of them, or has something open in the panel. */
-  get areInUse(): boolean {
-    return this.all.some(({ isInUse }) => isInUse);
+  /** Done when nobody is typing in any of them. A box that comes then takes no key that was meant for something else. */
+  async handsOff(): Promise<void> {
+    while (this.all.some(({ isUnderHands }) => isUnderHands)) await pause(LOOK_AGAIN);
   }
 
   /** Somebody has the keyboard in one of them, or lets ChatGPT use the panel. */

@@ -10,8 +10,8 @@ import { PanelPlacement } from "../panel/panelPlacement";
 import { besidePanel } from "./besidePanel";
 import type { WindowKeys } from "./windowKeys";
 
-/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
-export const PAUSE = 10_000;
+/** Nobody rests for so long within a word or a number. In milliseconds. */
+export const MOMENT = 1_500;
 
 export interface WindowSurroundings {
   readonly desktop: Desktop;
@@ -108,9 +108,9 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return this.window?.isVisible ?? false;
   }
 
-  /** Somebody types in it. */
-  get isInUse(): boolean {
-    return this.isFocused && this.sinceKey() < PAUSE;
+  /** Somebody is typing in it. */
+  get isUnderHands(): boolean {
+    return this.isFocused && this.sinceKey() < MOMENT;
   }
 
   setBackground(colour: string): void {

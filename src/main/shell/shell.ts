@@ -96,8 +96,11 @@ export class Shell implements AppEvents {
         readFeed: url => readFeed(network, url),
         ask: box => windows.ask(box),
         isAttended: () => windows.areAttended,
-        isInUse: () => windows.areInUse || writes.areOut,
-        workEnded: () => Promise.allSettled(this.unfinishedWork()),
+        handsOff: () => windows.handsOff(),
+        workEnded: () => {
+          const work = this.unfinishedWork();
+          return work.some(piece => piece !== null) ? Promise.allSettled(work) : null;
+        },
         quit: () => desktop.quit(),
       },
     });

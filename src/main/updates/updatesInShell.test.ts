@@ -124,9 +124,7 @@ test("an installer that another program has changed since the download doesn't r
   expect([hasInstaller(), started(), quit.mock.calls.length]).toEqual([false, false, 0]);
 });
 
-const reportSheet = ({ panel }: Stage, modal: boolean) => panel.events.message({ kind: "field", report: { modal } });
-
-test.each<{ who: string; begin(stage: Stage): void; end?(stage: Stage): void }>([
+test.each<{ who: string; begin(stage: Stage): void }>([
   {
     who: "types in the panel",
     begin: ({ panel }) => {
@@ -141,26 +139,34 @@ test.each<{ who: string; begin(stage: Stage): void; end?(stage: Stage): void }>(
       stage.settings.press("KeyB");
     },
   },
-  {
-    who: "has pasted a quote into Import and called away the panel",
-    begin: stage => {
-      reportSheet(stage, true);
-      stage.panel.send("hideSearch");
-    },
-    end: stage => reportSheet(stage, false),
-  },
-])("the app doesn't restart under the hands of somebody who $who", async ({ begin, end }) => {
+])("the question waits for the end of the word of somebody who $who, and nothing else does", async ({ begin }) => {
   const { stage, box, started, hasInstaller } = stageOf(await ReleaseSite.with(INSTALLER));
+  for (const intent of ["tryDemo", "addSelectedToQuote"] as const) stage.panel.send(intent);
   stage.chooseInTray("Check for Updates…");
   const offer = await box(OFFER);
   void offer.close();
   begin(stage);
   await expect.poll(hasInstaller).toBe(true);
-  await new Promise(resolve => setTimeout(resolve, 500));
-  expect(started()).toBe(false);
-  stage.focus(null);
-  end?.(stage);
-  await expect.poll(started).toBeTruthy();
+  const typed = performance.now();
+  await expect.poll(() => stage.boxes.at(-1)?.message, { timeout: 5_000 }).toBe(COPY_QUESTION);
+  expect(performance.now() - typed).toBeGreaterThan(1_000);
+  await (await box(COPY_QUESTION)).close();
+  begin(stage);
+  await expect.poll(started, { timeout: 1_000 }).toBeTruthy();
+});
+
+test("whoever goes on with what they are at has the update offered in the tray and in Settings", async () => {
+  const { stage, quit, box, updates, started } = stageOf(await ReleaseSite.with(INSTALLER));
+  stage.panel.send("keepUnsent", "holdReason 501", JSON.stringify("Balance due"));
+  stage.chooseInTray("Check for Updates…");
+  await (await box(OFFER)).close();
+  const question = await box("Restart to finish the update?");
+  expect(question.detail).toContain("the reason to hold a pickup");
+  await question.close(question.defaultButton);
+  expect(await updates()).toMatchObject({ action: "Install update 0.17.0…", isBusy: false, notice: null });
+  expect([started(), quit.mock.calls.length]).toEqual([false, 0]);
+  stage.chooseInTray("Install Update 0.17.0…");
+  await box(OFFER);
 });
 
 test("an offer comes by itself when nobody is in the app, and leaves the panel its keys", async () => {

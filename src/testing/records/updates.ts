@@ -11,8 +11,8 @@ export function updateSystem(system: Partial<UpdateSystem> = {}): UpdateSystem {
     readFeed: async () => ({ status: 404, text: "" }),
     ask: async ({ buttons, cancelButton = buttons.length - 1 }) => cancelButton,
     isAttended: () => false,
-    isInUse: () => false,
-    workEnded: async () => {},
+    handsOff: async () => {},
+    workEnded: () => null,
     quit: () => {},
     ...system,
   };
