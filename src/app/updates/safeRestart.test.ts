@@ -13,6 +13,7 @@ import type { UpdateSystem } from "./updateSystem";
 
 afterEach(() => void vi.useRealTimers());
 
+const WAITS = { text: "Tessan restarts as soon as Zoho has answered.", isProblem: false };
 const [COPY, LEAVE] = [0, 1];
 const [RESTART, CANCEL] = [0, 1];
 
@@ -20,8 +21,8 @@ const [RESTART, CANCEL] = [0, 1];
 function restarting(app: AppModel, button: number, system: Partial<UpdateSystem> = {}) {
   const copy = vi.spyOn(app.options.platform, "copy").mockResolvedValue();
   const ask = vi.fn(async (_: MessageBox) => button);
-  const tellWaiting = vi.fn();
-  return { copy, ask, tellWaiting, restart: () => mayRestart(app, updateSystem({ ask, ...system }), tellWaiting) };
+  const say = vi.fn();
+  return { copy, ask, say, restart: () => mayRestart(app, updateSystem({ ask, ...system }), say) };
 }
 
 /** The same, with a cabinet for Ann. */
@@ -32,13 +33,13 @@ async function quotingAnn(button: number) {
 }
 
 test("a restart waits for a quote on its way to Books and says so, and asks again if one was sent under the question", async () => {
-  const { at, copy, ask, tellWaiting, restart } = await quotingAnn(LEAVE);
+  const { at, copy, ask, say, restart } = await quotingAnn(LEAVE);
   let release = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
   const isSafe = vi.fn();
   const restarted = restart().then(isSafe);
   await nextTurn();
-  expect([ask.mock.calls, tellWaiting.mock.calls]).toEqual([[], [[true]]]);
+  expect([ask.mock.calls, say.mock.calls]).toEqual([[], [[WAITS]]]);
 
   ask.mockImplementationOnce(async () => {
     release = at.service.hold(CREATE_ESTIMATE);
@@ -53,7 +54,7 @@ test("a restart waits for a quote on its way to Books and says so, and asks agai
   release();
   await restarted;
   expect(isSafe).toHaveBeenCalledWith(true);
-  expect([ask.mock.calls.length, copy.mock.calls.length, tellWaiting.mock.lastCall]).toEqual([2, 0, [false]]);
+  expect([ask.mock.calls.length, copy.mock.calls.length, say.mock.lastCall]).toEqual([2, 0, [null]]);
 });
 
 test("a restart cuts off no quote that has left the composer on its way to Books", async () => {

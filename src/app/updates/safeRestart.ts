@@ -1,5 +1,6 @@
 import { plainText } from "../../core/quote/quoteText";
 import { EMPTY_QUOTE } from "../../core/quote/quoteUndoState";
+import type { UpdateNotice } from "../../core/updates/updatesView";
 import { deepEqual } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
@@ -11,6 +12,7 @@ import type { UpdateSystem } from "./updateSystem";
 
 export const UPDATE_TITLE = "Quorvel Tessan update";
 const COPY = 0;
+const WAITS = "Tessan restarts as soon as Zoho has answered.";
 const ADVICE =
   "Restarting to finish the update clears the quote in the composer. Copy it as text now, then use Import to bring it back.";
 const NOT_IN_THE_TEXT =
@@ -24,16 +26,17 @@ const NOT_IN_THE_TEXT =
 export async function mayRestart(
   app: AppModel,
   system: UpdateSystem,
-  tellWaiting: (isWaiting: boolean) => void,
+  say: (notice: UpdateNotice | null) => void,
 ): Promise<boolean> {
   const { ask, handsOff } = system;
   /** Gives whether anything was on its way. */
   const hasWaited = async () => {
     let work = onItsWay(app, system);
     if (!work) return false;
-    tellWaiting(true);
+    say({ text: WAITS, isProblem: false });
+    app.toast.answer(WAITS, false, () => work !== null);
     for (; work; work = onItsWay(app, system)) await work;
-    tellWaiting(false);
+    say(null);
     return true;
   };
   let known: readonly string[] = [];
@@ -48,7 +51,7 @@ export async function mayRestart(
     if (app.quote.draft.lines.length > 0 && (await ask(question(app.quote))) === COPY) {
       app.quote.shipping.finishEditingDestination();
       await hasWaited();
-      await copy(app);
+      await copyQuote(app);
     }
   } while ((await hasWaited()) || hasNews());
   return true;
@@ -67,7 +70,7 @@ function lostBesideText(app: AppModel): readonly string[] {
   return [...(isInText ? [] : app.quotes.heldInComposer), ...heldWork(app)];
 }
 
-async function copy({ quote, options }: AppModel): Promise<void> {
+async function copyQuote({ quote, options }: AppModel): Promise<void> {
   await options.platform.copy(plainText(quote.draft, quote.currencyCode)).catch(() => {
     throw TessanError.message("The quote could not be copied. Try again.");
   });

@@ -14,7 +14,6 @@ import type { UpdateSystem } from "./updateSystem";
 const DAY = 24 * 60 * 60 * 1_000;
 const NAME = "Quorvel Tessan";
 const INSTALL = 0;
-const WAITS = "Tessan restarts as soon as Zoho has answered.";
 
 type Phase = "idle" | "checking" | "available" | "downloading" | "installing";
 
@@ -140,8 +139,8 @@ export class UpdatesModel {
       if (configuration && (await this.newest(configuration)).build !== update.build) return await this.check(true);
       await installer.download(update);
       this.enter("installing");
-      if (!(await mayRestart(this.app, this.system, isWaiting => this.tellWaiting(isWaiting))))
-        return this.enter("available");
+      const isAgreed = await mayRestart(this.app, this.system, notice => this.enter("installing", notice));
+      if (!isAgreed) return this.enter("available");
       await installer.start(update);
     } catch (error) {
       installer.remove();
@@ -149,11 +148,6 @@ export class UpdatesModel {
       return this.failed("The update was not installed", error);
     }
     this.system.quit();
-  }
-
-  private tellWaiting(isWaiting: boolean): void {
-    this.enter("installing", isWaiting ? { text: WAITS, isProblem: false } : null);
-    if (isWaiting) this.app.toast.answer(WAITS, false, () => this.notice?.text === WAITS);
   }
 
   private async failed(what: string, error: unknown, isAsked = true): Promise<void> {
