@@ -139,26 +139,24 @@ test.each<{ who: string; begin(stage: Stage): void }>([
       stage.settings.press("KeyB");
     },
   },
-])(
-  "the question takes no key of somebody who $who, and the restart then comes under their hands",
-  async ({ begin }) => {
-    const { stage, box, started } = stageOf(await ReleaseSite.with(INSTALLER));
-    for (const intent of ["tryDemo", "addSelectedToQuote"] as const) stage.panel.send(intent);
-    stage.chooseInTray("Check for Updates…");
-    const offer = await box(OFFER);
-    void offer.close();
-    const typed = performance.now();
+])("the question takes no key of somebody who $who, and the restart waits for none", async ({ begin }) => {
+  const { stage, box, started } = stageOf(await ReleaseSite.with(INSTALLER));
+  for (const intent of ["tryDemo", "addSelectedToQuote"] as const) stage.panel.send(intent);
+  stage.chooseInTray("Check for Updates…");
+  const offer = await box(OFFER);
+  void offer.close();
+  const typed = performance.now();
+  begin(stage);
+  await expect.poll(() => stage.boxes.at(-1)?.message, { timeout: 5_000 }).toBe(COPY_QUESTION);
+  expect(performance.now() - typed).toBeGreaterThan(1_400);
+  begin(stage);
+  await (await box(COPY_QUESTION)).close();
+  const startedWhileTyping = () => {
     begin(stage);
-    await expect.poll(() => stage.boxes.at(-1)?.message, { timeout: 5_000 }).toBe(COPY_QUESTION);
-    expect(performance.now() - typed).toBeGreaterThan(1_400);
-    await (await box(COPY_QUESTION)).close();
-    const startedWhileTyping = () => {
-      begin(stage);
-      return started();
-    };
-    await expect.poll(startedWhileTyping).toBeTruthy();
-  },
-);
+    return started();
+  };
+  await expect.poll(startedWhileTyping).toBeTruthy();
+});
 
 test("whoever goes on with what they are at has the update offered in the tray and in Settings", async () => {
   const { stage, quit, box, updates, started } = stageOf(await ReleaseSite.with(INSTALLER));
