@@ -14,7 +14,7 @@ import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
-import { ZohoRecords } from "../../testing/service/zoho/zoho";
+import { ZOHO, ZohoRecords, zohoSays } from "../../testing/service/zoho/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { documentsPane } from "../documents/documentsState";
@@ -169,6 +169,17 @@ describe("a new link", () => {
     at.request("500");
     await aMoment();
     expect(at.section.notice).toBe("The Plandrel could not be reached. Check your connection and try again.");
+  });
+
+  test("that Zoho's limits stop says what helps, as a refresh of the quotes does", async () => {
+    const at = await office();
+    at.service.always(ZOHO, { answer: zohoSays(429, {}) });
+    at.request("500");
+    await aMoment();
+    expect(at.section.notice).toMatch(/Zoho is limiting API requests\. Wait a minute, then try again\.$/);
+    at.app.documents.quotes.refreshSelected();
+    await aMoment();
+    expect(at.app.documents.quotes.detailError).toMatch(/^Could not refresh\. .* Wait a minute before refreshing\./);
   });
 
   test("that arrives after its answer was lost isn't made a second time by asking again", async () => {

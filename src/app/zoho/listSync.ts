@@ -5,7 +5,7 @@ import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import type { Urgency } from "../../core/zoho/requestGate";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
-import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
+import { refreshProblem, ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock, isWithin, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
@@ -158,7 +158,7 @@ export abstract class ListSync {
       if (signal.aborted) return;
       // Whoever has the list and hasn't asked for another needn't know of Zoho's limits.
       const isTold = isAsked || this.age === null || !(failure?.error instanceof ZohoRequestsLimited);
-      this.notice = failure && isTold ? describe(failure.error) : null;
+      this.notice = failure && isTold ? refreshProblem(failure.error) : null;
       this.isDenied = isAccessDenied(failure?.error);
       const isRead = this.lastSync !== null && this.lastSync >= began; // It may only not have been saved.
       this.hasFailed = failure !== null && !isRead;

@@ -1,11 +1,12 @@
 import { checkCancellation } from "../http/http";
 import { forEachInSteps, type Steps } from "../http/steps";
-import { describe, isCancellation, TessanError } from "../values/errors";
+import { isCancellation, TessanError } from "../values/errors";
 import { objectValue } from "../values/json";
 import { withID } from "../values/lists";
 import { isID } from "../zoho/identifiers";
 import { type Changes, type PagedList, type Reading, readChanges, readPages } from "../zoho/pagedList";
 import type { RequestHandoff, Urgency } from "../zoho/requestGate";
+import { refreshProblem } from "../zoho/zohoLimits";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { type InventoryItem, type ItemComponent, itemIsActive } from "./inventoryItem";
 import { keepingCatalogFields } from "./itemMerging";
@@ -132,7 +133,7 @@ export async function readDetail(
       );
     } catch (error) {
       if (isCancellation(error)) throw error;
-      return describe(error);
+      return refreshProblem(error);
     }
   };
   const members = new Map<string, InventoryItem | string>();

@@ -149,6 +149,6 @@ test("a text waits for Zoho as every request does", async () => {
   const { memory, source } = service();
   memory.next(CHANNELS.email.route, { answer: zohoSays(429, {}) });
   await outcome(CHANNELS.email.send(source));
-  expect(await outcome(CHANNELS.text.send(source))).toContain("unsent: Zoho has limited requests.");
+  expect(await outcome(CHANNELS.text.send(source))).toContain("unsent: Zoho is limiting API requests.");
   expect(memory.askedOf(SEND_TEXT)).toEqual([]);
 });

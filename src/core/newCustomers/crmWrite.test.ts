@@ -97,7 +97,7 @@ test("the CRM's limit pauses every request", async () => {
   const source = zohoAt(service);
   service.next(ZOHO_WRITE, { answer: zohoSays(429, {}) });
   expect(await write(source)).toContain("rejected: Zoho CRM is limiting requests. Wait a minute before retrying");
-  expect(await write(source)).toContain("unsent: Zoho has limited requests.");
-  await expect(source.client.request("items")).rejects.toThrow("Zoho has limited requests.");
+  expect(await write(source)).toContain("unsent: Zoho is limiting API requests.");
+  await expect(source.client.request("items")).rejects.toThrow("Zoho is limiting API requests.");
   expect(service.asked).toHaveLength(1);
 });

@@ -7,7 +7,7 @@ import { RECONNECT_BOOKS } from "./reconnect";
 import { ZohoClient, type ZohoRequestOptions } from "./zohoClient";
 
 const GOOD = { status: 200, body: { code: 0 } };
-const LIMITED = "Zoho is limiting API requests. Saved results are still searchable.";
+const LIMITED = "Zoho is limiting API requests.";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -62,7 +62,7 @@ test.each([
   expect(await ask({ status: 429, retryAfter: limit.retryAfter })).toContain(LIMITED);
   vi.setSystemTime(Date.now() - 3_600_000);
   await vi.advanceTimersByTimeAsync(limit.seconds * 1_000 - 1);
-  expect(await ask(null)).toContain("Zoho has limited requests.");
+  expect(await ask(null)).toContain(LIMITED);
   expect(service.requests).toHaveLength(1);
   await vi.advanceTimersByTimeAsync(1);
   expect(await ask(GOOD)).toBe("answered");
@@ -74,7 +74,7 @@ test.each<ZohoRequestOptions>([{ urgency: "figure" }, { quoteStock: true }])(
     const { ask } = drivenZoho();
     await ask({ status: 429 }, mark);
     await vi.advanceTimersByTimeAsync(750);
-    expect(await ask(null, { urgency: "figure" })).toContain("Zoho has limited requests.");
+    expect(await ask(null, { urgency: "figure" })).toContain(LIMITED);
     expect(await ask(GOOD, { quoteStock: true })).toBe("answered");
   },
 );

@@ -92,6 +92,6 @@ test("a write that is paused or stopped before it goes is unsent; one stopped on
 
   service.answer(200, { zoho: { status: 429 } });
   await write();
-  expect(await write()).toContain("unsent: Zoho has limited requests.");
+  expect(await write()).toContain("unsent: Zoho is limiting API requests.");
   expect(writes()).toHaveLength(2);
 });

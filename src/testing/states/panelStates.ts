@@ -137,7 +137,7 @@ export const refreshingItem = itemsShowing("B30_WS", {
 export const unrefreshedItem = itemsShowing("B30_WSx", {
   panel: { banners: [] },
   pane: { syncDisabled: false },
-  detail: { ...LIVE, detailError: `Could not refresh. ${new ZohoRequestsLimited("inventory", 0).message}` },
+  detail: { ...LIVE, detailError: `Could not refresh. ${new ZohoRequestsLimited("inventory", 0).ofRefresh}` },
 });
 
 const LONG = {

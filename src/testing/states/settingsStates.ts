@@ -73,7 +73,7 @@ export const troubledDefaults = {
     taxOptions: [{ value: "automatic", title: "Automatic" }],
     locationID: "2301",
     warnings: ["MA sales tax could not be matched in Zoho. Choose a default tax rate above."],
-    notice: new ZohoRequestsLimited("inventory", 0).message,
+    notice: new ZohoRequestsLimited("inventory", 0).ofRefresh,
   },
 };
 
@@ -83,7 +83,7 @@ export const syncing = {
 };
 export const syncFailed = {
   ...signedIn,
-  sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited("inventory", 0).message },
+  sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited("inventory", 0).ofRefresh },
 };
 export const refused = { ...signedIn, signIn: { ...signedIn.signIn, message: "The Plandrel is busy." } };
 

@@ -2,7 +2,8 @@ import { type ReadMember, readDetail } from "../../../core/catalog/catalogReads"
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { keepingCatalogFields } from "../../../core/catalog/itemMerging";
 import { checkCancellation, sleep } from "../../../core/http/http";
-import { describe, TessanError } from "../../../core/values/errors";
+import { TessanError } from "../../../core/values/errors";
+import { refreshProblem } from "../../../core/zoho/zohoLimits";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { clock, Task } from "../../http/runtime";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
@@ -52,7 +53,7 @@ export class ItemRefresh {
     else this.cancel(); // What went wrong stays said while it is tried again by itself.
     this.task = new Task(async signal => {
       const run: Run = { source: { ...zoho, signal, now: clock.now }, force, turns: new Map(), answers: new Map() };
-      const problem = await this.refresh(run, item).catch(error => `Could not refresh. ${describe(error)}`);
+      const problem = await this.refresh(run, item).catch(error => `Could not refresh. ${refreshProblem(error)}`);
       for (const turn of run.turns.values()) turn.end();
       if (signal.aborted) return;
       this.task = null;
@@ -89,7 +90,7 @@ export class ItemRefresh {
     let problem: string | null = null;
     if (pair && pair.id !== item.id) {
       await this.read(run, pair).catch(error => {
-        problem = `Could not refresh ${pair.sku}'s stock. ${describe(error)}`;
+        problem = `Could not refresh ${pair.sku}'s stock. ${refreshProblem(error)}`;
       });
     }
     checkCancellation(run.source.signal);

@@ -206,7 +206,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Switch between Physical and Accounting. They differ while goods are billed but not yet received or shipped.",
       "## A warning about Zoho or the Plandrel",
       "- The Plandrel could not be reached: check your internet connection. The saved catalog can still be searched.",
-      "- Zoho is limiting API requests: wait a minute and refresh again. If the daily allowance is exhausted, saved results still come up, but nothing else can be read or changed in Zoho until it resets.",
+      "- Zoho is limiting API requests: wait a minute, then try again. If the daily allowance is exhausted, saved results still come up, but nothing else can be read or changed in Zoho until it resets.",
       "- Zoho denied access: only the mode that says so is affected. Reconnect Zoho Books in the Plandrel under Account, and have your Zoho permissions checked.",
       "- The sign-in expired: sign in again in Settings. Your quote and whatever else you were typing are still there.",
       "## A photo is missing",
