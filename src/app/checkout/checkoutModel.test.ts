@@ -3,6 +3,7 @@ import { Decimal } from "../../core/values/decimal";
 import { checkoutDesk } from "../../testing/people/checkoutDesk";
 import { aMoment } from "../../testing/people/desk";
 import { checkoutAnswer } from "../../testing/records/checkouts";
+import type { Fault } from "../../testing/service/faults";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/money/checkouts";
 import { PAYMENT_LINKS } from "../../testing/service/money/paymentLinks";
 import { recordClaim } from "../../testing/service/money/recordClaim";
@@ -311,6 +312,58 @@ describe("a Check payment", () => {
     expect(desk.service.askedOf(CHECKOUT_ACTION)).toHaveLength(1);
     await later(20);
     expect(desk.section.card).toMatchObject({ busy: false, canCancel: true });
+  });
+});
+
+describe("a quote that a colleague takes off Register", () => {
+  const TAKEN_OFF = "This quote was taken off Square Register. Its payment can't be taken there any more.";
+  const takeOff = ({ register }: Desk) => register.cancel(register.all[0] ?? expect.fail("Nothing is on Register."));
+
+  test("says so to whoever put it there, until it is there again", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    takeOff(desk);
+    await later(5);
+    expect(desk.section).toMatchObject({ card: null, notice: TAKEN_OFF, start: { disabled: false } });
+    await desk.start();
+    expect([desk.section.notice, desk.section.card?.register?.invoice]).toEqual([null, "QX-000002"]);
+  });
+
+  test("says so wherever they are", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    desk.app.search.records.moveSelection(1);
+    takeOff(desk);
+    await later(15);
+    expect(desk.waiting()).toEqual([`Checkout of QT-501: ${TAKEN_OFF}`]);
+    desk.register.putOn(desk.quote, "Bo Lee");
+    desk.app.tick();
+    await aMoment();
+    expect(desk.waiting()).toEqual([]);
+  });
+
+  test.each<{ what: string; fault: Fault | null; says: string | null }>([
+    { what: "by themselves", fault: null, says: null },
+    { what: "by themselves, though that got no answer", fault: { answer: "dropped", landed: true }, says: null },
+    { what: "after they couldn't", fault: { answer: new Refusal(409, { error: "Busy." }) }, says: TAKEN_OFF },
+  ])("$what says $says", async ({ fault, says }) => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    if (fault) desk.service.next(CHECKOUT_ACTION, fault);
+    await desk.change("cancelCheckout");
+    if (says) takeOff(desk);
+    await later(5);
+    expect(desk.section).toMatchObject({ card: null, notice: says });
+  });
+
+  test("says nothing to those who only see it", async () => {
+    const desk = await checkoutDesk();
+    desk.register.putOn(desk.quote, "Bo Lee");
+    await later(5);
+    expect(desk.section.card).not.toBeNull();
+    takeOff(desk);
+    await later(5);
+    expect(desk.section).toMatchObject({ card: null, notice: null });
   });
 });
 

@@ -96,8 +96,8 @@ export class CheckoutModel {
     notes: MoneyNoteStore,
   ) {
     const notify = () => app.notify();
-    this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, quoteID => {
-      const isHeldBack = !this.sale(quoteID) && this.startBlocker(quoteID) !== null; // The section says by what.
+    this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, (quoteID, kind) => {
+      const isHeldBack = kind === "start" && !this.sale(quoteID) && this.startBlocker(quoteID) !== null; // The section says by what.
       const obstacle = () => (isHeldBack && !this.sale(quoteID) ? (this.startBlocker(quoteID) ?? NOT_STARTED) : null);
       const problem = () => this.records.problem(quoteID) ?? obstacle();
       app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => {
@@ -380,6 +380,7 @@ export class CheckoutModel {
     if (!access || serviceAccess.checkoutMessage !== null) return;
     const { records } = this;
     records.say(quoteID, null);
+    if (action === "cancel") records.cancelled.add(sale.id);
     const request = records.begin();
     const mayGo = () => serviceAccess.checkoutMessage === null && permits(this.find(sale.id), action);
     this.changes.send(sale.id, isHere => changeCheckout(access.client, sale.id, action, () => isHere() && mayGo()), {
@@ -391,6 +392,7 @@ export class CheckoutModel {
       },
       failed: error => {
         if (requestMayHaveLanded(error)) records.doubt(quoteID);
+        else records.cancelled.delete(sale.id);
         const text = checkoutProblem(error);
         records.say(quoteID, text === null ? null : { kind: "change", checkout: sale, text });
         this.read(quoteID);

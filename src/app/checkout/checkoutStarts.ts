@@ -181,7 +181,7 @@ export class CheckoutStarts {
       this.settle(start, outcome, endedAt);
       if (startMayHaveLanded(error)) this.records.doubt(quoteID);
       this.tell(start, outcome);
-      if (outcome.problem === null) this.records.told(quoteID); // What stands in its way, the section says itself.
+      if (outcome.problem === null) this.records.told(quoteID, "start"); // What stands in its way, the section says itself.
       if (outcome.next === "ask") {
         this.ask({ start, endedAt, state: "checking", timesPreparing: 0, preparingSince: 0 });
       }

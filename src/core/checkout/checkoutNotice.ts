@@ -4,10 +4,11 @@ import type { RegisterCheckout } from "./registerCheckout";
 /**
  * What the person is told under a quote's checkout.
  * - `read`, `start`: the quote couldn't be read, or a Start failed or was refused.
+ * - `takenOff`: somebody else has taken the quote off Square Register.
  * - `change`: Check payment or Cancel failed, on the checkout as it was then.
  */
 export type CheckoutNotice = { readonly text: string } & (
-  | { readonly kind: "read" | "start" }
+  | { readonly kind: "read" | "start" | "takenOff" }
   | { readonly kind: "change"; readonly checkout: RegisterCheckout }
 );
 
@@ -17,6 +18,7 @@ export function noticeStands(notice: CheckoutNotice, known: KnownCheckouts, quot
     case "read":
       return KnownCheckouts.isUncertain(known, quoteID);
     case "start":
+    case "takenOff":
       return KnownCheckouts.sale(known, quoteID) === null;
     case "change":
       return isSameStep(notice.checkout, KnownCheckouts.latest(known, quoteID));

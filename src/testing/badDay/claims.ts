@@ -19,7 +19,7 @@ export interface Told {
 type Claim = readonly [says: RegExp, isSo: (at: Witness, ...named: readonly string[]) => boolean];
 
 const OUTCOME =
-  /\b(?:saved|sent|added|created|updated|removed|deleted|changed|made|paid|recorded|accepted|submitted|sold|picked up|has your|has the changes|no new|in Zoho Books$)\b/i;
+  /\b(?:saved|sent|added|created|updated|removed|deleted|changed|made|paid|recorded|accepted|submitted|sold|picked up|taken off|has your|has the changes|no new|in Zoho Books$)\b/i;
 /** What may be, can be done or is still to come hasn't happened. */
 const POSSIBLE = /\b(?:whether|may|can|can't|until|once|still being)\b|…$/;
 /** These say what something is. */
@@ -75,6 +75,7 @@ const CLAIMS: readonly Claim[] = [
   [/^Quote accepted & pickup sales order made$|^Submitted .+\.$/, hasOrder],
   [/^A sales order was made of this quote meanwhile\.$/, hasOrder],
   [/^Invoice paid in Zoho$|^Paid, \S+ on Square Register$|^Paid \S+ by \w+ on \S+ · receipt \S+\.$/, isSold],
+  [/^This quote was taken off Square Register\.$/, wasTakenOff],
   [/^(?:Quote \S+ was paid|This quote was sold) on Square Register, /, isSold],
   [/^The customer has paid (\S+) by link for quote (\S+)$/, hasPaid],
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
@@ -158,6 +159,13 @@ function hasOrder({ zoho, find }: Witness, quote = ""): boolean {
 function isSold({ zoho, find }: Witness, quote = ""): boolean {
   const sales = zoho.of(SquareRegister).ofQuote(find(quote)?.id);
   return sales.some(({ payment }) => payment !== null);
+}
+
+function wasTakenOff({ zoho, find }: Witness, quote = ""): boolean {
+  return zoho
+    .of(SquareRegister)
+    .ofQuote(find(quote)?.id)
+    .some(({ isCancelled }) => isCancelled);
 }
 
 function linksOf({ zoho, find }: Witness, quote = ""): readonly SquareLink[] {
