@@ -504,6 +504,20 @@ test("with thousands of sales that wait, one is claimed for a quote within a sec
   expect(claimsOf(desk)).toHaveLength(1);
 });
 
+test.each([
+  { what: "has claimed", state: "claimed", says: "It was claimed by Bo Lee for invoice INV-502." },
+  { what: "is claiming", state: "claiming", says: "It is being claimed by Bo Lee for invoice INV-502." },
+] as const)("whoever claims a sale that a colleague $what reads who has it, and for what", async ({ state, says }) => {
+  const desk = await squareDesk();
+  await desk.send("openSquareClaim");
+  const target = { kind: "invoice", id: "502", number: "INV-502" } as const;
+  const claim = { byName: "Bo Lee", byMe: false, customerId: "201", target };
+  desk.square.changeSale(desk.square.sale("sq-1002") ?? expect.fail(), { state, claim });
+  await desk.send("claimSquareSale", "sq-1002");
+  const notice = `This changed since you last saw it, so nothing was done. Look at it again, then try again. ${says}`;
+  expect([desk.row("sq-1002")?.notice, ...unlisted(desk).map(([, said]) => said)]).toContain(notice);
+});
+
 test("a sale that a colleague claims leaves the lists in sight by itself", async () => {
   const desk = await squareDesk();
   await desk.send("openSquareClaim");

@@ -42,6 +42,11 @@ export function targetText({ kind, number, id }: ClaimTarget): string {
   return `${kind} ${number || id}`;
 }
 
+/** "claimed by Bo Lee for invoice INV-00012" */
+export function claimText({ byMe, byName, target }: SaleClaim): string {
+  return `claimed by ${byMe ? "you" : byName} for ${targetText(target)}`;
+}
+
 /** Null without a target that can be read. */
 export function saleClaim(value: unknown): SaleClaim | null {
   const row = objectValue(value);

@@ -2,6 +2,8 @@ import type { PlandrelError } from "../../plandrel/plandrelError";
 import { SQUARE_DRAINING_FALLBACK } from "../../plandrel/sentences";
 import { isOneOf } from "../../values/equal";
 import { objectValue } from "../../values/json";
+import { joinPresent } from "../../values/text";
+import { claimText } from "../claim/claimTarget";
 import type { ReviewItem } from "../review/reviewItem";
 import { SquareSale } from "../sale/squareSale";
 import { isEchoOf, type OperationAnswer, type OperationEcho, operationAnswer, operationEcho } from "./operationAnswer";
@@ -139,7 +141,9 @@ function ofRefusal(hold: SquareHold, { code, message, body }: PlandrelError, ope
   const meaning = CODES.get(code);
   if (meaning) {
     const [next, notice] = meaning;
-    return end(next, { notice, code, keepsOperations: true, rows: currentRow(hold, body?.current) });
+    const rows = currentRow(hold, body?.current);
+    const told = notice && joinPresent([notice, ...rows.map(whoseText)], " ");
+    return end(next, { notice: told, code, keepsOperations: true, rows });
   }
   if (echo?.state === "failed") return end("over", { notice: message, code, keepsOperations: true });
   // Refused, and yet it has succeeded, or is in a state that the service has learnt since: it has to be asked.
@@ -168,6 +172,12 @@ function rowNews({ key, action, subject }: SquareHold, answer: OperationAnswer, 
   if (sale && id !== null && SquareSale.hasPayment(sale, id)) news.push({ list: "sales", id, row: sale });
   if (action !== null && (item || isKnown)) news.push({ list: "review", id: key, row: item });
   return news;
+}
+
+/** Who has claimed it, and for what. */
+function whoseText({ list, row }: RowNews): string {
+  const sale = list === "sales" ? row : row?.subject?.kind === "payment" ? row.subject : null;
+  return sale?.claim ? `It ${sale.state === "claiming" ? "is being" : "was"} ${claimText(sale.claim)}.` : "";
 }
 
 /** A refusal may have the sale or the item as it is now, or say with null that it has gone. */

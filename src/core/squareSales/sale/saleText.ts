@@ -1,4 +1,4 @@
-import { targetText } from "../claim/claimTarget";
+import { claimText } from "../claim/claimTarget";
 import { money } from "./squareMoney";
 import type { SquareSale } from "./squareSale";
 
@@ -26,7 +26,7 @@ export const SaleText = {
 
   /** What the person should know before claiming it. */
   note({ claim, review, isPosted }: SquareSale): string | null {
-    if (claim) return `Being claimed by ${claim.byMe ? "you" : claim.byName} for ${targetText(claim.target)}`;
+    if (claim) return `Being ${claimText(claim)}`;
     return review ?? (isPosted ? POSTED : null);
   },
 };
