@@ -241,6 +241,9 @@ export class AppModel {
     const { items, directoryStore: store, prefixes } = this;
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
+    this.customers.onRenamed = names => {
+      for (const kind of DocumentKind.allCases) void this.documents[kind].renameCustomers(names);
+    };
     connection.onRead = read => overhear(this, read);
     const notes = new MoneyNoteStore(storage);
     this.quoteRequests = new QuoteRequests(this, notes);

@@ -34,6 +34,8 @@ const SAME_NAMES = 50;
 /** The search mode Customers. */
 export class CustomerModel extends DirectoryModel<Customer> {
   readonly filterCycles = { primary: false, secondary: false };
+  /** Gets their new names by ID, whoever has renamed them. */
+  onRenamed: (names: ReadonlyMap<string, string>) => void = () => {};
   private listsAll = false;
   private distinctions: { readonly index: unknown; readonly known: Map<string, string> } = {
     index: null,
@@ -76,6 +78,14 @@ export class CustomerModel extends DirectoryModel<Customer> {
     const shown = customerWithEdit(before, saved, clock.now());
     this.showSaved(shown);
     return shown;
+  }
+
+  protected override accepted(rows: readonly Customer[], before: DirectoryIndex<Customer>): void {
+    const names = rows.flatMap(({ id }) => {
+      const [was, is] = [before.row(id)?.name, this.index.row(id)?.name];
+      return was === undefined || is === undefined || was === is ? [] : [[id, is] as const];
+    });
+    if (names.length > 0) this.onRenamed(new Map(names));
   }
 
   protected get group(): string {

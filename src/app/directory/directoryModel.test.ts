@@ -318,6 +318,26 @@ test("a record in sight is as new as its row, before it has been read again", as
   expect(documents.invoices.selected).toMatchObject({ isDetail: true, status: "paid", notes: "Thank you" });
 });
 
+test.each<{ what: string; read: (model: AppModel["documents"]["invoices"]) => void }>([
+  { what: "is read whole", read: model => model.sync() },
+  { what: "is asked for what has changed", read: model => model.grownInZoho("INV-9") },
+])("a customer who is renamed while a list $what keeps the new name there, and the list its news", async ({ read }) => {
+  const at = office();
+  const app = await at.start("customers");
+  app.search.switchMode("invoices");
+  await wait();
+  const { invoices: model } = app.documents;
+  at.documents.change("invoices", "2", { status: "paid" });
+  at.delay("invoices?1");
+  read(model);
+  await wait();
+  at.contacts.change("201", { contact_name: "Ann Jones" });
+  app.customers.refreshSelected();
+  await wait(10);
+  expect(model.index.row("2")).toMatchObject({ customer: "Ann Jones", status: "paid" });
+  expect(model.index.search("jones", 9)).toHaveLength(3);
+});
+
 test("a record that a colleague has deleted is gone for whoever has met it, and says why until then", async () => {
   const at = office();
   const app = await at.start();

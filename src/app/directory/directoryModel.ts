@@ -53,7 +53,9 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   ) {
     super(notify);
     const { store, connection } = surroundings;
-    this.list = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
+    const replaced = () => this.directoryReplaced();
+    const accepted = (rows: readonly Row[], before: DirectoryIndex<Row>) => this.accepted(rows, before);
+    this.list = new DirectorySync(ways, store, connection, replaced, accepted, notify);
     const missing = (id: string) => this.notFound(id);
     this.detail = new DetailRead(ways, connection, row => this.accept(row), notify, missing);
     this.due = new DueReads(ways, connection, {
@@ -344,6 +346,9 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return false;
   }
 
+  /** Something newer is known of these than `before`. */
+  protected accepted(_rows: readonly Row[], _before: DirectoryIndex<Row>): void {}
+
   /** For what says that a record is still to be read. */
   protected notRead(_id: string, _why: string): void {}
 
@@ -420,7 +425,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
 
   /** With all that a newer row of the list has. */
   private renewed(seen: Row, listed: Row): Row {
-    if (listed === seen || listed.fetchedAt <= seen.fetchedAt) return seen;
+    if (listed === seen || listed.fetchedAt < seen.fetchedAt) return seen;
     const news = this.ways.listed.filter(field => listed[field] !== null).map(field => [field, listed[field]]);
     return { ...seen, ...Object.fromEntries(news) };
   }

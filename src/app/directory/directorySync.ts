@@ -29,6 +29,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     private readonly store: DirectoryStore,
     connection: ConnectionModel,
     private readonly onReplaced: () => void,
+    /** Gets the index from before. */
+    private readonly onAccepted: (rows: readonly Row[], before: DirectoryIndex<Row>) => void,
     notify: () => void,
   ) {
     super(connection, notify);
@@ -46,9 +48,22 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.index.count;
   }
 
-  /** Takes a record that was read by itself. */
-  accept(row: Row): void {
-    this.index = this.index.with([row]);
+  /** Takes records that were read by themselves, or as changed. */
+  accept(...rows: readonly Row[]): void {
+    const before = this.index;
+    this.index = before.with(rows);
+    this.onAccepted(rows, before);
+  }
+
+  /** Has the records say what Zoho doesn't count as a change of theirs, so that no look brings it. */
+  async amend(amended: (row: Row) => Row): Promise<void> {
+    this.need();
+    await this.loaded;
+    await this.looking.settled; // Its news are for the rows as they are.
+    const { syncing } = this;
+    this.take(amended);
+    await syncing?.done; // Its pages may be from before.
+    if (syncing) this.take(amended);
   }
 
   /** Zoho doesn't have it any more. Whoever looks at it learns that first: the next search is without it. */
@@ -59,6 +74,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   /** Has records that were saved here stay as they are, at the next start too and whatever the sync under way brings. */
   keep(...ids: readonly string[]): void {
     for (const id of ids) this.kept.add(id);
+    this.saveSoon();
+  }
+
+  private saveSoon(): void {
     this.saving?.cancel();
     this.saving = new Task(async signal => {
       await this.loaded; // Without what is saved there would be less in its place.
@@ -144,7 +163,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     if (!changes) return null;
     // What has been read, saved or changed here since is newer.
     const rows = changes.rows.filter(row => !isKnown(row) && this.index.row(row.id) === before.row(row.id));
-    this.replace(this.index.with(rows), this.age);
+    this.accept(...rows);
+    this.replace(this.index, this.age);
     if (this.index.newerRows.length > MOST_NEWER) {
       const began = clock.now() - 1;
       const index = await inTurns(DirectoryIndex.building(kind.search, this.index.rows), signal);
@@ -179,6 +199,13 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   private withLater(index: DirectoryIndex<Row>, listedAt: number): DirectoryIndex<Row> {
     const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? listedAt);
     return index.with(this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row)));
+  }
+
+  private take(amended: (row: Row) => Row): void {
+    const rows = this.index.rows.filter(row => amended(row) !== row);
+    if (rows.length === 0) return;
+    this.replace(this.index.with(rows.map(amended)), this.age);
+    this.saveSoon();
   }
 
   private async save(signal: AbortSignal): Promise<void> {

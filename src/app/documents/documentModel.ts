@@ -99,6 +99,14 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.revealRow(this.rowOf(id, known));
   }
 
+  /** Whoever looks for a customer by their new name finds these too. The names are by the customers' IDs. */
+  async renameCustomers(names: ReadonlyMap<string, string>): Promise<void> {
+    await this.list.amend(row => {
+      const name = names.get(row.customerID ?? "") ?? row.customer;
+      return name === row.customer ? row : { ...row, customer: name };
+    });
+  }
+
   /**
    * A save may have changed these, and may be under way for so many milliseconds more. They are marked until they have been
    * read again.

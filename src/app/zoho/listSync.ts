@@ -63,13 +63,13 @@ export abstract class ListSync {
   private hasFailed = false;
   /** A task that was cancelled is no longer one of these, and changes nothing. */
   private loading: Task | null = null;
-  private syncing: Task | null = null;
+  protected syncing: Task | null = null;
   /** The sync under way only renews a list that is up to date. It takes its time, and nobody sees it. */
   private isQuiet = false;
   /** What has become of the sync that somebody asked for last. */
   asked: "under way" | "done" | null = null;
   private overdueSince: number | null = null;
-  private readonly looking = new SingleTask();
+  protected readonly looking = new SingleTask();
   /** When Zoho was last asked for what has changed. */
   private lookedAt = Number.NEGATIVE_INFINITY;
   private newsFailure: string | null = null;

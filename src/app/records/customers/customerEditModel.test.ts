@@ -1,15 +1,22 @@
 import { describe, expect, test } from "vitest";
+import { DocumentKind } from "../../../core/documents/documentKind";
 import { type JSONObject, objectArray } from "../../../core/values/json";
+import { nextTurn } from "../../../testing/computer/timers";
 import { annAndBob, CustomerEditing, MAPLE, YARD } from "../../../testing/people/customerEditing";
 import { testModel } from "../../../testing/people/models";
-import { atRest } from "../../../testing/people/office";
+import { atRest, lookUp, officeModelAt } from "../../../testing/people/office";
+import { signedInFiles } from "../../../testing/people/signedIn";
 import { suggestedStreet } from "../../../testing/people/suggestedStreet";
 import { MemoryService } from "../../../testing/service/memoryService";
+import { connectionWith } from "../../../testing/service/plandrel";
 import { ADDRESS } from "../../../testing/service/records/addresses";
 import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../../testing/service/records/customers";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../../testing/service/routes";
+import { ZOHO } from "../../../testing/service/zoho/zoho";
 import { CRM } from "../../../testing/service/zoho/zohoCRM";
 import { Contacts } from "../../../testing/service/zoho/zohoCustomers";
+import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";
+import type { AppModel } from "../../appModel";
 
 const inZoho = ({ zoho }: MemoryService) => zoho.of(Contacts).find("201");
 const sent = (service: MemoryService) => service.askedOf(SAVE_CUSTOMER).map(({ body }) => body.customer);
@@ -36,6 +43,53 @@ test("a change is saved in Books and in the CRM, and shows in the panel as a rea
   await atRest(at.app);
   expect(at.app.customers.selected).toEqual({ ...shown, fetchedAt: expect.anything() });
   expect(at.app.toast.text).toBe("Customer saved");
+});
+
+describe("a renamed customer's documents are found by the new name", () => {
+  /** Each kind has one of Ann's and one of Bob's, on this computer. */
+  async function office() {
+    const zoho = annAndBob();
+    for (const kind of DocumentKind.allCases) {
+      const bobs = zohoDocument(kind, "502", { customer_id: "202", customer_name: "Bob Lee" });
+      zoho.of(Documents).set(kind, [zohoDocument(kind, "501"), bobs]);
+    }
+    const [service, files] = [new MemoryService(zoho), signedInFiles(connectionWith())];
+    const app = officeModelAt(service, files);
+    for (const kind of DocumentKind.allCases) await lookUp(app, kind, "501");
+    return { zoho, service, files, app };
+  }
+  const found = (app: AppModel, name: string) =>
+    DocumentKind.allCases.map(kind => app.documents[kind].index.search(name, 9).map(({ id }) => id));
+  const each = (...ids: readonly string[]) => DocumentKind.allCases.map(() => ids);
+
+  test("at once, without a request, and at the next start", async () => {
+    const { service, files, app } = await office();
+    await lookUp(app, "customers", "Ann");
+    const at = new CustomerEditing(app);
+    await at.open();
+    at.type({ name: "Ann Jones" });
+    const asked = service.askedOf(ZOHO).length;
+    await at.save();
+    expect([found(app, "jones"), found(app, "smith")]).toEqual([each("501"), each()]);
+    expect(service.askedOf(ZOHO)).toHaveLength(asked);
+    expect(DocumentKind.allCases.map(kind => app.documents[kind].selected?.customer)).toEqual(each("Ann Jones").flat());
+
+    await nextTurn();
+    service.always(ZOHO, { answer: "offline" });
+    const next = officeModelAt(service, files);
+    for (const kind of DocumentKind.allCases) await next.documents[kind].find("501");
+    expect(found(next, "jones")).toEqual(each("501"));
+  });
+
+  test("when a colleague has renamed them, too", async () => {
+    const { zoho, app } = await office();
+    await lookUp(app, "customers", "Ann");
+    zoho.of(Contacts).change("201", { contact_name: "Ann Jones" });
+    app.customers.refreshSelected();
+    await atRest(app);
+    await nextTurn();
+    expect(found(app, "jones")).toEqual(each("501"));
+  });
 });
 
 test("nobody is promised a change in the CRM for a customer whom it doesn't have", async () => {

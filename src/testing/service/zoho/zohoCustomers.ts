@@ -3,6 +3,7 @@ import { fieldText } from "../../../core/zoho/fields";
 import type { Fields } from "../routes";
 import type { ZohoRecords } from "./zoho";
 import { isListed, page, record } from "./zohoAnswers";
+import { Documents } from "./zohoDocuments";
 import { Modified } from "./zohoModified";
 import type { ZohoRoutes } from "./zohoRelay";
 
@@ -15,6 +16,8 @@ export class Contacts {
   /** Books has the same ones, unless a test gives it others. */
   inBooks: readonly JSONObject[] | null = null;
 
+  constructor(private readonly zoho: ZohoRecords) {}
+
   find(id: string | undefined): JSONObject | undefined {
     return this.all.find(contact => fieldText(contact.contact_id) === id);
   }
@@ -25,7 +28,9 @@ export class Contacts {
     if (this.inBooks) this.inBooks = [...this.inBooks, contact];
   }
 
+  /** Their documents always have their name. */
   change(id: string, changes: JSONObject): void {
+    if (changes.contact_name !== undefined) this.zoho.of(Documents).renameCustomer(id, changes.contact_name);
     const found = this.find(id);
     this.all = this.all.map(contact => (contact === found ? { ...contact, ...changes } : contact));
   }

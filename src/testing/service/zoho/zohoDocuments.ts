@@ -44,6 +44,17 @@ export class Documents {
     };
   }
 
+  renameCustomer(id: string, customer_name: unknown): void {
+    const isOld = (document: JSONObject) => document.customer_id === id && document.customer_name !== customer_name;
+    for (const [kind, documents] of this.lists) {
+      if (!documents.some(isOld)) continue;
+      this.set(
+        kind,
+        documents.map(document => (isOld(document) ? { ...document, customer_name } : document)),
+      );
+    }
+  }
+
   change(kind: DocumentKind, id: string, changes: JSONObject): void {
     const found = this.find(kind, id);
     this.set(
