@@ -19,7 +19,7 @@ export interface Told {
 type Claim = readonly [says: RegExp, isSo: (at: Witness, ...named: readonly string[]) => boolean];
 
 const OUTCOME =
-  /\b(?:saved|sent|added|created|updated|removed|deleted|changed|made|paid|recorded|accepted|submitted|sold|picked up|taken off|has your|has the changes|no new|in Zoho Books$)\b/i;
+  /\b(?:saved|sent|added|created|updated|removed|deleted|changed|made|paid|recorded|accepted|submitted|sold|picked up|taken off Square|has your|has the changes|no new|in Zoho Books$)\b/i;
 /** What may be, can be done or is still to come hasn't happened. */
 const POSSIBLE = /\b(?:whether|may|can|can't|until|once|still being)\b|…$/;
 /** These say what something is. */
