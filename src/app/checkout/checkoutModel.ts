@@ -97,7 +97,8 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, (quoteID, kind) => {
-      const isHeldBack = kind === "start" && !this.sale(quoteID) && this.startBlocker(quoteID) !== null; // The section says by what.
+      // The section says by what.
+      const isHeldBack = kind === "start" && !this.sale(quoteID) && this.startBlocker(quoteID) !== null;
       const obstacle = () => (isHeldBack && !this.sale(quoteID) ? (this.startBlocker(quoteID) ?? NOT_STARTED) : null);
       const problem = () => this.records.problem(quoteID) ?? obstacle();
       app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => {

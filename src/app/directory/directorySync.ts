@@ -48,7 +48,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.index.count;
   }
 
-  /** Takes records that were read by themselves, or as changed. */
+  /** Takes records that were read by themselves, or that a look has found changed. */
   accept(...rows: readonly Row[]): void {
     const before = this.index;
     this.index = before.with(rows);
@@ -61,9 +61,9 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     await this.loaded;
     await this.looking.settled; // Its news are for the rows as they are.
     const { syncing } = this;
-    this.take(amended);
+    this.change(amended);
     await syncing?.done; // Its pages may be from before.
-    if (syncing) this.take(amended);
+    if (syncing) this.change(amended);
   }
 
   /** Zoho doesn't have it any more. Whoever looks at it learns that first: the next search is without it. */
@@ -201,7 +201,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return index.with(this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row)));
   }
 
-  private take(amended: (row: Row) => Row): void {
+  private change(amended: (row: Row) => Row): void {
     const rows = this.index.rows.filter(row => amended(row) !== row);
     if (rows.length === 0) return;
     this.replace(this.index.with(rows.map(amended)), this.age);
