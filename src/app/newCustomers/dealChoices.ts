@@ -2,8 +2,8 @@ import { checkCancellation } from "../../core/http/http";
 import { type CRMCampaign, crmCampaigns } from "../../core/newCustomers/crmCampaigns";
 import { type CRMPipeline, crmPipelines } from "../../core/newCustomers/crmPipelines";
 import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
-import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
+import { refreshProblem } from "../../core/zoho/zohoLimits";
 import { clock } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { Quotes } from "../quote/quotes";
@@ -60,7 +60,7 @@ export class DealChoices extends ListSync {
     }
     const campaigns = await outcome(crmCampaigns(source), signal);
     this.campaigns = "error" in campaigns ? null : campaigns.read;
-    this.campaignError = "error" in campaigns ? describe(campaigns.error) : null;
+    this.campaignError = "error" in campaigns ? refreshProblem(campaigns.error) : null;
     this.bringInLine();
     if ("error" in pipelines) throw pipelines.error;
   }

@@ -12,9 +12,10 @@ import { Gone } from "../../../core/quote/choices/goneChoice";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { QuoteLine } from "../../../core/quote/quoteLine";
 import type { ItemInput } from "../../../core/records/items/itemInput";
-import { describe, isCancellation } from "../../../core/values/errors";
+import { isCancellation } from "../../../core/values/errors";
 import { withChanged, withID } from "../../../core/values/lists";
 import { joinPresent } from "../../../core/values/text";
+import { refreshProblem } from "../../../core/zoho/zohoLimits";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { inTurns } from "../../http/inTurns";
 import { clock, isWithin } from "../../http/runtime";
@@ -235,7 +236,7 @@ export class BooksChoices extends ListSync {
       }
     }
     if (failures.length > 0) {
-      if (!this.isUnasked) this.quote.tell(describe(failures[0]), { isProblem: true });
+      if (!this.isUnasked) this.quote.tell(refreshProblem(failures[0]), { isProblem: true });
       throw failures[0];
     }
     this.shortReadAt = clock.now();
