@@ -144,7 +144,9 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
       keepingLeftOut(await kind.readDetail({ ...source, urgency: "list" }, row.id), row);
     const index = await searchable([...read, ...(await slippedRows(this.index.rows, read, readAgain, signal))]);
     this.stopLoading();
+    const { index: before } = this;
     this.replace(index, this.wholeAge(changedAt, read.length));
+    this.onAccepted(read, before);
     this.notify();
     await kind.note?.(index.searchOrder, signal);
     await this.save(signal);

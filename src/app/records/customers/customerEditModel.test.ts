@@ -81,12 +81,16 @@ describe("a renamed customer's documents are found by the new name", () => {
     expect(found(next, "jones")).toEqual(each("501"));
   });
 
-  test("when a colleague has renamed them, too", async () => {
+  test.each<{ how: string; learn: (customers: AppModel["customers"]) => void }>([
+    { how: "themselves", learn: customers => customers.refreshSelected() },
+    { how: "with the whole list", learn: customers => customers.sync() },
+    { how: "with what has changed", learn: customers => customers.grownInZoho("Ann Jones") },
+  ])("when a colleague has renamed them, and they are read $how", async ({ learn }) => {
     const { zoho, app } = await office();
     await lookUp(app, "customers", "Ann");
     zoho.of(Contacts).change("201", { contact_name: "Ann Jones" });
-    app.customers.refreshSelected();
-    await atRest(app);
+    learn(app.customers);
+    await expect.poll(() => app.customers.index.row("201")?.name).toBe("Ann Jones");
     await nextTurn();
     expect(found(app, "jones")).toEqual(each("501"));
   });
