@@ -17,6 +17,7 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   name: "customers",
   isRow: isSavedCustomer,
   search: CUSTOMER_SEARCH,
+  firstGroup: ACTIVE,
   listed: ["name", "company", "email", "phone", "mobile", "status"],
   readAll: readCustomers,
   readChanged: readChangedCustomers,
@@ -36,7 +37,6 @@ export class CustomerModel extends DirectoryModel<Customer> {
   readonly filterCycles = { primary: false, secondary: false };
   /** Gets their new names by ID, whoever has renamed them. */
   onRenamed: (names: ReadonlyMap<string, string>) => void = () => {};
-  private listsAll = false;
   private distinctions: { readonly index: unknown; readonly known: Map<string, string> } = {
     index: null,
     known: new Map(),
@@ -47,17 +47,12 @@ export class CustomerModel extends DirectoryModel<Customer> {
   }
 
   get includeInactive(): boolean {
-    return this.listsAll;
+    return this.group === "";
   }
 
   set includeInactive(isIncluded: boolean) {
-    this.listsAll = isIncluded;
+    this.group = isIncluded ? "" : ACTIVE;
     this.updateResults();
-  }
-
-  override showAll(): void {
-    this.listsAll = true;
-    super.showAll();
   }
 
   /** What tells somebody from others on this computer whose names read the same in a notice. Or empty. */
@@ -86,10 +81,6 @@ export class CustomerModel extends DirectoryModel<Customer> {
       return was === undefined || is === undefined || was === is ? [] : [[id, is] as const];
     });
     if (names.length > 0) this.onRenamed(new Map(names));
-  }
-
-  protected get group(): string {
-    return this.listsAll ? "" : ACTIVE;
   }
 }
 

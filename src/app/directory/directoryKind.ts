@@ -16,6 +16,8 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   /** Whether a row of that file is what it was saved as. */
   readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
+  /** Which group of records is listed until somebody chooses, or the empty text for all. */
+  readonly firstGroup: string;
   /** What each row of Zoho's list has. Null there says nothing. */
   readonly listed: readonly (keyof Row)[];
   readAll(source: ZohoSource, reading: Reading<Row>): Promise<readonly Row[]>;

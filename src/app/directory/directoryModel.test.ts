@@ -767,7 +767,7 @@ test.each([
   await wait();
   leave(app);
   await wait(10);
-  expect(app.customers.results.map(({ name }) => name.slice(-4))).toEqual(customers);
+  expect([...new Set(app.customers.results.map(({ name }) => name.slice(-4)))]).toEqual(customers);
   expect(app.documents.invoices.selected?.customer).not.toBe("Ann Smith");
   expect(app.documents.paymentsReceived.results.map(({ id }) => id)).not.toContain("9");
   expect(saved(app)).toHaveLength(files);

@@ -38,6 +38,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** A record that could be read before isn't in Zoho any more. */
   onGone: (id: string) => void = () => {};
   protected readonly list: DirectorySync<Row>;
+  /** The group of records that is listed, or the empty text for all. */
+  protected group: string;
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
   readonly due: DueReads<Row>;
@@ -52,6 +54,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     notify: () => void,
   ) {
     super(notify);
+    this.group = ways.firstGroup;
     const { store, connection } = surroundings;
     const replaced = () => this.directoryReplaced();
     const accepted = (rows: readonly Row[], before: DirectoryIndex<Row>) => this.accepted(rows, before);
@@ -209,8 +212,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.list.useDemo();
   }
 
+  override goBackTo(place: SearchPlace): void {
+    this.group = place.status ?? this.ways.firstGroup;
+    super.goBackTo(place);
+  }
+
   /** Keeps only what is typed. */
   reset(): void {
+    this.group = this.ways.firstGroup;
     this.revealed = null;
     this.awaitedID = null;
     this.due.reset();
@@ -222,8 +231,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     super.search(text);
   }
 
-  /** Extended by those that have a filter. */
   showAll(): void {
+    this.group = "";
     this.updateResults(null);
   }
 
@@ -351,9 +360,6 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
 
   /** For what says that a record is still to be read. */
   protected notRead(_id: string, _why: string): void {}
-
-  /** The group of records that is listed, or the empty text for all. */
-  protected abstract get group(): string;
 
   get index(): DirectoryIndex<Row> {
     return this.list.index;

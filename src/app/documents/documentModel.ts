@@ -23,7 +23,6 @@ import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
 import { isSavedDocument } from "../directory/savedRows";
 import { clock } from "../http/runtime";
-import type { SearchPlace } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
@@ -49,7 +48,6 @@ export function documentModels(surroundings: DocumentSurroundings, notify: () =>
 /** The search mode of one kind of documents. */
 export class DocumentModel extends DirectoryModel<DocumentRecord> {
   readonly filterCycles = { primary: true, secondary: false };
-  private status = "";
   private readonly connection: ConnectionModel;
 
   constructor(
@@ -74,18 +72,18 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
 
   /** The empty text for all statuses. */
   get statusFilter(): string {
-    return this.status;
+    return this.group;
   }
 
   set statusFilter(status: string) {
-    this.status = status;
+    this.group = status;
     this.updateResults();
   }
 
   /** Those that its records have. The chosen one stays among them when its last record has moved on. */
   get statuses(): readonly string[] {
     const { groups } = this.index;
-    return this.status === "" || groups.includes(this.status) ? groups : [...groups, this.status].sort();
+    return this.group === "" || groups.includes(this.group) ? groups : [...groups, this.group].sort();
   }
 
   /** Of the payments. Newest first. */
@@ -95,7 +93,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
 
   /** Shows the record of that ID, selected. One that the directory hasn't yet is shown with what is known of it. */
   reveal(id: string, known: Partial<DocumentRecord> = {}): void {
-    this.status = "";
+    this.group = "";
     this.revealRow(this.rowOf(id, known));
   }
 
@@ -228,23 +226,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     for (const model of this.related) if (!model.hasDirectory && !model.isLoading) model.sync();
   }
 
-  override showAll(): void {
-    this.status = "";
-    super.showAll();
-  }
-
-  override goBackTo(place: SearchPlace): void {
-    this.status = place.status;
-    super.goBackTo(place);
-  }
-
-  override reset(): void {
-    this.status = "";
-    super.reset();
-  }
-
   override cycleFilter(_isSecondary: boolean, offset: -1 | 1): void {
-    this.statusFilter = FilterCycle.step(["", ...this.statuses], this.status, offset) ?? "";
+    this.statusFilter = FilterCycle.step(["", ...this.statuses], this.group, offset) ?? "";
   }
 
   /** Colleagues take payments of the record in sight, too. A list that was never read waits until somebody asks for it. */
@@ -261,10 +244,6 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     const record = this.latest(id);
     if (record && doubtOf(record)) this.showSaved(inDoubt(record, why));
   }
-
-  protected get group(): string {
-    return this.status;
-  }
 }
 
 function documentDirectory(
@@ -277,6 +256,7 @@ function documentDirectory(
     name: kind,
     isRow: isSavedDocument(kind),
     search: DOCUMENT_SEARCH,
+    firstGroup: "",
     listed: [
       "number",
       "customer",

@@ -88,7 +88,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.list.sync();
   }
 
-  /** Extended by those that have a filter. */
+  /** Extended by those that have a filter of their own. */
   goBackTo({ query, selectedID }: SearchPlace): void {
     this.text = query;
     this.awaitedID = selectedID;

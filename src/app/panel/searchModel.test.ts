@@ -53,6 +53,7 @@ async function signInAgain({ app, service }: Desk): Promise<void> {
 function seeDemo({ app }: Desk): void {
   app.connection.useDemo();
   app.search.search("Olivia", "customers");
+  app.customers.includeInactive = true;
   app.connection.returnToConnectedCatalog();
 }
 
@@ -79,4 +80,32 @@ test("whoever leaves the company's records finds each mode again as it was, and 
   app.connection.disconnect();
   await app.payments.signIn();
   expect(await places(app)).toMatchObject([{ query: "a" }, { query: "" }, { query: "", status: "" }]);
+});
+
+test("the demo and the company's records know nothing of what is looked for in the other", async () => {
+  const { app } = await desk();
+  const filters = ({ customers, documents, preferences }: AppModel) => [
+    customers.includeInactive,
+    documents.quotes.statusFilter,
+    preferences.current.catalogCategory,
+  ];
+  const look = () => {
+    for (const mode of MODES) app.search.search("zzz", mode);
+    app.customers.includeInactive = true;
+    app.documents.quotes.statusFilter = "sent";
+    app.preferences.change({ catalogCategory: "wall" });
+  };
+  app.connection.useDemo();
+  const first = await places(app);
+  expect(first).toMatchObject([{ query: "B30" }, { query: "" }, { query: "" }]);
+  look();
+  app.connection.returnToConnectedCatalog();
+  expect(filters(app)).toEqual([false, "", "all"]);
+  expect(await places(app)).toMatchObject([{ query: "" }, { query: "" }, { query: "" }]);
+  look();
+  app.connection.useDemo();
+  expect(filters(app)).toEqual([false, "", "all"]);
+  expect(await places(app)).toEqual(first);
+  app.connection.returnToConnectedCatalog();
+  expect(filters(app)).toEqual([true, "sent", "wall"]);
 });

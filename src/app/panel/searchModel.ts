@@ -12,7 +12,7 @@ import type { SearchedRecords, SearchPlace } from "./searchedRecords";
 import type { Toast } from "./toast";
 
 const NO_FILTERS: FilterCycles = { primary: false, secondary: false };
-const NOWHERE: SearchPlace = { query: "", status: "", selectedID: null };
+const NOWHERE: SearchPlace = { query: "", status: null, selectedID: null };
 
 /** Which kind of record the panel searches. */
 export class SearchModel {
@@ -82,6 +82,12 @@ export class SearchModel {
   /** The app is about to leave the records that it works with. Back there each mode is as it was. */
   leave(): void {
     this.left.put(new Map(Object.values(this.modes).map(records => [records, records.place])));
+    if (this.connection.isDemo) this.beginAnew();
+  }
+
+  /** For the demo and after it: what is looked for among the company's records isn't among fictional ones. */
+  beginAnew(): void {
+    for (const records of Object.values(this.modes)) records.goBackTo(NOWHERE);
   }
 
   takeBack(): void {

@@ -67,8 +67,8 @@ export function searchedBy(before: LastSearch | null, filter: string, query: str
 /** Where somebody is in the records of a mode. */
 export interface SearchPlace {
   readonly query: string;
-  /** The status that is listed, or the empty text for all. */
-  readonly status: string;
+  /** The status that is listed, or the empty text for all. Null for what is listed before anybody chooses. */
+  readonly status: string | null;
   readonly selectedID: string | null;
 }
 

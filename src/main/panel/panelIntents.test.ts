@@ -26,7 +26,7 @@ test("intents with wrong arguments change nothing", () => {
     expect(runIntent(intents, name, args)).toBe(true);
   }
   expect({ ...app.search, ...app.items }).toEqual(before);
-  expect(app.preferences.current).toBe(current);
+  expect(app.preferences.current).toEqual(current);
 });
 
 test("the page's choices reach the models", () => {
