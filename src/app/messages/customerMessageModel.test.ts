@@ -13,6 +13,7 @@ import { connectionWith } from "../../testing/service/plandrel";
 import { LINK_DOCUMENT, SEND_TEXT } from "../../testing/service/records/messages";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho/zoho";
+import { Contacts } from "../../testing/service/zoho/zohoCustomers";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { clock } from "../http/runtime";
 import { type Files, HeldFile } from "../storage/files";
@@ -158,6 +159,34 @@ describe("nothing is sent", () => {
     expect(at.went.emails).toEqual([expect.objectContaining({ body: expect.stringContaining(now) })]);
   });
 });
+
+test.each([
+  { channel: "email", field: "email", before: "ann@mail.example", now: "ann@new.example" },
+  { channel: "text", field: "mobile", before: "(614) 555-0101", now: "(614) 555-0199" },
+] as const)(
+  "once a colleague has corrected the customer, an $channel waits for the person, and one to a typed recipient doesn't",
+  async ({ channel, field, before, now }) => {
+    const at = await Messaging.at("quotes");
+    const correct = (text: string) => at.service.zoho.of(Contacts).change("201", { [field]: text });
+    for (const about of ["document", "link"] as const) {
+      correct(before);
+      await at.open(channel, about);
+      correct(now);
+      await at.press();
+      expect(at.sheet).toMatchObject({ to: now, error: expect.stringMatching(/^The customer has another .* send/) });
+      at.send.closeMessage();
+    }
+    expect(count(at)).toBe(0);
+    await at.open(channel);
+    correct("");
+    await at.press();
+    expect(at.sheet).toMatchObject({ to: "", error: expect.stringMatching(/^The customer has no /) });
+    at.send.updateMessage("to", before);
+    correct(now);
+    await at.press();
+    expect([at.sheet, count(at)]).toEqual([null, 1]);
+  },
+);
 
 describe("no customer gets a second one unasked", () => {
   const CHANNELS = ["email", "text"] as const;

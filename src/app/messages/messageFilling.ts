@@ -1,4 +1,5 @@
 import { documentPerson } from "../../core/messages/documentMessageSource";
+import type { MessageChannel } from "../../core/messages/messageChannel";
 import type { WrittenMessage } from "../../core/messages/messageProblem";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import { repProblem, type Sender } from "../../core/messages/sender";
@@ -30,6 +31,13 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
       : repProblem(before.sender, sender);
   }
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
+}
+
+/** What has become of the customer's own address or number, or the empty text. */
+export function recipientNews({ message: before }: Filling, { message }: Filling, channel: MessageChannel): string {
+  if (message.to === before.to) return "";
+  const noun = channel === "text" ? "phone number" : "email address";
+  return `The customer has ${message.to === "" ? "no" : "another"} ${noun} in Zoho by now.`;
 }
 
 /** The customer has no other way to the PDF, or to pay. */

@@ -7,14 +7,13 @@ import { recipientKey } from "../../core/messages/recipients";
 import type { Sender } from "../../core/messages/sender";
 import { emailDocument, sendText } from "../../core/messages/sendMessages";
 import { describe } from "../../core/values/errors";
+import { joinPresent } from "../../core/values/text";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
 import { SingleTask } from "../http/singleTask";
-import { changeSince, type Filling, fillingFrom, missingLink, relinked } from "./messageFilling";
+import { changeSince, type Filling, fillingFrom, missingLink, recipientNews, relinked } from "./messageFilling";
 import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
 import { repeatWarning } from "./repeatWarning";
-
-const OTHER_ADDRESS = "The customer has another address in Zoho by now. Check the message, then send it again.";
 
 interface FormSurroundings {
   readonly log: MessageLogStore;
@@ -48,7 +47,6 @@ export class MessageForm implements WrittenMessage {
   hasGoneOut = false;
   /** Without it there is nothing that the message could be held to. */
   private filling: Filling | null = null;
-  private wasLeft = false;
   private readonly filler = new SingleTask();
   private readonly sender = new SingleTask();
 
@@ -128,9 +126,8 @@ export class MessageForm implements WrittenMessage {
     this.events.notify();
   }
 
-  /** Goes on where it was left. The customer may have another address by now. */
+  /** Goes on where it was left. */
   resume(): void {
-    this.wasLeft = true;
     if (!this.filling && !this.isLoading) this.fillIn();
   }
 
@@ -205,9 +202,16 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
-    this.error = changeSince(filling, newer, this.target) ?? OTHER_ADDRESS;
+    const recipient = this.followsCustomer(filling) ? recipientNews(filling, newer, this.channel) : "";
+    const change = changeSince(filling, newer, this.target) ?? "Check the message, then send it again.";
+    this.error = joinPresent([recipient, change], " ");
     this.take(newer);
     this.events.notify();
+  }
+
+  /** Nobody has typed another recipient. */
+  private followsCustomer(filling: Filling): boolean {
+    return this.to === filling.message.to;
   }
 
   /** Gives null once it has gone out. If it isn't true any more, it doesn't: then what it has to be filled in with. */
@@ -216,9 +220,9 @@ export class MessageForm implements WrittenMessage {
     const subject = await readMessageSubject(source, this.target, this.channel);
     const now = { subject, sender: this.surroundings.sender() };
     const isOther = changeSince(filling, now, this.target) !== null;
-    if (isOther || this.wasLeft) {
+    if (isOther || this.followsCustomer(filling)) {
       const newer = await fillingFrom(source, now);
-      if (isOther || (newer.message.to !== filling.message.to && this.to === filling.message.to)) return newer;
+      if (isOther || newer.message.to !== this.to) return newer;
     }
     checkCancellation(signal);
     const { to, subject: title } = this;
