@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { isPdf } from "../../core/documents/documentPdf";
 import type { SearchMode } from "../../core/panel/searchMode";
-import type { PdfAnswer } from "../../core/pdf/pdfView";
+import { PDF_CHANGED, type PdfAnswer } from "../../core/pdf/pdfView";
 import { NO_FOCUS } from "../../main/bridge/dispatch";
 import { panelIntents } from "../../main/panel/panelIntents";
 import { panelKey } from "../../main/panel/panelKeys";
@@ -40,6 +40,7 @@ test("an invoice's PDF is read from Books, under its name", async () => {
   const at = await reader();
   expect(at.sheet).toEqual({
     key: "invoices:502",
+    edition: 0,
     target: {
       title: "Invoice INV-502",
       caption: "As saved in Zoho Books",
@@ -102,6 +103,22 @@ test("a read ends with its sheet, and changes nothing in the next one", async ()
   send.closePdf();
   press();
   expect([await read, hasPdf(await app.pdf.read())]).toEqual([{ error: expect.any(String) }, true]);
+});
+
+test("what a colleague has changed since isn't printed: the PDF is read anew, and then it is", async () => {
+  const { app, service } = await reader();
+  const change = (total: number) => service.zoho.of(Documents).change("invoices", "502", { total });
+  await expect.poll(() => app.activeDocument?.selected?.isDetail).toBe(true);
+  const edition = () => pdfSheet(app)?.edition;
+  expect([await app.pdf.whyNotPrint(), edition()]).toEqual([null, 0]);
+  change(950);
+  expect([await app.pdf.whyNotPrint(), edition()]).toEqual([PDF_CHANGED, 1]);
+  expect([await app.pdf.whyNotPrint(), edition()]).toEqual([null, 1]);
+  change(700);
+  service.next(`${ZOHO}?path=invoices/502`, { answer: "dropped" });
+  expect(await app.pdf.whyNotPrint()).toBeNull(); // Nobody knows better, and the customer waits.
+  app.documents.invoices.refreshSelected();
+  await expect.poll(edition).toBe(2);
 });
 
 test("the demo has a PDF of its own, which nobody can send", async () => {

@@ -2,18 +2,27 @@ import { demoPdf } from "../../core/documents/demoPdf";
 import type { DocumentRecord } from "../../core/documents/document";
 import { hasDocumentPdf } from "../../core/documents/documentKind";
 import { documentPdf } from "../../core/documents/documentPdf";
+import { sleep } from "../../core/http/http";
 import type { MessageChannel } from "../../core/messages/messageChannel";
-import type { PdfAnswer } from "../../core/pdf/pdfView";
+import { PDF_CHANGED, type PdfAnswer } from "../../core/pdf/pdfView";
+import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { clock } from "../http/runtime";
+import { clock, Task } from "../http/runtime";
+
+/** How long a print waits for Zoho, in milliseconds. */
+const PATIENCE = 5_000;
 
 /** The document whose PDF is shown. It stays open while the selection moves on. */
 export class PdfModel {
   shown: DocumentRecord | null = null;
+  /** Grows when the document has changed since its PDF was read. */
+  edition = 0;
   private reading: AbortController | null = null;
 
-  constructor(private readonly app: Pick<AppModel, "activeDocument" | "connection" | "messages" | "notify">) {}
+  constructor(
+    private readonly app: Pick<AppModel, "activeDocument" | "connection" | "documents" | "messages" | "notify">,
+  ) {}
 
   get isOpen(): boolean {
     return this.shown !== null;
@@ -44,6 +53,27 @@ export class PdfModel {
 
   reset(): void {
     this.close();
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    const { shown, app } = this;
+    const now = shown && app.documents[shown.kind].latest(shown.id);
+    if (!shown || !now?.isDetail) return;
+    this.shown = now;
+    if (!shown.isDetail || deepEqual({ ...now, fetchedAt: shown.fetchedAt }, shown)) return;
+    this.edition += 1;
+    app.notify();
+  }
+
+  /** Why the pages in sight aren't to be printed: Zoho has others by now. Null also where Zoho doesn't say. */
+  async whyNotPrint(): Promise<string | null> {
+    const { shown, edition, app } = this;
+    if (!shown) return null;
+    const asking = new Task(signal => app.documents[shown.kind].ask(shown.id, signal).catch(() => {}));
+    await Promise.race([asking.done, sleep(PATIENCE, asking.signal)]);
+    asking.cancel();
+    return edition === this.edition ? null : PDF_CHANGED;
   }
 
   /** Of the document that is shown. It is cancelled when the sheet closes. */

@@ -5,12 +5,13 @@ import type { PdfSheetState } from "../../core/pdf/pdfView";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
 
-export function pdfSheet({ pdf: { shown, sendUnavailable }, connection }: AppModel): PdfSheetState | null {
+export function pdfSheet({ pdf: { shown, edition, sendUnavailable }, connection }: AppModel): PdfSheetState | null {
   if (!shown) return null;
   const { kind, id } = shown;
   const singular = DocumentKind.singular(kind);
   return {
     key: `${kind}:${id}`,
+    edition,
     target: {
       title: `${singular} ${Document.displayNumber(shown)}`,
       caption: pdfCaption(kind, connection.isDemo),

@@ -1,5 +1,8 @@
 import type { MessageChannel } from "../messages/messageChannel";
 
+/** Instead of printing what isn't in Zoho any more. */
+export const PDF_CHANGED = "This has changed in Zoho. Check the new PDF, then print it.";
+
 /** The document whose PDF a sheet shows. */
 export interface PdfTarget {
   readonly title: string;
@@ -23,6 +26,8 @@ export interface PrintedPage {
 export interface PdfSheetState {
   /** Of the document: another one is another sheet. */
   readonly key: string;
+  /** For another one the PDF is read anew: the document has changed. */
+  readonly edition: number;
   readonly target: PdfTarget;
   /** Who keeps the PDF. */
   readonly service: string;
@@ -43,6 +48,6 @@ export interface PdfIntents {
 export interface PdfRequests {
   /** Of the sheet that is open. */
   readPdf(): PdfAnswer;
-  /** Gives why they could not be printed, or null. */
+  /** Gives why they were not printed, or null. */
   printPdf(title: string, pages: readonly PrintedPage[]): string | null;
 }

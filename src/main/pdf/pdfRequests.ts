@@ -14,11 +14,11 @@ export function pdfRequests({ app, desktop, identity }: Surroundings, overPanel:
   const printing = new Printing(desktop, overPanel, basename(app.options.storage.root));
   return {
     readPdf: () => app.pdf.read(),
-    printPdf: (title, value) => {
+    printPdf: async (title, value) => {
       const pages = printedPages(value);
       if (!pages) return "Could not print. The PDF's pages could not be prepared.";
       const name = typeof title === "string" ? title : identity.productName;
-      return printing.print(prefixFittingUTF16(name, LONGEST_TITLE), pages);
+      return (await app.pdf.whyNotPrint()) ?? printing.print(prefixFittingUTF16(name, LONGEST_TITLE), pages);
     },
   };
 }

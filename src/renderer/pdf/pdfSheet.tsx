@@ -13,6 +13,7 @@ import { usePrinting } from "./usePrinting";
 
 export interface PdfSheetProps {
   readonly target: PdfTarget;
+  readonly edition: number;
   /** Who keeps the PDF. */
   readonly service: string;
   /** The person's own changes to it are being saved first. */
@@ -29,9 +30,9 @@ export interface PdfSheetProps {
 
 /** The PDF of one document. For another one it is drawn with another key. */
 export function PdfSheet(props: PdfSheetProps) {
-  const { target, service, read, print, onClose } = props;
+  const { target, edition, service, read, print, onClose } = props;
   const view = useRef<HTMLElement>(null);
-  const { pages, error, tryAgain } = usePdf(read);
+  const { pages, error, tryAgain } = usePdf(read, edition);
   const [zoom, setZoom] = useState<PdfZoom>("fit");
   const [fit, setFit] = useState(1);
   const [page, setPage] = useState(1);

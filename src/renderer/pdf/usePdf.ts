@@ -11,8 +11,8 @@ interface Opening {
 
 const WAITING: Opening = { pages: null, error: null };
 
-/** Reads and opens a PDF, and closes it with the view. */
-export function usePdf(read: () => Promise<PdfAnswer>) {
+/** Reads and opens a PDF, and closes it with the view. For another edition it is read anew. */
+export function usePdf(read: () => Promise<PdfAnswer>, edition: number) {
   const [opening, setOpening] = useState(WAITING);
   const [attempt, setAttempt] = useState(0);
 
@@ -22,7 +22,7 @@ export function usePdf(read: () => Promise<PdfAnswer>) {
     return openPages(answer.data, signal);
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens it anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt and each edition opens it anew
   useEffect(() => {
     const viewing = new AbortController();
     const { signal } = viewing;
@@ -34,13 +34,11 @@ export function usePdf(read: () => Promise<PdfAnswer>) {
         setOpening({ pages: null, error: error instanceof TessanError ? error.message : "Could not open the PDF." });
       },
     );
-    return () => viewing.abort();
-  }, [attempt]);
+    return () => {
+      viewing.abort();
+      setOpening(WAITING);
+    };
+  }, [attempt, edition]);
 
-  function tryAgain() {
-    setOpening(WAITING);
-    setAttempt(attempt + 1);
-  }
-
-  return { ...opening, tryAgain };
+  return { ...opening, tryAgain: () => setAttempt(attempt + 1) };
 }

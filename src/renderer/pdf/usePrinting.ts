@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { PrintedPage } from "../../core/pdf/pdfView";
+import { PDF_CHANGED, type PrintedPage } from "../../core/pdf/pdfView";
 import { describe, isCancellation } from "../../core/values/errors";
 import { pdfPagePictures } from "./pdfPagePictures";
 import type { PdfPages } from "./pdfPages";
@@ -34,7 +34,7 @@ async function printed(pages: PdfPages, print: Print): Promise<string | null> {
   try {
     return await print(await pdfPagePictures(pages));
   } catch (error) {
-    if (isCancellation(error)) return null;
+    if (isCancellation(error)) return PDF_CHANGED; // Or nobody sees it: the sheet is closed.
     return `Could not print. ${describe(error) || "The pages could not be prepared."}`;
   }
 }

@@ -15,6 +15,7 @@ import type { PdfSheetState } from "../../core/pdf/pdfView";
 /** The sheet over the panel in which an invoice is shown. */
 export const INVOICE_SHEET: PdfSheetState = {
   key: "invoices:42",
+  edition: 0,
   target: {
     title: "Invoice INV-00042",
     caption: "As saved in Zoho Books",

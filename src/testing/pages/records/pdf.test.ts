@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { PdfAnswer, PdfSheetState, PrintedPage } from "../../../core/pdf/pdfView";
+import { PDF_CHANGED, type PdfAnswer, type PdfSheetState, type PrintedPage } from "../../../core/pdf/pdfView";
 import { viewOf } from "../../../core/values/bytes";
 import { endlessPdf } from "../../records/hostileFiles";
 import { cornerColour, INVOICE_SHEET, invoicePdf, lockedPdf } from "../../records/pdfs";
@@ -224,6 +224,19 @@ test("a sheet that closes while it prepares the pages prints none", async () => 
   await reach(page, 1);
   await page.keyboard.press("Control+p");
   await sheet.locator("[data-news=problem]").waitFor();
+  expect(printed.map(([, pages]) => pages.length)).toEqual([1]);
+});
+
+test("once the document has changed its PDF is read anew, and none of the pages from before is printed", async () => {
+  const { page, sheet, show, printed } = await panel([{ data: await invoicePdf(20) }, { data: await invoicePdf(1) }]);
+  await show();
+  await reach(page, 1);
+  await page.keyboard.press("Control+p");
+  await show({ edition: 1 });
+  await sheet.locator("[data-news=problem]").getByText(PDF_CHANGED).waitFor();
+  await sheet.getByRole("img", { name: "Page 1 of 1" }).waitFor();
+  await page.keyboard.press("Control+p");
+  await sheet.locator("[data-news=problem]").getByText("out of paper").waitFor();
   expect(printed.map(([, pages]) => pages.length)).toEqual([1]);
 });
 
