@@ -59,9 +59,9 @@ export class PdfModel {
   follow(): void {
     const { shown, app } = this;
     const now = shown && app.documents[shown.kind].latest(shown.id);
-    if (!shown || !now?.isDetail) return;
+    if (!shown || !now?.isDetail || deepEqual({ ...now, fetchedAt: shown.fetchedAt }, shown)) return;
     this.shown = now;
-    if (!shown.isDetail || deepEqual({ ...now, fetchedAt: shown.fetchedAt }, shown)) return;
+    if (!shown.isDetail) return; // Only its list had been read.
     this.edition += 1;
     app.notify();
   }

@@ -66,6 +66,9 @@ test.each([
   ["text message", "send-to-customers"],
   ["deposit", "square-payments"],
   ["not working", "troubleshooting"],
+  ["return a cabinet", "refunds"],
+  ["a customer brings a check", "payments-received"],
+  ["what is the plandrel", "connect"],
 ])("“%s” finds %s first", (query, id) => expect(HelpLibrary.search(query)[0]?.id).toBe(id));
 
 test("no topic is there twice, and each group has one heading", () => {

@@ -53,7 +53,7 @@ export const HelpLibrary = {
   search(query: string, topics: readonly HelpTopic[] = HELP_TOPICS): readonly HelpTopic[] {
     const normalized = HelpLibrary.normalize(query);
     if (normalized === "") return topics;
-    const terms = normalized.split(" ");
+    const terms = normalized.split(" ").filter((word, _, { length }) => length === 1 || !/^(an?|the)$/.test(word));
     return topics
       .map(topic => ({ topic, score: topicScore(topic, terms) }))
       .filter(({ score }) => score > 0)

@@ -67,7 +67,7 @@ const QUESTIONS: readonly (readonly [topics: readonly HelpTopicID[], questions: 
     ["payments-received"],
     ["customer paid by check", "record a payment", "bank transfer came in", "wrong payment amount"],
   ],
-  [["packages-returns"], ["has it shipped", "tracking number", "damaged cabinet came back"]],
+  [["packages-returns"], ["has it shipped", "tracking number", "returned goods arrived"]],
   [["packages-returns"], ["mark shipped", "customer refused delivery"]],
   [["send-to-customers"], ["email quote", "text customer", "sent it twice", "customer didn't get email"]],
   [["send-to-customers"], ["email invoice", "resend quote", "send to wrong person", "add cc"]],
@@ -130,6 +130,15 @@ const QUESTIONS: readonly (readonly [topics: readonly HelpTopicID[], questions: 
   [["connect"], ["sign out at the end of the day"]],
   [["quote-books"], ["did my quote go through"]],
   [["edit-quote"], ["change the expiration date"]],
+  [["connect"], ["what is zoho", "what's a plandrel"]],
+  [["items"], ["is this color discontinued"]],
+  [["quote"], ["quote for another customer first", "switch between quotes"]],
+  [["quote-totals"], ["free delivery", "shipping to florida", "resale certificate"]],
+  [["load-quote"], ["customer designed the kitchen online", "open the design"]],
+  [["payments-received"], ["customer pays with a check", "check bounced", "customer overpaid"]],
+  [["refunds"], ["customer brings back extra fillers", "take back a scratched door", "damaged cabinet came back"]],
+  [["refunds"], ["warranty claim", "customer wants his deposit back", "return without receipt"]],
+  [["documents"], ["statement of account", "customer owes money"]],
 ];
 
 test("nine of ten questions find their topic among the first three", () => {

@@ -4,7 +4,7 @@ import type { HelpTopicID } from "./helpTopic";
 export const ASKING = `
   how what what's whats which who who's whose when where where's wheres why
   i'm im my me mine we our us you your he his him she her they them their it its it's this that that's these those there here
-  isn't isnt aren't wasn't were be been am can't cant cannot couldn't couldnt will won't wont wouldn't shouldn't
+  is are was isn't isnt aren't wasn't were be been am can't cant cannot couldn't couldnt will won't wont wouldn't shouldn't
   doing done don't dont doesn't doesnt didn't didnt hadn't hadnt hasn't hasnt haven't havent had
   shouldnt werent wasnt theyre youre thats onto whom yours
   wants wanted needs needed gets got getting goes going went puts putting taking took taken
@@ -27,7 +27,7 @@ export const EVERYDAY = `
   blank blink blue bookkeeper both bother bottom bought box break brief bring broke broken brother brought brown
   buck builder bump bunch burn business busy button buyer cabinent cabinet cabnet call came careful carefully carry
   cart case cashier cent center certain chair chance change charge cheap cheaper cheapest cheat chief child children
-  choose christmas city class clean clearly click clickable client close closer cold column comes comfortable
+  choose christmas city claim class clean clearly click clickable client close closer cold column comes comfortable
   comment common compare competitor complain complicated computer confused connect consider continue contractor
   convince corner correct count counter couple course cousin cover coworker crazy cream crew current currently cut
   dad dallas damaged damn danger darker date daughter day db18 deal dear december decide deduct delay department
@@ -36,7 +36,7 @@ export const EVERYDAY = `
   easily eat eight either eleven emergency employee empty end enjoy enough enter entire entirely equipment error
   especially espresso evening eventually every exact exactly except excited exists expect expensive expire explain
   extend extra facebook fair fall family fancy fast faster father favorite february fee feel fees felt few fifty
-  figure fill final find fine finished first fit five fix flash flat floor fold folks follow force forever forget
+  figure fill final find fine finished first fit five fix flash flat floor florida fold folks follow force forever forget
   forgot forgotten forty forward found four fourth fresh friday friend front frustrated frustrating full future
   garage garden general gentleman gift girl glad glasses gone gonna good google gotta gray great green grey
   guarantee guess guest guys half hand happen happy hard hardware hate hear heard heavier heavy height hello helper
@@ -117,7 +117,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     minimize stay top corner covers cover tessan look first boss lost reopen begin shift new am`,
   connect: `
     signing signed logged logging back page authentication verification code forgot username user name credentials
-    reset locked access session asking switch change wrong other different new computer pasword pick choose select end
+    reset locked access session mean asking switch change wrong other different new computer pasword pick choose select end
     day`,
   demo: `
     play safe safely experiment first learn new hire employee intern trainee practise demonstration pretend example
@@ -136,7 +136,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     size sizes width height depth inch inches tall wide small smaller big bigger left right found missing hidden
     hide results come wrong too many show narrow carry sell whole specs dimension dimensions measurements
     dimensioned vanities bases walls talls fridge refrigerator dishwasher panel toe accessory trim molding floating
-    shelf shelves open box photo price pullout barcode upc`,
+    shelf shelves open box photo price pullout barcode upc discontinued`,
   "item-stock": `
     b30 do have left enough number level levels stocked stored kept shelf low zero running ran sold back restock
     backorder availability reserve reserved supply arrive arrives delivered ready today last prices pricing costs
@@ -162,36 +162,36 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     expired open draft drafts deposits returns last week month year yesterday today date time recent latest earlier
     quoted january february march april may june july august september october november december invoicing billed
     biggest newest pickup delivery job project sent opened viewed answer response payed invoce invioce monday
-    tuesday wednesday thursday friday saturday sunday order where`,
+    tuesday wednesday thursday friday saturday sunday order where statement`,
   quote: `
     make create start new write do qoute kitchen project begin again fresh add adding put item cabinet cabinets many
     ten second remove removing delete deleting take less fewer erase clear empty reset finished next prices special
     lower cheaper own type hand override negotiate negotiation high right wrong missing required match edit amount
     different replace move down order lines rearrange sort note custom pick choose select see show open hide total
     much together calculate copy twice double two same stock cheap budget offer unit each five three half tax name
-    comment sink base white gray all color colors swap instead scratch blank drawers contractor`,
+    comment sink base white gray all color colors swap instead scratch blank drawers contractor switch between another`,
   "quote-totals": `
     give add apply coupon promotion sale deal cheaper reduce lower take dollar dollars bucks money bulk senior
     veteran military loyalty friend family employee builder wholesale taxes taxed untaxed free no without remove
     rate state certificate nonprofit church id deliver cost charge ship miles far house address wrong missing twice
     high higher final round different change order item whole much see pay charged paying exemption lump sum waive
     promo markdown home knock shiping delivary discout exemp freight price less off reseller resale distributor
-    minus subtract`,
+    minus subtract delivered`,
   "quote-undo": `
     deleted removed cleared emptied changed replaced line cabinet price quantity discount wrong button thing get put
     take go last one step previous old reverse recover accidentally lost vanished disappeared z cart`,
   "quote-books": `
     quote saved saving store keep finish finalize complete final number next step now send put upload export transfer
     move zoho system make creating created double doubled two same second again copy quotes failed missing match
-    button gray greyed disabled official record file archive submitted entered enter turn real estimate go through`,
+    button gray greyed disabled official record file archive submitted later turn real estimate go through`,
   "new-customer": `
-    client create make enter set first time walkin walkins stranger unknown bought system no account exist list
+    client create make set first time walkin walkins stranger unknown bought system no account exist list
     missing find contact contractor homeowner builder company phone email referral twice created failed cabinet info
     information data brand not on`,
   "load-quote": `
     open again continue get pull bring retrieve back previous earlier last week month copy duplicate same similar
     template repeat recreate remake time start use change changes changed edit update redo mind different version
-    second new option add adding cabinets price file picture upload design kitchen loading wrong failed 2020 layout`,
+    second new option add adding cabinets price file picture upload design designed online kitchen loading wrong failed 2020 layout`,
   picture: `
     photo photos pictures screenshot jpg jpeg drawing visual nice facebook instagram phone email make create save
     download copy paste add without cabinets prices company logo name assembly fee small missing blurry pages page
@@ -227,12 +227,12 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     void cancel total subtotal shipping changed typo wrongly reprint give`,
   "payments-received": `
     paid pay payment bank transfer wire money checks mail mailed sent arrived cashed deposits see find list record
-    recording enter log add post mark put applied fix change edit delete amount date split two invoices twice
+    recording log add post mark put applied fix change edit delete amount date split two invoices twice
     overpaid too much leftover use unpaid open missing lost handed note receipt credited wired zelle ach refund
-    payed check cheque write down bounced by`,
+    payed check cheque write down bounced by customer customers pays paying bring brings brought gives hands`,
   "packages-returns": `
     shipped ship status way truck driver box boxes package packed packing arrive arrived late delayed lost missing
-    get track number order ups fedex freight wrong address date change edit damaged broken cabinet returned goods
+    get track number order ups fedex freight wrong address date change edit damaged broken returned goods
     bring received many item items carton pallet signed name shiping shippment mark marked refused refuse left
     yesterday today yet has partial shipment`,
   "send-to-customers": `
@@ -272,7 +272,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     much whole half part one items broken defective cracked dented scratched damage arrived delivered delivery
     missing parts piece door cabinet cabinets changed mind unhappy happy like want angry complaint complains
     dissatisfied gift overcharged charged compensation twice allowed uncollected keep kept unopened opened bank tax
-    warranty guarantee defect hinge drawer finish mismatch refound exchage refused restocking regret two three`,
+    warranty guarantee defect hinge filler fillers molding drawer finish mismatch refound exchage refused restocking regret two three`,
   "refund-review": `
     give get paid money register count take amount finished pending waiting late long missing lost received arrived
     go through wrong declined finish open old card bank twice hangs hung freeze unfinished`,

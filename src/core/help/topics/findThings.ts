@@ -14,7 +14,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- Words can come in any order: “base sink 30” finds the 30″ sink base.",
       "- Of a cabinet's colors the one that your quote has comes first. For another, type it as well: “b30 gray”.",
       "- The list shows the first 100 matches. Add a size or a word to narrow it.",
-      "- Items that are inactive in Zoho aren't listed.",
+      "- Items that are inactive in Zoho, such as a discontinued color, aren't listed.",
       "## Narrow the list",
       "The first menu above the list picks a category: Base, Wall, Vanity, Accessories or Uncategorized. The second picks Unassembled cabinets, Assembled cabinets or All items. Tessan remembers both.",
       "Tip: When an item you know doesn't come up, a filter is the usual reason. Type its whole SKU, and the list says so. Click Show all items.",

@@ -252,16 +252,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "It closes the checkout only when a person has looked too. Press Ctrl+5, then Ctrl+Shift+R, and type the customer's name. A sales order of the checkout has the quote's items, and was made after the customer paid. If there is none, tick the box that says so, and click Close checkout again.",
     ],
     shortcuts: [],
-    keywords: [
-      "needs review",
-      "stuck",
-      "wrong amount",
-      "underpaid",
-      "partly paid",
-      "in person",
-      "free quote",
-      "override",
-    ],
+    keywords: ["needs review", "stuck", "wrong amount", "underpaid", "partly", "in person", "free quote", "override"],
   },
   {
     id: "shopify-orders",

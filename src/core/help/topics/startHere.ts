@@ -60,7 +60,8 @@ export const START_HERE: readonly HelpTopic[] = [
     symbol: "link",
     summary: "Your Quorvel account brings the Zoho catalog to this PC.",
     paragraphs: [
-      "Tessan reaches Zoho through the Plandrel, with the account you already use there. It never asks for your Zoho password. The same sign-in makes Square payment links, shows the designs behind a quote and brings Quorvel's AI.",
+      "The Plandrel is the company's own website: kitchens are designed there, and Tessan reaches Zoho, Square and the online store through it. Zoho keeps the items, the customers, the quotes and the invoices.",
+      "Tessan signs in with the account that you already use in the Plandrel. It never asks for your Zoho password. The same sign-in makes Square payment links, shows the designs behind a quote and brings Quorvel's AI.",
       "## Before you begin",
       "In the Plandrel, open Account, connect Zoho Books, and choose your company's Books organization.",
       "## Sign in",
@@ -112,7 +113,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- Press Ctrl+Shift+P there to see an invoice's PDF.",
       "- Select QT-002 in Quotes, and take its payment under In-person checkout.",
       "- Press Alt+Enter on a few cabinets, then Ctrl+0 to see them as a quote.",
-      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. So are emails, texts and payment links. A quote can be totaled and copied, but not created. The demo has a quote of its own, and yours is back when you leave it.",
+      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. So are emails, texts and payment links. A quote can be totaled and copied, but not created. The demo has a quote, searches and filters of its own, and yours are back when you leave it.",
       "## Leave it",
       "Signed in, click Use connected catalog at the bottom of Settings. Otherwise sign in. The demo also ends when you quit Tessan.",
     ],
