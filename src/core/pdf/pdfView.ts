@@ -1,7 +1,7 @@
 import type { MessageChannel } from "../messages/messageChannel";
 
 /** Instead of printing what isn't in Zoho any more. */
-export const PDF_CHANGED = "This has changed in Zoho. Check the new PDF, then print it.";
+export const PDF_CHANGED = "This document has changed in Zoho. Check the new PDF, then print it.";
 
 /** The document whose PDF a sheet shows. */
 export interface PdfTarget {

@@ -4,6 +4,7 @@ import { MemoryService } from "../service/memoryService";
 import { LINK_DOCUMENT, SEND_TEXT } from "../service/records/messages";
 import { Refusal } from "../service/routes";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../service/zoho/zoho";
+import { Contacts } from "../service/zoho/zohoCustomers";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { shown } from "./quoteStates";
 
@@ -55,6 +56,7 @@ export const MESSAGES = {
   async changed() {
     const at = await writing("text");
     at.documents.change("invoices", DOCUMENT, { total: 950, balance: 950, due_date: "2026-02-04" });
+    at.service.zoho.of(Contacts).change("201", { mobile: "614 555 0199" });
     await at.press();
     return shown(at);
   },
