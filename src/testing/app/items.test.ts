@@ -1,4 +1,6 @@
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, onTestFinished, test } from "vitest";
+import { startService } from "../service/service";
+import { ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { type RunningApp, startApp } from "./app";
 import { oneAppForTests } from "./oneApp";
 
@@ -7,10 +9,6 @@ let app: RunningApp;
 afterEach(() => app.stop());
 
 const panel = () => app.page("panel");
-const tryDemo = async () => {
-  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
-  await (await panel()).waitForFunction(() => getSelection()?.toString() === "B30");
-};
 const found = async () =>
   (await panel())
     .getByRole("listbox")
@@ -19,7 +17,7 @@ const found = async () =>
 const headline = async () => (await panel()).getByRole("heading", { level: 2 }).innerText();
 
 test("an item is found, chosen and copied by keyboard alone", async () => {
-  ({ app } = await start()); // First, since it leaves another filter.
+  ({ app } = await start());
   const { keyboard } = app.screen;
   await expect.poll(found).toEqual(["B30_WS", "SB30_WS"]);
 
@@ -53,15 +51,15 @@ test("the panel goes away from under an open menu when another program comes for
 });
 
 test("choices survive a restart", async () => {
-  app = await startApp();
-  await tryDemo();
+  const service = await startService();
+  onTestFinished(() => service.stop());
+  service.zoho = new ZohoRecords([zohoItem("1", "B30_WS", 12), zohoItem("2", "W3030_WS", 4)], []);
+  app = await startApp({ signedIn: service });
   const { keyboard } = app.screen;
-  await expect.poll(found).toEqual(["B30_WS", "SB30_WS"]);
+  await expect.poll(found).toEqual(["B30_WS", "W3030_WS"]);
   await keyboard.press("Control+BracketRight");
   await keyboard.press("Control+BracketRight");
-  await expect.poll(found).toEqual([]);
+  await expect.poll(found).toEqual(["W3030_WS"]);
   await app.restart();
-  await tryDemo();
-  await keyboard.type("w");
-  await expect.poll(found).toEqual(["W0936_WS", "W3015_WS"]);
+  await expect.poll(found).toEqual(["W3030_WS"]);
 });
