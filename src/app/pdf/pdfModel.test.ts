@@ -105,11 +105,12 @@ test("a read ends with its sheet, and changes nothing in the next one", async ()
   expect([await read, hasPdf(await app.pdf.read())]).toEqual([{ error: expect.any(String) }, true]);
 });
 
-test("what a colleague has changed since isn't printed: the PDF is read anew, and then it is", async () => {
+test("what a colleague has changed since isn't printed before its PDF is read anew, nor what was closed", async () => {
   const { app, service } = await reader();
   const change = (total: number) => service.zoho.of(Documents).change("invoices", "502", { total });
   await expect.poll(() => app.activeDocument?.selected?.isDetail).toBe(true);
   const edition = () => pdfSheet(app)?.edition;
+  service.zoho.of(Documents).change("invoices", "502", { status: "viewed" });
   expect([await app.pdf.whyNotPrint(), edition()]).toEqual([null, 0]);
   change(950);
   expect([await app.pdf.whyNotPrint(), edition()]).toEqual([PDF_CHANGED, 1]);
@@ -119,6 +120,9 @@ test("what a colleague has changed since isn't printed: the PDF is read anew, an
   expect(await app.pdf.whyNotPrint()).toBeNull(); // Nobody knows better, and the customer waits.
   app.documents.invoices.refreshSelected();
   await expect.poll(edition).toBe(2);
+  const closed = app.pdf.whyNotPrint();
+  app.pdf.close();
+  expect(await closed).not.toBeNull();
 });
 
 test("the demo has a PDF of its own, which nobody can send", async () => {

@@ -59,7 +59,7 @@ export class PdfModel {
   follow(): void {
     const { shown, app } = this;
     const now = shown && app.documents[shown.kind].latest(shown.id);
-    if (!shown || !now?.isDetail || deepEqual({ ...now, fetchedAt: shown.fetchedAt }, shown)) return;
+    if (!shown || !now?.isDetail || looksAs(shown, now)) return;
     this.shown = now;
     if (!shown.isDetail) return; // Only its list had been read.
     this.edition += 1;
@@ -73,7 +73,8 @@ export class PdfModel {
     const asking = new Task(signal => app.documents[shown.kind].ask(shown.id, signal).catch(() => {}));
     await Promise.race([asking.done, sleep(PATIENCE, asking.signal)]);
     asking.cancel();
-    return edition === this.edition ? null : PDF_CHANGED;
+    const isInSight = edition === this.edition && this.shown?.id === shown.id;
+    return isInSight ? null : PDF_CHANGED; // Nobody hears it where the sheet was closed.
   }
 
   /** Of the document that is shown. It is cancelled when the sheet closes. */
@@ -98,4 +99,12 @@ export class PdfModel {
     this.close();
     this.app.messages.messageDocument(channel);
   }
+}
+
+/** Who has been sent it, or has opened it since, isn't on the pages. */
+function looksAs(
+  before: DocumentRecord,
+  { fetchedAt: _, status: __, emailed: ___, ...printed }: DocumentRecord,
+): boolean {
+  return deepEqual({ ...before, ...printed }, before);
 }
