@@ -188,6 +188,17 @@ test.each([
   },
 );
 
+test("nor does an e-mail go to the customer's old address beside others that somebody has typed", async () => {
+  const at = await Messaging.at("quotes");
+  await at.open("email");
+  at.send.updateMessage("to", "joann@mail.example, ann@mail.example");
+  at.service.zoho.of(Contacts).change("201", { email: "ann@new.example" });
+  await at.press();
+  expect([at.sheet?.to, count(at)]).toEqual(["joann@mail.example, ann@new.example", 0]);
+  await at.press();
+  expect(at.went.emails).toMatchObject([{ to: ["joann@mail.example", "ann@new.example"] }]);
+});
+
 describe("no customer gets a second one unasked", () => {
   const CHANNELS = ["email", "text"] as const;
 

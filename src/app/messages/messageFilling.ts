@@ -33,11 +33,16 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
 }
 
-/** What has become of the customer's own address or number, or the empty text. */
-export function recipientNews({ message: before }: Filling, { message }: Filling, channel: MessageChannel): string {
-  if (message.to === before.to) return "";
+/** With the customer's own address or number as it is now, and whomever else somebody has typed. */
+export function readdressed(to: string, { message: before }: Filling, { message: now }: Filling): string {
+  if (to === before.to) return now.to;
+  const pieces = to.split(/([\s,;]+)/);
+  return pieces.map(piece => (piece !== "" && piece === before.to ? now.to : piece)).join("");
+}
+
+export function recipientNews({ message: { to } }: Filling, channel: MessageChannel): string {
   const noun = channel === "text" ? "phone number" : "email address";
-  return `The customer has ${message.to === "" ? "no" : "another"} ${noun} in Zoho by now.`;
+  return `The customer has ${to === "" ? "no" : "another"} ${noun} in Zoho by now.`;
 }
 
 /** The customer has no other way to the PDF, or to pay. */

@@ -10,7 +10,15 @@ import { describe } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
 import { SingleTask } from "../http/singleTask";
-import { changeSince, type Filling, fillingFrom, missingLink, recipientNews, relinked } from "./messageFilling";
+import {
+  changeSince,
+  type Filling,
+  fillingFrom,
+  missingLink,
+  readdressed,
+  recipientNews,
+  relinked,
+} from "./messageFilling";
 import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
 import { repeatWarning } from "./repeatWarning";
@@ -168,6 +176,7 @@ export class MessageForm implements WrittenMessage {
   /** What the person has written stays. */
   private take(filling: Filling): void {
     const before = this.filling;
+    if (before) this.to = readdressed(this.to, before, filling);
     for (const field of MESSAGE_FIELDS) {
       if (this[field] === (before?.message[field] ?? "")) this[field] = filling.message[field];
     }
@@ -202,28 +211,20 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
-    const recipient = this.followsCustomer(filling) ? recipientNews(filling, newer, this.channel) : "";
+    const isReaddressed = readdressed(this.to, filling, newer) !== this.to;
     const change = changeSince(filling, newer, this.target) ?? "Check the message, then send it again.";
-    this.error = joinPresent([recipient, change], " ");
+    this.error = joinPresent([isReaddressed ? recipientNews(newer, this.channel) : "", change], " ");
     this.take(newer);
     this.events.notify();
-  }
-
-  /** Nobody has typed another recipient. */
-  private followsCustomer(filling: Filling): boolean {
-    return this.to === filling.message.to;
   }
 
   /** Gives null once it has gone out. If it isn't true any more, it doesn't: then what it has to be filled in with. */
   private async sendChecked(filling: Filling, signal: AbortSignal): Promise<Filling | null> {
     const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
-    const now = { subject, sender: this.surroundings.sender() };
-    const isOther = changeSince(filling, now, this.target) !== null;
-    if (isOther || this.followsCustomer(filling)) {
-      const newer = await fillingFrom(source, now);
-      if (isOther || newer.message.to !== this.to) return newer;
-    }
+    const newer = await fillingFrom(source, { subject, sender: this.surroundings.sender() });
+    const isOther = changeSince(filling, newer, this.target) !== null;
+    if (isOther || readdressed(this.to, filling, newer) !== this.to) return newer;
     checkCancellation(signal);
     const { to, subject: title } = this;
     await this.deliver(source, subject, { to, subject: title, body: relinked(this.body, filling.subject, subject) });
