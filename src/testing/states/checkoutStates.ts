@@ -92,6 +92,7 @@ export const CHECKOUT_STATES = {
     atCounter(async (desk, register) => {
       register.isLive = true;
       desk.service.always(CHECKOUTS, { answer: new Refusal(200, { live: true, checkouts: [LONG_SALE] }) });
+      desk.app.checkouts.read("501");
       await until(() => desk.app.checkouts.sale("501") !== null);
     }),
   /** Nobody may take money by steps that can be out of date. */
