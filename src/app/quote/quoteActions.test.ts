@@ -3,7 +3,10 @@ import { annAndBob } from "../../testing/people/customerEditing";
 import { atRest, lookUp, officeModelAt } from "../../testing/people/office";
 import { Quoting } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
+import { SHIPPING } from "../../testing/service/quote/shipping";
+import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
+import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 
 const CUSTOMERS = "GET /api/tessan/zoho?path=contacts";
 
@@ -95,4 +98,25 @@ test("each further change in Books takes the place of what was said of the one b
   expect(await heard(90)).toEqual([expect.stringContaining("comes to $90.00"), ""]);
   expect(await heard(total)).toEqual(["Draft QT-00001 created in Zoho Books.", "QT-00001"]);
   expect(at.toasts.join()).not.toContain("Zoho Books by now"); // Quotes had it selected each time.
+});
+
+test.each<{ what: string; route: string; ask: (at: Quoting) => unknown }>([
+  { what: "a customer", route: `${ZOHO}?path=contacts/12`, ask: at => at.pick("Bill") },
+  { what: "the way to them", route: SHIPPING, ask: at => at.send.calculateShipping() },
+  { what: "Create", route: CREATE_ESTIMATE, ask: at => at.send.createOrOpenQuoteDraft() },
+])("whoever hears elsewhere that $what was refused doesn't hear it again once it has gone well", async each => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.setShippingDestination("12 Elm Court, Columbus, OH 43215");
+  const askElsewhere = async () => {
+    at.app.quoteActions.showQuoteComposer();
+    await each.ask(at);
+    at.send.switchMode("invoices");
+    await at.atRest();
+    return at.state.leftWork.map(({ text }) => text);
+  };
+  const recover = at.service.always(each.route, { answer: new Refusal(409, { error: "Nobody answers there." }) });
+  expect(await askElsewhere()).toEqual([expect.stringContaining("Nobody answers there.")]);
+  recover();
+  expect(await askElsewhere()).toEqual([]);
 });

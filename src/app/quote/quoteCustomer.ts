@@ -228,8 +228,10 @@ export class QuoteCustomer {
           );
       },
       failed: error => {
-        this.missed = { source, stays: this.whose };
-        this.quote.fail(`${this.quote.nameOf(source)} wasn't put on the quote. ${describe(error)}`);
+        const missed = { source, stays: this.whose };
+        this.missed = missed;
+        const isSo = () => this.missed === missed;
+        this.quote.fail(`${this.quote.nameOf(source)} wasn't put on the quote. ${describe(error)}`, { isSo });
       },
     });
     this.quote.tell(`Matching ${this.quote.nameOf(source)} in the selected Zoho Books organization…`, { at: "both" });

@@ -16,7 +16,7 @@ import { SingleTask } from "../../http/singleTask";
 import { NewCustomerCreation } from "../../newCustomers/newCustomerCreation";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import { mayBeCreatedSoon, WAYS_OUT } from "../out/waysOut";
-import type { QuoteModel, QuoteSurroundings } from "../quoteModel";
+import type { Failure, QuoteModel, QuoteSurroundings } from "../quoteModel";
 import { creationBlocker } from "./creationBlocker";
 import type { OpenSend, QuoteSending } from "./quoteSending";
 
@@ -204,7 +204,7 @@ export class QuoteCreation {
       done: estimate => {
         if (!isHere) this.tellOf(send, estimate);
         else if (estimate) this.created(estimate, this.quote.draft, () => false);
-        else this.quote.tell(this.notInBooks, { isProblem: true, at: "both" });
+        else this.report(this.notInBooks, { at: "both" });
       },
       failed: console.error,
     });
@@ -363,7 +363,8 @@ export class QuoteCreation {
       },
       failed: error => {
         newCustomer.attempts.ended(error);
-        this.report(this.reasonFor(error), `The quote for ${nameInNotice(newCustomer.name)} isn't finished yet. `);
+        const whose = `The quote for ${nameInNotice(newCustomer.name)} isn't finished yet. `;
+        this.report(this.reasonFor(error), { whose });
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });
@@ -427,8 +428,10 @@ export class QuoteCreation {
   }
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
-  private report(problem: string, whose = ""): void {
-    this.quote.fail(problem, { callsOff: "create", at: "quote", whose });
+  private report(problem: string, telling: Pick<Failure, "at" | "whose"> = {}): void {
+    const inBooks = this.inBooks();
+    const isSo = () => !this.isCreating && this.inBooks() === inBooks;
+    this.quote.fail(problem, { callsOff: "create", at: "quote", isSo, ...telling });
     this.failed();
   }
 

@@ -188,10 +188,11 @@ export class QuoteShipping {
   private fail(sentence: string): void {
     this.cancelCalculation();
     this.shippingEstimateError = sentence;
-    if (this.quote.turns.leaving) this.quote.fail(sentence);
+    const isSo = () => this.shippingEstimateError === sentence;
+    if (this.quote.turns.leaving) this.quote.fail(sentence, { isSo });
     else {
       this.surroundings.toast.show(sentence, true);
-      if (!this.quote.hasLeft) this.surroundings.refusals.addOfQuote(sentence);
+      if (!this.quote.hasLeft) this.surroundings.refusals.addOfQuote(sentence, isSo);
     }
     this.quote.inTurn(() => this.removeOutdatedCharge());
     this.notify();
