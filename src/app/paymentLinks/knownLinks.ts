@@ -206,8 +206,13 @@ export class KnownLinks {
   }
 
   private replace(quoteID: string, links: QuoteLinks): void {
-    const before = this.latest(quoteID)?.links ?? [];
-    const { search, shownDocument, toast } = this.app;
+    const known = this.latest(quoteID);
+    const before = known?.links ?? [];
+    const { documents, search, shownDocument, toast } = this.app;
+    const made = links.links.filter(({ id }) => !before.some(link => link.id === id));
+    const total = documents.quotes.record(quoteID)?.total;
+    const isOld = total && made.some(({ quoteTotal }) => !quoteTotal.eq(total));
+    if (known && isOld) documents.quotes.due.add([quoteID]); // A colleague has changed the quote before they asked for it.
     const outcome = this.of(quoteID).find?.(links);
     if (outcome) {
       this.say(quoteID, null);

@@ -75,6 +75,14 @@ type Office = Awaited<ReturnType<typeof office>>;
 
 const rows = ({ links }: SquareSection) => links.map(({ amount, status }) => `${amount} ${status}`);
 
+test("whoever looks at a quote that a colleague makes cheaper, and has paid, isn't told to request the rest", async () => {
+  const at = await office();
+  at.service.zoho.of(Documents).change("quotes", "501", { total: 40 });
+  at.square.pay(at.square.make({ ...at.quote, total: 40 }, dec("40")).id);
+  await vi.advanceTimersByTimeAsync(25_000);
+  expect([rows(at.section), at.section.outdated]).toEqual([["$40.00 Paid"], null]);
+});
+
 describe("a new link", () => {
   test("is made for the typed amount, copied and listed", async () => {
     const at = await office();
