@@ -36,6 +36,7 @@ test("the customer pays several quotes with one link, less what they have paid a
   });
   expect([at.copied, at.toast]).toEqual([[at.sheet.link?.url], "Square link for quotes QT-501, QT-502 copied"]);
   at.send.closePackage();
+  expect(at.app.toast.text).toBeNull(); // It stood in the sheet.
   expect(at.section?.links).toMatchObject([
     {
       amount: "$500.00",

@@ -353,6 +353,7 @@ export class QuotePackageModel {
 
   private copied(url: string | null): void {
     this.copiedLink = url;
+    if (this.isOpen) this.app.toast.clear(); // The sheet says it beside the link.
     this.app.notify();
   }
 
