@@ -104,6 +104,18 @@ describe("a submit", () => {
   });
 });
 
+test("an order that was submitted in the sheet isn't told again once that is closed", async () => {
+  const desk = await salesOrderDesk();
+  await desk.prepare();
+  await desk.send("showSalesOrders");
+  await desk.send("openSalesOrder", "501");
+  await desk.send("submitSalesOrder", "501");
+  expect(desk.sheet?.quote?.review?.submitted?.title).toBe("Sales order SO-00001 is in Zoho Books");
+  await later(5);
+  await desk.send("closeSalesOrders");
+  expect(desk.app.toast.text).toBeNull();
+});
+
 test("a sales order that a colleague has made is said beside Submit, and what is typed stays", async () => {
   const desk = await salesOrderDesk();
   await desk.prepare();

@@ -160,10 +160,10 @@ export class SalesOrdersModel {
   private answered({ view, notice }: QuoteReview): void {
     const { pipeline, app } = this;
     if (!view) return;
-    if (notice === null && isSubmitted(view)) app.toast.tell(SubmittedTexts.title(view));
+    const { estimateID: id } = view;
+    const isInSheet = () => this.openQuoteID === id; // There it says the same.
+    if (notice === null && isSubmitted(view)) app.toast[isInSheet() ? "show" : "tell"](SubmittedTexts.title(view));
     else if (notice !== null) {
-      const { estimateID: id } = view;
-      const isInSheet = () => this.openQuoteID === id;
       app.refusals.addOf(
         "quotes",
         id,
