@@ -100,10 +100,20 @@ test("each further change in Books takes the place of what was said of the one b
   expect(at.toasts.join()).not.toContain("Zoho Books by now"); // Quotes had it selected each time.
 });
 
-test.each<{ what: string; route: string; ask: (at: Quoting) => unknown }>([
-  { what: "a customer", route: `${ZOHO}?path=contacts/12`, ask: at => at.pick("Bill") },
-  { what: "the way to them", route: SHIPPING, ask: at => at.send.calculateShipping() },
-  { what: "Create", route: CREATE_ESTIMATE, ask: at => at.send.createOrOpenQuoteDraft() },
+test.each<{ what: string; route: string; ask: (at: Quoting) => unknown; says: string }>([
+  {
+    what: "a customer",
+    route: `${ZOHO}?path=contacts/12`,
+    ask: at => at.pick("Bill"),
+    says: "Bill Ohio wasn't put on the quote. Nobody answers there.",
+  },
+  { what: "the way to them", route: SHIPPING, ask: at => at.send.calculateShipping(), says: "Nobody answers there." },
+  {
+    what: "Create",
+    route: CREATE_ESTIMATE,
+    ask: at => at.send.createOrOpenQuoteDraft(),
+    says: "Quote for Ann Plain: Zoho Books didn't take the quote, so it wasn't created. Nobody answers there.",
+  },
 ])("whoever hears elsewhere that $what was refused doesn't hear it again once it has gone well", async each => {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
@@ -116,7 +126,7 @@ test.each<{ what: string; route: string; ask: (at: Quoting) => unknown }>([
     return at.state.leftWork.map(({ text }) => text);
   };
   const recover = at.service.always(each.route, { answer: new Refusal(409, { error: "Nobody answers there." }) });
-  expect(await askElsewhere()).toEqual([expect.stringContaining("Nobody answers there.")]);
+  expect(await askElsewhere()).toEqual([each.says]);
   recover();
   expect(await askElsewhere()).toEqual([]);
 });

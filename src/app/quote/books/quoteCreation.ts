@@ -339,7 +339,9 @@ export class QuoteCreation {
   private notCreated(error: unknown): void {
     const outcome = isUndone(error) ? error.outcome : "uncertain";
     const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
-    this.report(this.inBooks() === "maybe" ? `${problem} ${LOOKING}` : problem);
+    const { customer } = this.quote.draft;
+    const whose = customer ? `Quote for ${this.quote.nameOf(customer)}: ` : "";
+    this.report(this.inBooks() === "maybe" ? `${problem} ${LOOKING}` : problem, { whose });
   }
 
   /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
