@@ -6,6 +6,7 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { SHIPPING } from "../../testing/service/quote/shipping";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 
 const CUSTOMERS = "GET /api/tessan/zoho?path=contacts";
@@ -129,4 +130,14 @@ test.each<{ what: string; route: string; ask: (at: Quoting) => unknown; says: st
   expect(await askElsewhere()).toEqual([each.says]);
   recover();
   expect(await askElsewhere()).toEqual([]);
+});
+
+test("whoever asks for what the quote doesn't allow is told why", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.editSelected();
+  expect(at.toast).toBe("Close the quote with Ctrl+0, then edit the record.");
+  at.service.zoho.of(Documents).add("invoices", zohoDocument("invoices", "601"));
+  await lookUp(at.app, "invoices");
+  at.send.addSelectedToQuote();
+  expect(at.toast).toBe("Only items, customers and quotes can go on the quote.");
 });

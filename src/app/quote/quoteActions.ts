@@ -104,13 +104,14 @@ export class QuoteActions {
   }
 
   addSelectedToQuote(): void {
-    const { search, items, customers, documents, quote, toast } = this.app;
+    const { activeDocument, search, items, customers, documents, quote, toast } = this.app;
     const { mode, records } = search;
     if (mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
     else if (mode === "items" && items.selected) this.add(items.selected);
     else if (mode === "quotes" && documents.quotes.selected) this.load(documents.quotes.selected);
     else if (records.selectedID === null && records.areComing) this.addLater();
     else if (records.selectedID === null) toast.show("Nothing is selected for the quote.", true);
+    else if (activeDocument?.selected) toast.show("Only items, customers and quotes can go on the quote.", true);
   }
 
   requestQuoteImport(): void {

@@ -61,9 +61,10 @@ export class Editors {
     return saves.length > 0 ? Promise.all(saves.map(({ settled }) => settled)) : null;
   }
 
-  /** Opens the editor of what is selected. Nothing happens while the composer is shown. */
+  /** Opens the editor of what is selected, unless the composer is shown. */
   editSelected(): void {
-    const { activeDocument, customers, items, quote, search } = this.app;
+    const { activeDocument, customers, items, quote, search, toast } = this.app;
+    if (quote.isPresented) toast.show("Close the quote with Ctrl+0, then edit the record.", true);
     if (quote.isPresented || this.open) return;
     if (search.mode === "customers" && customers.selected) this.current.customer.open(customers.selected);
     if (search.mode === "items" && items.selected) this.current.item.open(items.selected);
