@@ -2,7 +2,7 @@ import type { DirectoryRow } from "../../core/directory/directoryIndex";
 import { sleep } from "../../core/http/http";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
-import { refreshProblem } from "../../core/zoho/zohoLimits";
+import { refreshProblem, ZohoRequestsPaused } from "../../core/zoho/zohoLimits";
 import { clock, isWithin } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -60,7 +60,8 @@ export class DetailRead<Row extends DirectoryRow> {
         this.notify();
       },
       failed: error => {
-        this.error = `Could not refresh. ${refreshProblem(error)}`;
+        const isSaid = this.error !== null && !isAsked && error instanceof ZohoRequestsPaused; // In other words.
+        if (!isSaid) this.error = `Could not refresh. ${refreshProblem(error)}`;
         this.isDenied = isAccessDenied(error);
         if (error instanceof ZohoFailure && error.isMissing) this.onMissing(id);
         this.notify();

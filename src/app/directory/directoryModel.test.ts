@@ -608,6 +608,19 @@ test("a sync that fails half-way keeps the directory before it, also on the comp
   expect((await at.start()).documents.invoices.count).toBe(3);
 });
 
+test("a limit that somebody's refresh has met isn't told again in other words while that lasts", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  at.fail("invoices/3", 429);
+  model.refreshSelected();
+  await wait();
+  const { detailError: said } = model;
+  expect(said).toMatch(/^Could not refresh\. Zoho is limiting API requests\./);
+  model.refreshSelected(false);
+  await wait();
+  expect(model.detailError).toBe(said);
+});
+
 test("a record that slips to a page that has been read, as another is deleted, stays in the list", async () => {
   const at = office();
   at.documents.set("invoices", invoices(401));
