@@ -9,10 +9,7 @@ export const LINES_NOTE = "This item is in several product lines. Pick one, or c
 
 /** The most sold first. */
 const USUAL_WALL_HEIGHTS = ["36", "30", "42"];
-const HANDS = [
-  { tail: "L", words: ["left", "lh", "l"] },
-  { tail: "R", words: ["right", "rh", "r"] },
-];
+const HAND = /^(?:left|lh?|right|rh?)$/;
 
 /** What is left of the entries that fit a code or a description, the likeliest first. */
 export function shortlist(fits: Groups, words: readonly string[], depthStated: boolean, context: ListContext): Groups {
@@ -28,8 +25,9 @@ export function likelyOrChoice(groups: Groups, notes: { readonly one: string; re
 
 /** Why one cabinet is there several times. Null for different cabinets. */
 export function sameItemNote(groups: Groups): string | null {
-  if (groups.length < 2 || differ(groups, group => group.key)) return null;
-  return differ(groups, group => group.line) ? LINES_NOTE : DUPLICATE_SKU_NOTE;
+  const [keys, lines] = [new Set(groups.map(({ key }) => key)), new Set(groups.map(({ line }) => line))];
+  if (groups.length < 2 || keys.size > 1) return null;
+  return lines.size > 1 ? LINES_NOTE : DUPLICATE_SKU_NOTE;
 }
 
 /** Those of the product line, and those of none. */
@@ -57,7 +55,10 @@ function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Gro
 
 /** Keeps the hand that the words ask for. */
 function handed(groups: Groups, words: readonly string[]): Groups {
-  const hand = HANDS.find(hand => hand.words.some(word => words.includes(word)))?.tail;
+  const hand = words
+    .find(word => HAND.test(word))
+    ?.charAt(0)
+    .toUpperCase();
   return hand ? preferring(groups, group => group.tail === hand) : groups;
 }
 
@@ -81,9 +82,4 @@ function wallHeightRank(group: CatalogGroup): number {
 
 function isUsualCrown({ family, dims }: CatalogGroup): boolean {
   return family === "CM" && dims[0] === "4";
-}
-
-function differ(groups: Groups, field: (group: CatalogGroup) => string): boolean {
-  const [first] = groups;
-  return first !== undefined && groups.some(group => field(group) !== field(first));
 }

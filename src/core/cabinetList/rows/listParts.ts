@@ -11,7 +11,7 @@ import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
-import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
+import { type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { PRINTED_COUNT, workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows, withCellsAtSlashes } from "./listRows";
@@ -237,7 +237,7 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
 
 /** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
-  const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
+  const coded = rows.filter(({ text }) => holdsCode(text));
   return coded.length > 1 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 

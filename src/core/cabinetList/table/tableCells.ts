@@ -1,11 +1,10 @@
 import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, UNIT, wholeCount } from "../../language/countWords";
-import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
-import { wordsOf } from "../../language/words";
 import { joinPresent } from "../../values/text";
 import { isOtherCount } from "../count/priceDoubt";
 import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
+import { namesNoItem } from "../rows/titles";
 import { ONLY_TURNED_DOWN } from "../rows/turnedDown";
 import { hasContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
@@ -65,10 +64,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "share":
       return "";
     case "notes":
-      return hasContactDetails(cell) ||
-        (ODD_NUMBER.test(cell) && !holdsCode(cell) && !phraseAmong(wordsOf(asciiFold(cell))))
-        ? ""
-        : cell;
+      return hasContactDetails(cell) || (ODD_NUMBER.test(cell) && namesNoItem(cell)) ? "" : cell;
     case "quantity":
       return isCounted ? "" : cell;
     case "numbering":
