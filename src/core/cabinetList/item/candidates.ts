@@ -55,11 +55,8 @@ function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Gro
 
 /** Keeps the hand that the words ask for. */
 function handed(groups: Groups, words: readonly string[]): Groups {
-  const hand = words
-    .find(word => HAND.test(word))
-    ?.charAt(0)
-    .toUpperCase();
-  return hand ? preferring(groups, group => group.tail === hand) : groups;
+  const hand = words.find(word => HAND.test(word));
+  return hand ? preferring(groups, ({ tail }) => tail.toLowerCase() === hand.charAt(0)) : groups;
 }
 
 /** The order in which candidates are offered. */

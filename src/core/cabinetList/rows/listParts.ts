@@ -121,7 +121,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   for (const [place, row] of rows.entries()) {
     const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
     const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
-    const title = mayOrder ? null : titleOf(withoutSpeaker(row.text), below);
+    const title = mayOrder ? null : titleOf(row.text.replace(SPEAKER, ""), below);
     const items = row.isHeader || title || beside[place]?.isCount ? [] : rowsBeside(row).filter(isWanted);
     const own = items.flatMap(own => rowParts(own, habits, isSKU));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
@@ -171,7 +171,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
 
-  const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
+  const body = itemCounted(bodyOf(row, text.replace(LEADING_GREETING, "").replace(SPEAKER, "")), isSKU);
   const { columnQuantity } = body;
   const marked = withoutListMarks(body.text, habits);
   const written = marked.replaceAll("\t", " ");
@@ -215,10 +215,6 @@ function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
   if (columns.length > 0) return bodyUnderHeader(cells, columns);
   return hasSeveral(cells) ? bodyWithoutHeader(cells) : { text, columnQuantity: null, doubt: null };
-}
-
-function withoutSpeaker(text: string): string {
-  return text.replace(SPEAKER, "");
 }
 
 /** "Thanks for your help! We want two lazy susans" orders something after all, as "hey, need a sink base 30" does. */

@@ -19,8 +19,7 @@ export interface RowBody {
   readonly doubt: string | null;
 }
 
-const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
-const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
+const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3}|${NUMBER_WORD})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
 export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
 export const BARE_NUMBER = /^\d{1,3}$/;
 /** A size in inches, or a length in feet. */
@@ -93,7 +92,8 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
 
 /** Null for a cell that holds no count. Other programs print one as "2.00". */
 export function countOf(cell: string): number | null {
-  return countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
+  const whole = cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
+  return wholeCount(COUNT_CELL.exec(singleSpaced(asciiFold(whole)))?.[1] ?? "");
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
@@ -119,8 +119,4 @@ function uncounted(cells: readonly string[], doubt: string | null = null): RowBo
 
 export function holdsCode(cell: string): boolean {
   return codesIn(workingText(cell)).length > 0;
-}
-
-function countIn(cell: string, form: RegExp): number | null {
-  return wholeCount(form.exec(singleSpaced(asciiFold(cell)))?.[1] ?? "");
 }
