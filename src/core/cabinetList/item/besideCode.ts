@@ -38,8 +38,9 @@ function ofThoseSizes(offered: Groups, dims: readonly StatedDimension[]): ListRe
 
 function otherKind(coded: CatalogGroup, words: readonly string[], context: ListContext): ListReading | null {
   const phrase = phraseAmong(words);
-  if (!phrase || isPlain(phrase) || (phrase.families.includes(coded.family) && ["", coded.tail].includes(phrase.tail)))
-    return null;
+  if (!phrase || isPlain(phrase) || (phrase.families.includes(coded.family) && phrase.tail === "")) return null;
+  const name = context.catalog.names.result.all[coded.order]?.words ?? [];
+  if (phrase.words.every(word => name.includes(word))) return null;
   const described = preferLine(inFamilies(context.catalog, phrase.families), context.productLine);
   const other = described.find(group => group.tail === phrase.tail && dimsFit(coded.dims, group) === 0);
   const said = `The code is ${coded.core},`;

@@ -1,4 +1,5 @@
 import { heightOf, WALL_FAMILIES } from "../../language/families";
+import { theOnly } from "../../values/lists";
 import { DUPLICATE_SKU_NOTE } from "../catalog/itemVersions";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
@@ -53,10 +54,10 @@ function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Gro
   return preferred.length > 0 ? preferred : groups;
 }
 
-/** Keeps the hand that the words ask for. */
+/** Keeps the hand that the words ask for, unless they name both. */
 function handed(groups: Groups, words: readonly string[]): Groups {
-  const hand = words.find(word => HAND.test(word));
-  return hand ? preferring(groups, ({ tail }) => tail.toLowerCase() === hand.charAt(0)) : groups;
+  const hand = theOnly([...new Set(words.filter(word => HAND.test(word)).map(word => word.charAt(0)))]);
+  return hand ? preferring(groups, ({ tail }) => tail.toLowerCase() === hand) : groups;
 }
 
 /** The order in which candidates are offered. */

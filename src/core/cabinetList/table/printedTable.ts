@@ -1,5 +1,5 @@
 import { BARE_NUMBER, MONEY, NUMBER_CELL } from "./tableCells";
-import { type Columns, headingOf } from "./tableHeader";
+import { type Column, type Columns, headingOf } from "./tableHeader";
 
 const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)\.?|\S+/gi;
 
@@ -19,12 +19,10 @@ export function printedHeader(text: string): readonly string[] | null {
 export function printedCells(text: string, columns: Columns): readonly string[] | null {
   const words = text.replace(/\$ /g, "$").split(" ");
   const cells = columns.map(() => "");
-  const isUnit = (place: number) => columns[place] === "price" && UNIT.test(words[place] ?? "");
-  const first = columns.findIndex((column, place) => column !== "numbering" && column !== "quantity" && !isUnit(place));
-  const counted = columns
-    .slice(0, first)
-    .findIndex((_, place) => !isUnit(place) && !BARE_NUMBER.test(words[place] ?? ""));
-  const leading = counted < 0 ? first : counted;
+  // The item's text comes behind its number, its count and its unit.
+  const standsBefore = (column: Column | null, word = "") =>
+    column === "price" ? UNIT.test(word) : (column === "numbering" || column === "quantity") && BARE_NUMBER.test(word);
+  const leading = columns.findIndex((column, place) => !standsBefore(column, words[place]));
   for (let place = 0; place < leading; place += 1) cells[place] = words.shift() ?? "";
   for (let place = columns.length - 1; place > leading; place -= 1) {
     const word = words.at(-1) ?? "";

@@ -19,7 +19,8 @@ export interface RowBody {
   readonly doubt: string | null;
 }
 
-const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3}|${NUMBER_WORD})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
+const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
+const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
 export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
 export const BARE_NUMBER = /^\d{1,3}$/;
 /** A size in inches, or a length in feet. */
@@ -92,8 +93,9 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
 
 /** Null for a cell that holds no count. Other programs print one as "2.00". */
 export function countOf(cell: string): number | null {
-  const whole = cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
-  return wholeCount(COUNT_CELL.exec(singleSpaced(asciiFold(whole)))?.[1] ?? "");
+  const folded = singleSpaced(asciiFold(cell)).replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
+  const [, count = ""] = COUNT_CELL.exec(folded) ?? NUMBER_WORD_CELL.exec(folded) ?? [];
+  return wholeCount(count);
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
