@@ -151,11 +151,9 @@ function colorsSaidBelow(rows: readonly TableRow[]): readonly (string | null)[] 
   const said = rows.map(({ text }) => (!text.endsWith(":") && namesNoItem(text) ? colorOfList(text) : null));
   const above = rows.slice(0, Math.max(0, said.findIndex(Boolean)));
   if (above.every(({ text }) => namesNoItem(text))) return null;
-  let color = said.findLast(Boolean) ?? null;
-  return said
-    .toReversed()
-    .map(each => (color = each ?? color))
-    .toReversed();
+  const colors = said.with(-1, said.findLast(Boolean) ?? null); // the last is that of the rows behind it too
+  for (let place = colors.length - 2; place >= 0; place -= 1) colors[place] ??= colors[place + 1] ?? null;
+  return colors;
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
