@@ -99,11 +99,13 @@ const CALLED_OFF: Readonly<Record<CalledOff, (wish: Wish) => boolean>> = {
   all: () => true,
 };
 
-interface Failure {
+export interface Failure {
   readonly callsOff?: CalledOff;
   readonly at?: Place;
   /** Begins the sentence for whoever doesn't see the quote. */
   readonly whose?: string;
+  /** They pressed a while ago, and may go on before they have read it. */
+  readonly isLate?: boolean;
 }
 
 /** The one quote that is being composed. Each subject is a model of its own; what holds for all of them is here. */
@@ -404,7 +406,7 @@ export class QuoteModel {
   }
 
   /** Tells that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote doesn't go without it. */
-  fail(problem: string, { callsOff = "leaving", at = "both", whose = "" }: Failure = {}): void {
+  fail(problem: string, { callsOff = "leaving", at = "both", whose = "", isLate = false }: Failure = {}): void {
     const wishes = this.turns.callOff(CALLED_OFF[callsOff]);
     const isAnyLeftOut = callsOff === "all" && wishes.length > 0;
     const text = joinPresent([problem, isAnyLeftOut ? LEFT_OUT : missedBy(wishes)], " ");
@@ -414,8 +416,8 @@ export class QuoteModel {
     this.tell(text, { isProblem: true, at });
     this.missed = wishes.length > 0 ? this.notice : null;
     const { arrivals } = this.edits;
-    const isSo = () => this.edits.arrivals === arrivals; // Nobody needs it once the quote is cleared.
-    if (!this.isPresented && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text, isSo);
+    const isSo = () => !this.hasLeft && this.edits.arrivals === arrivals; // Nobody needs it once the quote is cleared.
+    if ((isLate || !this.isPresented) && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text, isSo);
     this.isProblemUnread = this.turns.isWaiting;
   }
 
