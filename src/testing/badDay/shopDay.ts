@@ -77,12 +77,10 @@ export class ShopDay {
     this.histories = shopHistories(this.service.zoho);
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
     this.service.onChange = by => this.note(by);
-    new QuotesOut(this.service, this.sellers, this.histories, text => {
-      if (!this.faults.includes(text)) this.faults.push(text);
-    });
-    for (const seller of this.sellers) {
-      new PanelTruth(this.service, seller, this.histories, (...texts) => this.faults.push(...texts));
-    }
+    const fault = (...texts: readonly string[]) =>
+      this.faults.push(...texts.filter(text => !this.faults.includes(text)));
+    new QuotesOut(this.service, this.sellers, this.histories, fault);
+    for (const seller of this.sellers) new PanelTruth(this.service, seller, this.histories, fault);
     setInterval(() => {
       for (const { app } of this.sellers) app.tick();
     }, 30 * SECOND);
