@@ -24,6 +24,19 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
   "comes back": ({ seller }) => seller.app.shown(),
   "starts again": ({ seller }) => seller.restart(),
 
+  /** Whoever has read what waited over the panes goes on with their work. */
+  async "reads what waits"({ seller, chance, rest }) {
+    seller.app.shown();
+    const waiting = chance.one(seller.state.leftWork);
+    if (!waiting) return;
+    seller.send("openLeft", waiting.key);
+    await rest(20 * SECOND);
+    seller.send("closePickups");
+    seller.send("leaveMessage");
+    lookAtItem(seller);
+    await rest(5 * SECOND);
+  },
+
   async edits(visit) {
     const { seller, chance, mark, wait } = visit;
     seller.look(chance.one(EDITED), chance.one(IDS));
