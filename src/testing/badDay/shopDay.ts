@@ -17,6 +17,7 @@ import type { Chance } from "./chance";
 import { PanelTruth } from "./panelTruth";
 import { QUOTES_OUT } from "./quoteDeeds";
 import { QuotesOut } from "./quotesOut";
+import { ON_ITS_WAY } from "./recordHistory";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
@@ -166,12 +167,12 @@ export class ShopDay {
     if (app.search.panelVisible && app.payments.isConnected) this.lookForOld(seller);
   }
 
-  /** A row is there for its filter. What was read since the list keeps its place. */
+  /** A row is there for its filter. What was read since the list was asked for keeps its place. */
   private lookAtPane({ state, app }: Seller): void {
     const { detail, statusFilter } = state.documents ?? {};
+    const listedAt = (app.activeDocument?.lastSync ?? 0) - ON_ITS_WAY;
     const others = (app.activeDocument?.results ?? []).filter(
-      ({ status, id, fetchedAt }) =>
-        status !== statusFilter && id !== detail?.id && fetchedAt <= (app.activeDocument?.lastSync ?? 0),
+      ({ status, id, fetchedAt }) => status !== statusFilter && id !== detail?.id && fetchedAt <= listedAt,
     );
     if (statusFilter && others.length > 0) this.faults.push(`${others[0]?.number} is among those ${statusFilter}`);
   }
