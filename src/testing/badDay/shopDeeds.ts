@@ -33,6 +33,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await rest(20 * SECOND);
     seller.send("closePickups");
     seller.send("leaveMessage");
+    seller.send("closeEdit");
     lookAtItem(seller);
     await rest(5 * SECOND);
   },
