@@ -106,6 +106,8 @@ export interface Failure {
   readonly whose?: string;
   /** They pressed a while ago, and may go on before they have read it. */
   readonly isLate?: boolean;
+  /** Until then it stands over the panes. */
+  readonly isOver?: () => boolean;
 }
 
 /** The one quote that is being composed. Each subject is a model of its own; what holds for all of them is here. */
@@ -406,7 +408,10 @@ export class QuoteModel {
   }
 
   /** Tells that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote doesn't go without it. */
-  fail(problem: string, { callsOff = "leaving", at = "both", whose = "", isLate = false }: Failure = {}): void {
+  fail(
+    problem: string,
+    { callsOff = "leaving", at = "both", whose = "", isLate = false, isOver = () => false }: Failure = {},
+  ): void {
     const wishes = this.turns.callOff(CALLED_OFF[callsOff]);
     const isAnyLeftOut = callsOff === "all" && wishes.length > 0;
     const text = joinPresent([problem, isAnyLeftOut ? LEFT_OUT : missedBy(wishes)], " ");
@@ -416,7 +421,8 @@ export class QuoteModel {
     this.tell(text, { isProblem: true, at });
     this.missed = wishes.length > 0 ? this.notice : null;
     const { arrivals } = this.edits;
-    const isSo = () => !this.hasLeft && this.edits.arrivals === arrivals; // Nobody needs it once the quote is cleared.
+    // Nobody needs it once the quote is cleared.
+    const isSo = () => !this.hasLeft && this.edits.arrivals === arrivals && !isOver();
     if ((isLate || !this.isPresented) && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text, isSo);
     this.isProblemUnread = this.turns.isWaiting;
   }

@@ -317,7 +317,7 @@ export class QuoteCreation {
   }
 
   private refuse(blocker: string): void {
-    this.report(blocker, { callsOff: "nothing" });
+    this.report(blocker, { callsOff: "nothing", isOver: () => this.creationBlocker !== blocker });
     this.refusal = { blocker, notice: this.quote.notice };
   }
 
@@ -428,10 +428,10 @@ export class QuoteCreation {
   }
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
-  private report(problem: string, { callsOff = "create", whose = "" }: Failure = {}): void {
+  private report(problem: string, { callsOff = "create", whose = "", isOver = () => false }: Failure = {}): void {
     const isLate = !this.isPressing;
     const { refusals } = this.surroundings;
-    this.quote.fail(problem, { callsOff, at: "quote", whose, isLate });
+    this.quote.fail(problem, { callsOff, at: "quote", whose, isLate, isOver });
     this.failed();
     const said = whose + (this.problem ?? "");
     if (isLate && this.missed) this.missed = { ...this.missed, isUnread: () => refusals.isUnread(said) };
