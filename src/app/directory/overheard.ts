@@ -15,7 +15,7 @@ import { clock } from "../http/runtime";
 export function overhear({ customers, documents }: Pick<AppModel, "customers" | "documents">, read: ZohoRead): void {
   const { path, query, service, body, age } = read;
   const [endpoint = "", id] = path.split("/");
-  if (!id && !query.some(([name]) => name === "customer_id")) return;
+  if (!id && !query.some(([name]) => name === "customer_id" || name === "contact_name")) return;
   const now = clock.now();
   // A row without an ID is for whoever has asked to complain about.
   const rows = (key: string, idKey: string) =>

@@ -574,6 +574,26 @@ test("whoever leaves a message finds it with its document, or behind its notice,
   expect([at.went.emails, at.state.leftWork]).toMatchObject([[{ body: "Until Friday." }], []]);
 });
 
+test("a message that may have been sent is never called unsent, whatever comes of the next press", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.send.updateMessage("body", "Until Friday.");
+  at.service.next(EMAIL, { answer: "dropped" });
+  await at.press();
+  at.service.next(EMAIL, { answer: new Refusal(503, { error: "The Plandrel is busy." }) });
+  await at.press();
+  await at.press();
+  expect(at.sheet?.error).toBe("The Plandrel is busy.");
+  at.send.leaveMessage();
+  expect(at.state.leftWork).toMatchObject([{ text: "It may have been sent: the email about invoice INV-501." }]);
+  await at.open("email");
+  at.service.hold(INVOICE);
+  at.send.sendMessage();
+  at.send.sendMessage();
+  at.send.closeMessage();
+  expect(at.toast).toBe("The email may have been sent.");
+});
+
 test("a message that somebody stops with Escape isn't sent, and keeps its words", async () => {
   const at = await Messaging.at("invoices");
   await at.open("email");

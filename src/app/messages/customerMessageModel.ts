@@ -142,7 +142,7 @@ export class CustomerMessageModel {
     const { form, app } = this;
     if (!form) return;
     if (form.isSending || (form.isLoading && form.isWanted))
-      app.toast.show(`The ${form.channel} ${form.isGoingOut ? "is on its way" : "was not sent"}.`);
+      app.toast.show(`The ${form.channel} ${form.isGoingOut ? "is on its way" : form.fate}.`);
     if (form.isGoingOut) this.closed.set(form, "comes back");
     else form.cancel();
     this.form = null;
@@ -175,7 +175,7 @@ export class CustomerMessageModel {
     });
     const bring = () => {
       for (const { form, how } of kept) {
-        if (form.error === SIGNED_OUT) form.error = `The ${form.channel} was not sent.`; // They have signed in again.
+        if (form.error === SIGNED_OUT) form.error = `The ${form.channel} ${form.fate}.`; // They have signed in again.
         if (!form.hasGoneOut) this.closed.set(form, how);
       }
       this.showReturning();
@@ -191,11 +191,10 @@ export class CustomerMessageModel {
   reset(): void {
     this.rest.cancel();
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
-    const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
     for (const each of this.forms) each.cancel();
     this.closed.clear();
     this.form = null;
-    if (lost) this.app.refusals.addAlone(`The ${lost.channel} to ${lost.to} ${outcome}.`);
+    if (lost) this.app.refusals.addAlone(`The ${lost.channel} to ${lost.to} ${lost.fate}.`);
   }
 
   private get forms(): readonly MessageForm[] {

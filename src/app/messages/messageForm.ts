@@ -67,7 +67,7 @@ export class MessageForm implements WrittenMessage {
     this.fillIn();
   }
 
-  /** Nobody knows what has become of it. */
+  /** Zoho has got it at some time, and hasn't refused it. */
   mayBeSent = false;
 
   get isLoading(): boolean {
@@ -101,6 +101,11 @@ export class MessageForm implements WrittenMessage {
   /** It was to go out, and didn't. */
   get hasFailed(): boolean {
     return this.isFilledIn && this.error !== null;
+  }
+
+  /** For whoever goes on before it has its outcome. */
+  get fate(): string {
+    return this.mayBeSent ? "may have been sent" : "was not sent";
   }
 
   /** Whether it leads to a page with the document's PDF. */
@@ -234,14 +239,18 @@ export class MessageForm implements WrittenMessage {
   private async deliver(source: SubjectSource, { sent }: MessageSubject, message: WrittenMessage): Promise<void> {
     const { log } = this.surroundings;
     const entry = log.begin(this.recipient);
+    const wasInDoubt = this.mayBeSent;
     this.isGoingOut = true;
+    this.mayBeSent = true;
     this.events.notify(); // From now on nothing calls it back.
     try {
       if (this.channel === "text") await sendText(source, message);
       else await emailDocument(source, sent.kind, sent.id, message);
     } catch (error) {
-      this.mayBeSent = !(error instanceof CRMRequestError && !error.outcomeUncertain);
-      if (!this.mayBeSent) log.forget(entry);
+      if (error instanceof CRMRequestError && !error.outcomeUncertain) {
+        this.mayBeSent = wasInDoubt;
+        log.forget(entry);
+      }
       throw error;
     }
     log.confirm(entry);

@@ -168,7 +168,7 @@ test("the quotes of several new customers come back after each start, and the on
   const there = (now: Quoting) => [now.pane.newCustomer?.typed.firstName, ...left(now).map(text => text.slice(14, 17))];
   expect(there(at)).toEqual(["Cy", "Ann", "Bob"]);
   await at.lookAtDemo();
-  expect(there(at)).toEqual(["Cy", "Ann", "Bob"]);
+  expect(there(at)).toEqual(["Cy", "Cy ", "Ann", "Bob"]); // Nobody can have read yet why the quote at hand isn't finished.
   for (const name of ["Ann", "Bob"]) at.send.dropLeft(keyOf(at, name));
   expect((await start()).pane.newCustomer?.typed.firstName).toBe("Cy");
 });

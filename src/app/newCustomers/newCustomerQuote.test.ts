@@ -555,6 +555,21 @@ test("Ctrl+Shift+N is for the next customer, while the one before, whom Zoho has
   expect(leftWork).toMatchObject([{ text: "The quote for Ann Lee with 1 line isn't in Zoho Books yet. No." }]);
 });
 
+test.each([
+  { who: "has had time to read it", after: 10_000, waits: [] },
+  { who: "can't have read it", after: 100, waits: [{ text: expect.stringContaining("has a customer named Ann Lee") }] },
+])("why a quote didn't go is over with Clear for whoever $who", async ({ after, waits }) => {
+  const shop = new Shop();
+  shop.service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
+  const at = await shop.withAnn();
+  await create(at);
+  expect(at.notice).toContain("already has a customer named Ann Lee");
+  const later = performance.now() + after;
+  vi.spyOn(performance, "now").mockReturnValue(later);
+  at.send.clearQuote();
+  expect(panelState(at.app, "1.0.0", null).leftWork).toMatchObject(waits);
+});
+
 test("a form that waited for Zoho doesn't take the keyboard from whoever types a search by then", async () => {
   const at = await new Shop().withAnn();
   const answer = at.service.hold(ZOHO_WRITE);

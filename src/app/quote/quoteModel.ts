@@ -104,6 +104,8 @@ export interface Failure {
   readonly at?: Place;
   /** Begins the sentence for whoever doesn't see the quote. */
   readonly whose?: string;
+  /** They pressed a while ago, and may go on before they have read it. */
+  readonly isLate?: boolean;
   /** False once it is over: the same has been done, or is being tried again. */
   readonly isSo?: () => boolean;
 }
@@ -406,7 +408,10 @@ export class QuoteModel {
   }
 
   /** Tells that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote doesn't go without it. */
-  fail(problem: string, { callsOff = "leaving", at = "both", whose = "", isSo }: Failure = {}): void {
+  fail(
+    problem: string,
+    { callsOff = "leaving", at = "both", whose = "", isLate = false, isSo = () => true }: Failure = {},
+  ): void {
     const wishes = this.turns.callOff(CALLED_OFF[callsOff]);
     const isAnyLeftOut = callsOff === "all" && wishes.length > 0;
     const text = joinPresent([problem, isAnyLeftOut ? LEFT_OUT : missedBy(wishes)], " ");
@@ -416,8 +421,9 @@ export class QuoteModel {
     this.tell(text, { isProblem: true, at });
     this.missed = wishes.length > 0 ? this.notice : null;
     const { arrivals } = this.edits;
-    const isStillSo = () => this.edits.arrivals === arrivals && isSo?.() !== false; // Nobody needs it once the quote is cleared.
-    if (!this.isPresented && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text, isStillSo);
+    // Nobody needs it once the quote is cleared.
+    const isStillSo = () => !this.hasLeft && this.edits.arrivals === arrivals && isSo();
+    if ((isLate || !this.isPresented) && !this.hasLeft) this.surroundings.refusals.addOfQuote(whose + text, isStillSo);
     this.isProblemUnread = this.turns.isWaiting;
   }
 

@@ -16,7 +16,8 @@ import { isSure, type ListContext, type ListReading, type ListStatus, type Readi
 import { outOfLine, readPart } from "./item/readPart";
 import { type IgnoredRow, type ListPart, partsOf } from "./rows/listParts";
 import { isForARoom } from "./table/cellsApart";
-import { codesIn, tokensOf } from "./text/tokens";
+import { holdsCode } from "./table/tableCells";
+import { tokensOf } from "./text/tokens";
 import { workingText } from "./text/workingText";
 
 export interface ListMatch {
@@ -115,16 +116,12 @@ function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): 
   if (!beside || !own || !other || own.quantity !== null || !isSure(own)) return false;
   if (own.candidates[0] !== other.candidates[0] || part.row === beside.part.row) return false;
   if (isForARoom(part.text) || isForARoom(beside.part.text)) return false;
-  return hasCode(part) ? other.quantity !== null && !hasCode(beside.part) : hasCode(beside.part);
-}
-
-function hasCode({ text }: ListPart): boolean {
-  return codesIn(workingText(text)).length > 0;
+  return holdsCode(part.text) ? other.quantity !== null && !holdsCode(beside.part.text) : holdsCode(beside.part.text);
 }
 
 /** What is left beside contact details is a name or an address, unless it is found or looks like a code. */
 function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolean {
-  return part.contact !== null && readings.every(({ status }) => status === "unmatched") && !hasCode(part);
+  return part.contact !== null && readings.every(({ status }) => status === "unmatched") && !holdsCode(part.text);
 }
 
 /** A cabinet that the height has settled may be of another product line, like any other sure one. */

@@ -4,6 +4,7 @@ import type { SearchMode } from "../../core/panel/searchMode";
 import { RecordKind } from "../../core/records/recordKind";
 import type { StandIn } from "../service/standIn";
 import { falseClaims, tellsOutcome, toldIn } from "./claims";
+import { SaidTwice } from "./saidTwice";
 import type { Answered, Seller } from "./seller";
 import type { ShopHistories } from "./shopHistories";
 import { Witness } from "./witness";
@@ -27,7 +28,12 @@ export class PanelTruth {
     private readonly fault: (...texts: readonly string[]) => void,
   ) {
     this.witness = new Witness(service, seller, histories);
-    seller.onNews = () => (this.reading ??= setTimeout(() => this.read(), GLANCE));
+    const saidTwice = new SaidTwice(service, seller, fault);
+    seller.onNews = () => {
+      this.witness.follow();
+      saidTwice.follow();
+      this.reading ??= setTimeout(() => this.read(), GLANCE);
+    };
     seller.onAnswer = answered => this.hear(answered);
   }
 
@@ -42,6 +48,8 @@ export class PanelTruth {
       now.add(key);
     }
     this.before = now;
+    // What waits over the panes has to be so for as long as it stands there.
+    for (const told of toldIn(state.leftWork).filter(tellsOutcome)) this.fault(...falseClaims(told, this.witness));
     const apart = rowApart(state);
     if (apart) setTimeout(() => apart === rowApart(this.seller.state) && this.fault(apart), SETTLED);
   }

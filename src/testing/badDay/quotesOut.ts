@@ -10,7 +10,7 @@ import { SquareRegister } from "../service/money/squareRegister";
 import type { StandIn } from "../service/standIn";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
-import { toldIn } from "./claims";
+import { LINK, toldIn } from "./claims";
 import type { Seller } from "./seller";
 import type { ShopHistories } from "./shopHistories";
 
@@ -19,13 +19,12 @@ const SECOND = 1_000;
 const TOLD_AFTER = { register: 15 * SECOND, link: 120 * SECOND, text: 10 * SECOND };
 /** and so much longer once a request of theirs has failed. */
 const IN_TROUBLE = 60 * SECOND;
-/** What was looked up right before may have changed since. */
-const LATENCY = 5 * SECOND;
+/** What was looked up right before may have changed since. Whoever gets no answer has what they had before. */
+const LATENCY = { usual: 5 * SECOND, inTrouble: 300 * SECOND };
 
 const SAYS_TOO_MUCH = /\bcomes to \S+ by now, and its customer (?:has paid \S+ and )?was asked for\b/;
 const SAYS_OTHER = /\b(?:by now|changed|differs?|different|another|other)\b/i;
 const QUOTE_TEXT = /^Quote for .*\n[\s\S]*\nTotal: /;
-const LINK = /[?&]link=([\w-]+)/;
 
 /** A text that was copied while Books had its quote another way. */
 interface WrongText {
@@ -165,7 +164,7 @@ function sightOf(seller: Seller, before: Sight | undefined): Sight {
 }
 
 function latencyOf(seller: Seller): number {
-  return seller.hadTrouble(IN_TROUBLE) ? IN_TROUBLE : LATENCY;
+  return seller.hadTrouble(IN_TROUBLE) ? LATENCY.inTrouble : LATENCY.usual;
 }
 
 /** The quote's sale that staff could take the money for. */

@@ -1,7 +1,7 @@
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
 
 /** An answer may be so many milliseconds on its way. */
-const ON_ITS_WAY = 15_000;
+export const ON_ITS_WAY = 15_000;
 
 export interface Shown {
   readonly id: string;

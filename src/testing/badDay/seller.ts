@@ -23,6 +23,8 @@ export interface Answered {
   readonly askedAt: number;
 }
 
+/** By these somebody goes elsewhere, or has a look. */
+const LOOKS = /^(?:switch|select|set(?:Query|StatusFilter)|show|close|leave)/;
 /** In milliseconds. So long the page paints a picture. */
 const PAINTING = 200;
 /** In milliseconds. Whoever waits longer for an answer has a bad line. */
@@ -44,6 +46,8 @@ export class Seller {
   private readonly asking = new Set<{ readonly since: number }>();
   /** Grows with whatever may change what their panel draws. */
   changes = 0;
+  /** How often they have asked for more than to see something. */
+  deeds = 0;
   private isTurnedAway = false;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
@@ -67,6 +71,7 @@ export class Seller {
   }
 
   send<Name extends keyof PanelIntents>(name: Name, ...args: Parameters<PanelIntents[Name]>): void {
+    if (!LOOKS.test(name)) this.deeds += 1;
     (this.life.intents[name] as (...args: readonly unknown[]) => void)(...args);
   }
 
@@ -100,6 +105,7 @@ export class Seller {
   }
 
   restart(): void {
+    this.deeds += 1;
     this.life.isOver = true;
     this.changes += 1;
     this.asking.clear();

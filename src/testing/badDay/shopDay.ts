@@ -17,6 +17,7 @@ import type { Chance } from "./chance";
 import { PanelTruth } from "./panelTruth";
 import { QUOTES_OUT } from "./quoteDeeds";
 import { QuotesOut } from "./quotesOut";
+import { ON_ITS_WAY } from "./recordHistory";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
@@ -77,12 +78,10 @@ export class ShopDay {
     this.histories = shopHistories(this.service.zoho);
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
     this.service.onChange = by => this.note(by);
-    new QuotesOut(this.service, this.sellers, this.histories, text => {
-      if (!this.faults.includes(text)) this.faults.push(text);
-    });
-    for (const seller of this.sellers) {
-      new PanelTruth(this.service, seller, this.histories, (...texts) => this.faults.push(...texts));
-    }
+    const fault = (...texts: readonly string[]) =>
+      this.faults.push(...texts.filter(text => !this.faults.includes(text)));
+    new QuotesOut(this.service, this.sellers, this.histories, fault);
+    for (const seller of this.sellers) new PanelTruth(this.service, seller, this.histories, fault);
     setInterval(() => {
       for (const { app } of this.sellers) app.tick();
     }, 30 * SECOND);
@@ -168,12 +167,12 @@ export class ShopDay {
     if (app.search.panelVisible && app.payments.isConnected) this.lookForOld(seller);
   }
 
-  /** A row is there for its filter. What was read since the list keeps its place. */
+  /** A row is there for its filter. What was read since the list was asked for keeps its place. */
   private lookAtPane({ state, app }: Seller): void {
     const { detail, statusFilter } = state.documents ?? {};
+    const listedAt = (app.activeDocument?.lastSync ?? 0) - ON_ITS_WAY;
     const others = (app.activeDocument?.results ?? []).filter(
-      ({ status, id, fetchedAt }) =>
-        status !== statusFilter && id !== detail?.id && fetchedAt <= (app.activeDocument?.lastSync ?? 0),
+      ({ status, id, fetchedAt }) => status !== statusFilter && id !== detail?.id && fetchedAt <= listedAt,
     );
     if (statusFilter && others.length > 0) this.faults.push(`${others[0]?.number} is among those ${statusFilter}`);
   }

@@ -24,6 +24,20 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
   "comes back": ({ seller }) => seller.app.shown(),
   "starts again": ({ seller }) => seller.restart(),
 
+  /** Whoever has read what waited over the panes goes on with their work. */
+  async "reads what waits"({ seller, chance, rest }) {
+    seller.app.shown();
+    const waiting = chance.one(seller.state.leftWork);
+    if (!waiting) return;
+    seller.send("openLeft", waiting.key);
+    await rest(20 * SECOND);
+    seller.send("closePickups");
+    seller.send("leaveMessage");
+    seller.send("closeEdit");
+    lookAtItem(seller);
+    await rest(5 * SECOND);
+  },
+
   async edits(visit) {
     const { seller, chance, mark, wait } = visit;
     seller.look(chance.one(EDITED), chance.one(IDS));
@@ -78,15 +92,48 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await edit(visit, text => visit.seller.send("updatePackageEdit", "notes", text));
   },
 
-  async "sends a quote"({ seller, chance, wait }) {
-    const id = chance.one(IDS);
+  /** Whoever leaves a message may come back to it, and send it again. */
+  async "sends a quote"({ seller, chance, mark, wait }) {
+    const [id, channel] = [chance.one(IDS), chance.one(["email", "email", "text"] as const)];
     seller.look("quotes", id);
-    seller.send("messageDocument", id, "email");
+    seller.send("messageDocument", id, channel);
     await wait(5 * SECOND);
-    seller.send("updateMessage", "to", "ann@mail.example");
-    seller.send("sendMessage");
-    await wait(10 * SECOND);
-    seller.send("closeMessage");
+    const to = channel === "email" ? `ann${mark()}@mail.example` : `(614) 555-${1000 + mark()}`;
+    if (!seller.app.messages.form?.isWritten) seller.send("updateMessage", "to", to);
+    for (let presses = 0; presses < 2 && seller.state.message; presses += 1) {
+      seller.send("sendMessage");
+      await wait(chance.one([0, 1, 10, 50]) * SECOND);
+    }
+    seller.send(chance.one(["closeMessage", "leaveMessage"] as const));
+  },
+
+  /** The customer is to pay two quotes by one link, and somebody else calls before there is one. */
+  async "asks for two quotes at once"({ seller, chance, wait }) {
+    const [id, ...others] = IDS;
+    seller.look("quotes", id);
+    seller.send("beginPackage");
+    seller.send("toggleQuoteInPackage", chance.one(others));
+    await wait(5 * SECOND);
+    seller.send("createPackageLink");
+    await wait(chance.one([0, 1, 10]) * SECOND);
+    seller.send("closePackage");
+    if (chance.happens(0.5)) lookAtItem(seller);
+    seller.send("copySelection");
+    await wait();
+  },
+
+  /** Books has a customer of that name. */
+  async "takes somebody for new"({ seller, chance, wait }) {
+    seller.send("clearQuote");
+    lookAtItem(seller);
+    seller.send("addSelectedToQuote");
+    seller.send("startNewCustomerQuote");
+    seller.send("updateNewCustomer", { firstName: "Ann", lastName: "Smith", dealName: "Kitchen" });
+    await wait(3 * SECOND);
+    seller.send("createOrOpenQuoteDraft");
+    await wait(chance.one([0, 1, 10]) * SECOND);
+    if (chance.happens(0.7)) seller.send("clearQuote");
+    await wait();
   },
 
   async "moves money"(visit) {

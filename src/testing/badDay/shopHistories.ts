@@ -28,7 +28,9 @@ export function shopHistories(zoho: ZohoRecords): ShopHistories {
       name: "customer",
       sources: () => zoho.of(Contacts).all,
       read: source => customer(source, 0, true),
-      said: ({ name, company, email, phone, status }) => ({ name, company, email, phone, status }),
+      // Of one that is new here the app knows only the name, until it has been read.
+      said: ({ name, company, email, phone, status }) =>
+        status === "" ? { name } : { name, company, email, phone, status },
     }),
     items: new RecordHistory({
       name: "item",

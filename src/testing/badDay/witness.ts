@@ -1,9 +1,12 @@
 import { DocumentKind } from "../../core/documents/documentKind";
 import { SearchMode } from "../../core/panel/searchMode";
+import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { RecordKind } from "../../core/records/recordKind";
+import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { SAVE_CUSTOMER } from "../service/records/customers";
 import { SAVE_ITEM } from "../service/records/items";
+import { SEND_TEXT } from "../service/records/messages";
 import { SAVE_PACKAGE } from "../service/records/packages";
 import { CHANGE_PICKUP } from "../service/shop/pickups";
 import type { Asked, StandIn } from "../service/standIn";
@@ -20,6 +23,8 @@ const PARTS: { readonly [part: string]: readonly string[] } = {
   "the reference": ["reference_number"],
   "the date": ["date", "expiry_date", "due_date", "shipment_date"],
 };
+/** In milliseconds. A list may be so old. */
+const LIST_AGE = 40 * 60_000;
 const LINES = ["line_items", "invoices"];
 
 /** A record in the mode in which people find it. */
@@ -30,6 +35,9 @@ interface Place {
 
 /** Tells whether what somebody's panel says of a record is so, by what the service was asked for, and by whom. */
 export class Witness {
+  /** Of the message that they were at last. */
+  lastRecipient = "";
+
   constructor(
     private readonly service: StandIn,
     private readonly seller: Seller,
@@ -46,9 +54,20 @@ export class Witness {
     return record !== null && this.wasDone(saveOf(record.mode), ({ body }) => body.id === record.id);
   }
 
+  /** They have asked for it, so that it may have been done. */
+  wasSaveAsked(name?: string): boolean {
+    const record = name === undefined ? this.inEditor : this.find(name);
+    return record !== null && this.asked(saveOf(record.mode)).some(({ body }) => body.id === record.id);
+  }
+
   /** Their last save of a payment has landed. */
   wasPaymentSaved(): boolean {
     return this.wasDone(saveOf("paymentsReceived"), () => true);
+  }
+
+  wasPickupAsked(number: string): boolean {
+    const order = this.find(number);
+    return this.asked(CHANGE_PICKUP).some(({ body }) => body.salesorderId === order?.id);
   }
 
   /** Their last change of an order's pickup has landed. */
@@ -73,10 +92,24 @@ export class Witness {
     return sent.some(asked => !this.service.done.includes(asked));
   }
 
-  /** The last e-mail that they sent has gone out. */
-  wasEmailed(): boolean {
-    const emails = this.asked(ZOHO_WRITE).filter(({ body }) => String(body.path).endsWith("/email"));
-    return emails.some(email => this.service.done.includes(email)); // It is told late to whoever couldn't read it before.
+  /** A message to this address or number has gone out. No two of a day go to the same. */
+  hasReached(recipient: string): boolean {
+    return this.messagesTo(recipient).some(message => this.service.done.includes(message));
+  }
+
+  wasWrittenTo(recipient: string): boolean {
+    return this.messagesTo(recipient).length > 0;
+  }
+
+  /** Of the message that waits with this notice. */
+  recipientOf(notice = ""): string {
+    const waiting = this.seller.app.messages.leftWork.find(({ text }) => text === notice);
+    return waiting?.key.split(" ").at(-1) ?? "";
+  }
+
+  /** After every change of their app. */
+  follow(): void {
+    this.lastRecipient = this.seller.app.messages.form?.to || this.lastRecipient;
   }
 
   /** What the quotes come to that they have composed, and that aren't in Books. */
@@ -84,6 +117,40 @@ export class Witness {
     const unsent = this.seller.app.quotes.all.filter(({ state }) => state.createdEstimate === null);
     return unsent.map(({ totals }) => Format.price(totals.total, "USD"));
   }
+
+  /** By this route, for this quote. */
+  wasAsked(route: string, quote: string): boolean {
+    const id = this.find(quote)?.id;
+    return id !== undefined && this.asked(route).some(({ body }) => JSON.stringify(body).includes(`"${id}"`));
+  }
+
+  /** A quote that they compose is for nobody. */
+  get lacksCustomer(): boolean {
+    return this.seller.app.quotes.all.some(({ draft }) => draft.customer === null);
+  }
+
+  /** On a quote that they compose. */
+  takesForNew(name: string): boolean {
+    return this.seller.app.quotes.all.some(({ newCustomer }) => newCustomer.name === name);
+  }
+
+  get isWaiting(): boolean {
+    return this.seller.waiting > 0;
+  }
+
+  get copied(): string {
+    return this.seller.copied.at(-1) ?? "";
+  }
+
+  get hadTrouble(): boolean {
+    return this.seller.troubledAt > 0;
+  }
+
+  /** Or did when the list of quotes was read. */
+  readonly comesTo = (quoteID: string, total: Decimal): boolean => {
+    const since = this.histories.quotes.overSince(quoteID, quote => fieldAmount(quote.total).eq(total));
+    return since === null || Date.now() - since < LIST_AGE;
+  };
 
   /** The item is on the quote that they are composing. */
   readonly composes = (sku: string): boolean => this.seller.app.quote.draft.lines.some(line => line.sku === sku);
@@ -115,6 +182,12 @@ export class Witness {
     const { named } = this.seller.app.editors.open ?? {};
     const mode = SearchMode.allCases.find(each => titleOf(each) === named?.what);
     return named && mode ? { mode, id: named.id } : null;
+  }
+
+  private messagesTo(recipient: string): readonly Asked[] {
+    const to = recipient.includes("@") ? recipient : recipient.replace(/\D/g, "");
+    const messages = [...this.asked(ZOHO_WRITE), ...this.asked(SEND_TEXT)];
+    return messages.filter(({ body }) => JSON.stringify(body).includes(to));
   }
 
   private wasDone(route: string, isMeant: (asked: Asked) => boolean): boolean {

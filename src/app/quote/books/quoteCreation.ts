@@ -43,8 +43,7 @@ export class QuoteCreation {
   isMissingKnown = false;
   private readonly creating = new SingleTask();
   /** Create has come to nothing, and wasn't pressed again. */
-  private missed: { readonly why: string | null; readonly isSaidAtOnce: boolean; readonly since: () => number } | null =
-    null;
+  private missed: { readonly why: string | null; readonly isUnread: () => boolean } | null = null;
   private isPressing = false;
   private readonly looking = new SingleTask();
   /** What is being looked for in Books. */
@@ -84,7 +83,7 @@ export class QuoteCreation {
   /** It was to go to Books and isn't there, and whoever asks for the next quote now may not know. */
   get isTakenForDone(): boolean {
     const { isAhead, missed, isMissingKnown } = this;
-    const isUnread = missed !== null && !isMissingKnown && (!missed.isSaidAtOnce || missed.since() < UNREAD_FOR);
+    const isUnread = !isMissingKnown && missed?.isUnread() === true;
     return isAhead || (isUnread && this.inBooks() !== "yes");
   }
 
@@ -225,7 +224,8 @@ export class QuoteCreation {
   /** It was pressed, and nothing has been sent. */
   failed(why = this.quote.notice?.text ?? null): void {
     this.isMissingKnown = false;
-    this.missed = { why, isSaidAtOnce: this.isPressing, since: stopwatch() };
+    const since = stopwatch();
+    this.missed = { why, isUnread: this.isPressing ? () => since() < UNREAD_FOR : () => true };
   }
 
   /** After the request that is out. Another press goes on all the same: the app may not end after all. */
@@ -317,8 +317,7 @@ export class QuoteCreation {
   }
 
   private refuse(blocker: string): void {
-    this.quote.fail(blocker, { callsOff: "nothing", at: "quote" });
-    this.failed();
+    this.report(blocker, { callsOff: "nothing", isSo: () => this.creationBlocker === blocker });
     this.refusal = { blocker, notice: this.quote.notice };
   }
 
@@ -430,11 +429,15 @@ export class QuoteCreation {
   }
 
   /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
-  private report(problem: string, telling: Pick<Failure, "at" | "whose"> = {}): void {
+  private report(problem: string, telling: Failure = {}): void {
+    const isLate = !this.isPressing;
+    const { refusals } = this.surroundings;
     const inBooks = this.inBooks();
     const isSo = () => !this.isCreating && this.inBooks() === inBooks;
-    this.quote.fail(problem, { callsOff: "create", at: "quote", isSo, ...telling });
+    this.quote.fail(problem, { callsOff: "create", at: "quote", isLate, isSo, ...telling });
     this.failed();
+    const said = (telling.whose ?? "") + (this.problem ?? "");
+    if (isLate && this.missed) this.missed = { ...this.missed, isUnread: () => refusals.isUnread(said) };
   }
 
   /** They look for themselves. */

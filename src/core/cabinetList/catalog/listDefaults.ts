@@ -7,9 +7,6 @@ import { windowsAt } from "../text/tokens";
 import { assemblyWish } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
 
-/** What a SKU that was written with its product line stands for. */
-type FullSKU = readonly FullEntry[];
-
 export interface MatchOptions {
   /** The one that the person chose. */
   readonly productLine?: string | null;
@@ -27,7 +24,7 @@ export function listDefaults(
   const { lines } = catalog;
   const named = fullSKUs(tokens, catalog);
   const chosen = lines.find(line => line === productLine) ?? null;
-  const own = chosen ? null : commonest(named.flatMap(([first]) => first?.group.line || []));
+  const own = chosen ? null : commonest(named.flatMap(({ group }) => group.line || []));
   return {
     assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, tokens, catalog) ?? false,
     // The person's choice; else the line of most of the list's SKUs, or of the quote's; else the catalog's only one.
@@ -50,14 +47,11 @@ export function lineIn(color: string, { lines, names }: ListCatalog): string | n
   return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 
-function assembledBySKUs(named: readonly FullSKU[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
+/** A SKU that stands for both versions has a vote for each. */
+function assembledBySKUs(named: readonly FullEntry[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
+  const versions = named.filter(({ group }) => group.line !== "");
   const marked = tokens.filter(token => isMarkedCore(token, catalog));
-  return commonest([...named.flatMap(sku => versionOf(sku) ?? []), ...marked.map(() => true)]);
-}
-
-/** Whether a whole SKU is assembled. Null where it has no product line, or stands for both versions. */
-function versionOf([first, ...others]: FullSKU): boolean | null {
-  return first?.group.line && others.every(({ assembled }) => assembled === first.assembled) ? first.assembled : null;
+  return commonest([...versions.map(({ assembled }) => assembled), ...marked.map(() => true)]);
 }
 
 /** "b15x": a core with the assembled mark, but without a product line. */
@@ -66,10 +60,10 @@ function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
   return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
-function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullSKU[] {
+/** What the SKUs that were written with their product line stand for. */
+function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullEntry[] {
   const skuOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
-  const named = tokens.map((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean));
-  return named.filter(sku => sku !== undefined);
+  return tokens.flatMap((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean) ?? []);
 }
 
 function commonest<Key>(keys: readonly Key[]): Key | null {

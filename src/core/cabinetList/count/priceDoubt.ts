@@ -20,11 +20,9 @@ const SMALL_AMOUNT = everywhere`(?<![^ ,;]|(?:\$|usd|cad) )\d\d?\.00(?![^ ,;]| (
 export function priceDoubt(text: string, isCounted: boolean): string | null {
   const folded = singleSpaced(asciiFold(text));
   const marked = folded.match(MARKED_AS_COUNT)?.find(number => Number(number.replaceAll(",", "")) >= 10);
-  const number =
-    marked ??
-    (isCounted
-      ? null
-      : (LARGE_IN_PLACE.exec(folded)?.[0] ?? folded.match(SMALL_AMOUNT)?.find(number => isOtherCount(number, 1))));
+  if (marked || isCounted) return marked ? priceNote(marked) : null;
+  const small = folded.match(SMALL_AMOUNT)?.find(number => isOtherCount(number, 1));
+  const number = LARGE_IN_PLACE.exec(folded)?.[0] ?? small;
   return number ? priceNote(number) : null;
 }
 

@@ -1,4 +1,5 @@
 import { heightOf, WALL_FAMILIES } from "../../language/families";
+import { theOnly } from "../../values/lists";
 import { DUPLICATE_SKU_NOTE } from "../catalog/itemVersions";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
@@ -9,10 +10,7 @@ export const LINES_NOTE = "This item is in several product lines. Pick one, or c
 
 /** The most sold first. */
 const USUAL_WALL_HEIGHTS = ["36", "30", "42"];
-const HANDS = [
-  { tail: "L", words: ["left", "lh", "l"] },
-  { tail: "R", words: ["right", "rh", "r"] },
-];
+const HAND = /^(?:left|lh?|right|rh?)$/;
 
 /** What is left of the entries that fit a code or a description, the likeliest first. */
 export function shortlist(fits: Groups, words: readonly string[], depthStated: boolean, context: ListContext): Groups {
@@ -28,8 +26,9 @@ export function likelyOrChoice(groups: Groups, notes: { readonly one: string; re
 
 /** Why one cabinet is there several times. Null for different cabinets. */
 export function sameItemNote(groups: Groups): string | null {
-  if (groups.length < 2 || differ(groups, group => group.key)) return null;
-  return differ(groups, group => group.line) ? LINES_NOTE : DUPLICATE_SKU_NOTE;
+  const [keys, lines] = [new Set(groups.map(({ key }) => key)), new Set(groups.map(({ line }) => line))];
+  if (groups.length < 2 || keys.size > 1) return null;
+  return lines.size > 1 ? LINES_NOTE : DUPLICATE_SKU_NOTE;
 }
 
 /** Those of the product line, and those of none. */
@@ -55,10 +54,10 @@ function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Gro
   return preferred.length > 0 ? preferred : groups;
 }
 
-/** Keeps the hand that the words ask for. */
+/** Keeps the hand that the words ask for, unless they name both. */
 function handed(groups: Groups, words: readonly string[]): Groups {
-  const hand = HANDS.find(hand => hand.words.some(word => words.includes(word)))?.tail;
-  return hand ? preferring(groups, group => group.tail === hand) : groups;
+  const hand = theOnly([...new Set(words.filter(word => HAND.test(word)).map(word => word.charAt(0)))]);
+  return hand ? preferring(groups, ({ tail }) => tail.toLowerCase() === hand) : groups;
 }
 
 /** The order in which candidates are offered. */
@@ -81,9 +80,4 @@ function wallHeightRank(group: CatalogGroup): number {
 
 function isUsualCrown({ family, dims }: CatalogGroup): boolean {
   return family === "CM" && dims[0] === "4";
-}
-
-function differ(groups: Groups, field: (group: CatalogGroup) => string): boolean {
-  const [first] = groups;
-  return first !== undefined && groups.some(group => field(group) !== field(first));
 }

@@ -131,9 +131,8 @@ function isStrange(code: string, items: Groups): boolean {
   const letters = shapeOf(code.replace(/^\d+/, "")).family;
   const isPlain = items.every(({ family, tail }) => (family === "B" || family === "W") && tail === "");
   const known = ALIASES.get(letters)?.families ?? [];
-  return (
-    isPlain && letters.length > 1 && !items.some(({ family }) => letters.endsWith(family) || known.includes(family))
-  );
+  const isKnown = items.some(({ family }) => letters.endsWith(family) || known.includes(family));
+  return isPlain && letters.length > 1 && !isKnown;
 }
 
 /** Behind an item with a count, or with its size described, hardly any word changes what is ordered. */

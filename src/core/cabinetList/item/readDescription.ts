@@ -17,7 +17,6 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
 /** A description whose words name families of the catalog. */
 interface Description {
-  readonly families: readonly string[];
   /** The entries that it may mean, in any size. */
   readonly pool: Groups;
   readonly dims: readonly StatedDimension[];
@@ -41,8 +40,7 @@ export function readDescription(text: string, context: ListContext, stated: bool
   const phrase = phraseAmong(words);
   const pool = phrase ? poolsIn(context.catalog)(phrase) : [];
   if (!phrase || pool.length === 0) return byName(cleaned, dims, context);
-  const { families } = phrase;
-  const description = { families, pool, dims: inInches(dims, families), words, isCounted: stated };
+  const description = { pool, dims: inInches(dims, phrase.families), words, isCounted: stated };
   return (
     bySizes(description, context) ?? // base cabinet 15 inch
     withLoneCount(description, context) ?? // lazy susan 2
@@ -69,15 +67,15 @@ function bySizes(description: Description, context: ListContext): ListReading | 
 
 /** A small number that is no size of the item says how many. */
 function withLoneCount(description: Description, context: ListContext): ListReading | null {
-  const { families, dims, isCounted } = description;
+  const { pool, dims, isCounted } = description;
   const lone = theOnly(dims.filter(size => !size.isMarked));
-  if (isCounted || !lone || !mayBeCount(Number(lone.value), families)) return null;
+  if (isCounted || !lone || !mayBeCount(Number(lone.value), pool)) return null;
   const reading = bySizes({ ...description, dims: dims.filter(size => size !== lone) }, context);
   return reading && { ...reading, quantity: Number(lone.value) };
 }
 
-function mayBeCount(number: number, families: readonly string[]): boolean {
-  const mayBeWidth = number >= NARROWEST_CABINET && families.some(family => rolesOf(family)[0] === "width");
+function mayBeCount(number: number, pool: Groups): boolean {
+  const mayBeWidth = number >= NARROWEST_CABINET && pool.some(({ family }) => rolesOf(family)[0] === "width");
   return Number.isInteger(number) && number <= LARGEST_BARE_COUNT && !mayBeWidth;
 }
 

@@ -76,13 +76,11 @@ function takeEach(tokens: string[], readAt: (place: number) => Found | null): re
 
 function exactWindowAt(windows: readonly (readonly string[])[], context: ListContext): Found | null {
   for (const window of windows) {
-    const hit = exactHit(window.join(""), context.catalog);
-    if (hit) return { reading: fromHit(hit, context), length: window.length };
-    const sizes = exactHit(window.filter(token => token !== "x").join(""), context.catalog); // w 30 x 36
-    if (sizes) {
-      const note = readAsNote(window.join(" "), sizes.groups);
-      return { reading: fromHit(sizes, context, note), length: window.length };
-    }
+    const plain = exactHit(window.join(""), context.catalog);
+    const hit = plain ?? exactHit(window.filter(token => token !== "x").join(""), context.catalog); // w 30 x 36
+    if (!hit) continue;
+    const note = plain ? null : readAsNote(window.join(" "), hit.groups);
+    return { reading: fromHit(hit, context, note), length: window.length };
   }
   return null;
 }

@@ -11,7 +11,7 @@ import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
-import { codesIn, type IsSKU, runsAt, tokensOf } from "../text/tokens";
+import { type IsSKU, runsAt, tokensOf } from "../text/tokens";
 import { PRINTED_COUNT, workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows, withCellsAtSlashes } from "./listRows";
@@ -121,7 +121,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   for (const [place, row] of rows.entries()) {
     const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
     const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
-    const title = mayOrder ? null : titleOf(withoutSpeaker(row.text), below);
+    const title = mayOrder ? null : titleOf(row.text.replace(SPEAKER, ""), below);
     const items = row.isHeader || title || beside[place]?.isCount ? [] : rowsBeside(row).filter(isWanted);
     const own = items.flatMap(own => rowParts(own, habits, isSKU));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
@@ -151,11 +151,9 @@ function colorsSaidBelow(rows: readonly TableRow[]): readonly (string | null)[] 
   const said = rows.map(({ text }) => (!text.endsWith(":") && namesNoItem(text) ? colorOfList(text) : null));
   const above = rows.slice(0, Math.max(0, said.findIndex(Boolean)));
   if (above.every(({ text }) => namesNoItem(text))) return null;
-  let color = said.findLast(Boolean) ?? null;
-  return said
-    .toReversed()
-    .map(each => (color = each ?? color))
-    .toReversed();
+  const colors = said.with(-1, said.findLast(Boolean) ?? null); // the last is that of the rows behind it too
+  for (let place = colors.length - 2; place >= 0; place -= 1) colors[place] ??= colors[place + 1] ?? null;
+  return colors;
 }
 
 /** Whoever fills in an order form leaves most of its rows blank. A single one may have been forgotten. */
@@ -171,7 +169,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly Omit<Li
   const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
   if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
 
-  const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
+  const body = itemCounted(bodyOf(row, text.replace(LEADING_GREETING, "").replace(SPEAKER, "")), isSKU);
   const { columnQuantity } = body;
   const marked = withoutListMarks(body.text, habits);
   const written = marked.replaceAll("\t", " ");
@@ -217,10 +215,6 @@ function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
   return hasSeveral(cells) ? bodyWithoutHeader(cells) : { text, columnQuantity: null, doubt: null };
 }
 
-function withoutSpeaker(text: string): string {
-  return text.replace(SPEAKER, "");
-}
-
 /** "Thanks for your help! We want two lazy susans" orders something after all, as "hey, need a sink base 30" does. */
 function withoutOpening(text: string): string {
   const greeted = text.replace(LEADING_GREETING, "");
@@ -237,7 +231,7 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
 
 /** "B30 -2" may take two off, unless most codes of the list have their count behind a dash. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
-  const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
+  const coded = rows.filter(({ text }) => holdsCode(text));
   return coded.length > 1 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 

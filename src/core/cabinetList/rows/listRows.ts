@@ -1,10 +1,8 @@
-import { asciiFold } from "../../language/asciiFold";
-import { phraseAmong } from "../../language/familyPhrases";
-import { wordsOf } from "../../language/words";
 import { trimSpaces } from "../../values/text";
 import { withCards } from "../table/cards";
 import { copiedRowEnd, csvCells, quoteOpen, withoutCellQuotes } from "../table/csv";
 import { headingOf, isHeaderRow } from "../table/tableHeader";
+import { namesNoItem } from "./titles";
 
 export interface PastedRow {
   /** The number of its first line. Lines count from 1, the blank ones too. */
@@ -62,11 +60,8 @@ export function listRows(text: string): readonly ListRow[] {
 
 /** "Crown molding, pieces" is an item. */
 export function isCSVHeader({ cells, commas }: ListRow): boolean {
-  return cells.length < 2 && isHeaderRow(commas) && !commas.some(namesKind);
-}
-
-function namesKind(cell: string): boolean {
-  return headingOf(cell) === null && phraseAmong(wordsOf(asciiFold(cell))) !== null;
+  const namesItem = (cell: string) => headingOf(cell) === null && !namesNoItem(cell);
+  return cells.length < 2 && isHeaderRow(commas) && !commas.some(namesItem);
 }
 
 function listRow(whole: string, first: number, last: number, unclosed: boolean): ListRow {

@@ -12,12 +12,8 @@ const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
 /** Asks about the rows that are ticked, or not, unlike most, and about those whose cell says "No" where others say "Yes". */
 export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string | null {
-  const usual = majority(
-    rows
-      .map(({ text }) => BOX.exec(text))
-      .filter(box => box !== null)
-      .map(([, ticked]) => [ticked !== undefined, 1]),
-  );
+  const boxes = rows.map(({ text }) => BOX.exec(text)).filter(box => box !== null);
+  const usual = majority(boxes.map(([, ticked]) => [ticked !== undefined, 1]));
   const isAnswered = rows.some(row => YES.test(answerIn(row)));
   const isChange = rows.some(({ text }) => PLUS.test(text));
   const answered = rows.filter(({ text }, place) => QUOTED.test(text) && !QUOTED.test(rows[place + 1]?.text ?? ">"));

@@ -67,10 +67,8 @@ export function withoutTurnedDown(text: string): string {
   /** How the row begins to correct the one above. That stays, as a doubt. */
   let opening = "";
   const isRun = (text.match(/[^-=]>/g) ?? []).length > 1; // B24 > SB36 > B18
-  for (const clause of text
-    .replace(STRUCK_OUT, "")
-    .replace(ARROW, isRun ? ", " : ", make it ")
-    .split(CLAUSE_START)) {
+  const plain = text.replace(STRUCK_OUT, "").replace(ARROW, isRun ? ", " : ", make it ");
+  for (const clause of plain.split(CLAUSE_START)) {
     const folded = asciiFold(clause);
     if (before === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
     if (before === "corrects" && !/\d/.test(folded) && wordsOf(folded).every(saysNothing)) continue;

@@ -1,7 +1,5 @@
-import { asciiFold } from "../../language/asciiFold";
-import { phraseAmong } from "../../language/familyPhrases";
-import { wordsOf } from "../../language/words";
 import type { ListRow } from "../rows/listRows";
+import { namesNoItem } from "../rows/titles";
 import { withCellsTogether } from "./cellsApart";
 import { holdsCode } from "./tableCells";
 import { type Columns, headingOf } from "./tableHeader";
@@ -81,8 +79,7 @@ function isKnown({ name }: Field): boolean {
 
 function isCard(fields: readonly Field[]): boolean {
   const coded = fields.filter(({ value }) => holdsCode(value)).length;
-  const isNamed = ({ name, value }: Field) =>
-    headingOf(name) === "text" && phraseAmong(wordsOf(asciiFold(value))) !== null;
+  const isNamed = ({ name, value }: Field) => headingOf(name) === "text" && !namesNoItem(value);
   const hasItem = coded === 1 || (coded === 0 && fields.some(isNamed));
   return hasItem && fields.length > 1 && fields.filter(isKnown).length * 2 >= fields.length;
 }

@@ -120,10 +120,7 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
 /** What stands in place of each row of a run: a card, or nothing. */
 function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
   const items = itemsIn(run);
-  const shown = columnsShownBy(
-    items.map(cells => cells.map(({ text }) => text)),
-    [],
-  );
+  const shown = columnsShownBy(items.map(cells => cells.map(({ text }) => text)));
   return items.flatMap(cells => {
     const places = cells.flatMap(({ places }) => places);
     const [first, end] = [Math.min(...places), Math.max(...places)];

@@ -85,8 +85,7 @@ export function rowsBeside(row: TableRow): readonly TableRow[] {
   if (width === null) return [row];
   return Array.from({ length: Math.ceil(row.cells.length / width) }, (_, table) => table * width)
     .map(start => row.cells.slice(start, start + width))
-    .map(cells => ({ ...row, cells, text: cells.join("\t").trim(), columns: row.columns.slice(0, width) }))
-    .filter(({ text }) => text !== "");
+    .map(cells => ({ ...row, cells, text: cells.join("\t").trim(), columns: row.columns.slice(0, width) }));
 }
 
 export function lacksCount({ cells, columns }: TableRow): boolean {

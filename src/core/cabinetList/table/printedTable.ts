@@ -1,5 +1,5 @@
 import { BARE_NUMBER, MONEY, NUMBER_CELL } from "./tableCells";
-import { type Columns, headingOf } from "./tableHeader";
+import { type Column, type Columns, headingOf } from "./tableHeader";
 
 const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)\.?|\S+/gi;
 
@@ -19,24 +19,19 @@ export function printedHeader(text: string): readonly string[] | null {
 export function printedCells(text: string, columns: Columns): readonly string[] | null {
   const words = text.replace(/\$ /g, "$").split(" ");
   const cells = columns.map(() => "");
-  const take = (place: number, word: string | undefined) => {
-    cells[place] = word ?? "";
-  };
-  const isUnit = (place: number) => columns[place] === "price" && UNIT.test(words[place] ?? "");
-  const first = columns.findIndex((column, place) => column !== "numbering" && column !== "quantity" && !isUnit(place));
-  const counted = columns
-    .slice(0, first)
-    .findIndex((_, place) => !isUnit(place) && !BARE_NUMBER.test(words[place] ?? ""));
-  const leading = counted < 0 ? first : counted;
-  for (let place = 0; place < leading; place += 1) take(place, words.shift());
+  // The item's text comes behind its number, its count and its unit.
+  const standsBefore = (column: Column | null, word = "") =>
+    column === "price" ? UNIT.test(word) : (column === "numbering" || column === "quantity") && BARE_NUMBER.test(word);
+  const leading = columns.findIndex((column, place) => !standsBefore(column, words[place]));
+  for (let place = 0; place < leading; place += 1) cells[place] = words.shift() ?? "";
   for (let place = columns.length - 1; place > leading; place -= 1) {
     const word = words.at(-1) ?? "";
     const isPrice = columns[place] === "price" || columns[place] === "total";
     if (!isPrice && columns[place] !== "quantity") break;
     const isFound = isPrice ? UNIT.test(word) || (MONEY.test(word) && NUMBER_CELL.test(word)) : COUNT.test(word);
     if (!isFound && BARE_NUMBER.test(word)) return null; // a price without cents, or the count
-    if (isFound) take(place, words.pop());
+    if (isFound) cells[place] = words.pop() ?? "";
   }
-  take(leading, words.join(" "));
+  cells[leading] = words.join(" ");
   return cells[columns.indexOf("quantity")] ? cells : null;
 }

@@ -1,11 +1,10 @@
 import { asciiFold } from "../../language/asciiFold";
 import { NUMBER_WORD, UNIT, wholeCount } from "../../language/countWords";
-import { phraseAmong } from "../../language/familyPhrases";
 import { pattern, singleSpaced } from "../../language/patterns";
-import { wordsOf } from "../../language/words";
 import { joinPresent } from "../../values/text";
 import { isOtherCount } from "../count/priceDoubt";
 import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
+import { namesNoItem } from "../rows/titles";
 import { ONLY_TURNED_DOWN } from "../rows/turnedDown";
 import { hasContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
@@ -65,10 +64,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "share":
       return "";
     case "notes":
-      return hasContactDetails(cell) ||
-        (ODD_NUMBER.test(cell) && !holdsCode(cell) && !phraseAmong(wordsOf(asciiFold(cell))))
-        ? ""
-        : cell;
+      return hasContactDetails(cell) || (ODD_NUMBER.test(cell) && namesNoItem(cell)) ? "" : cell;
     case "quantity":
       return isCounted ? "" : cell;
     case "numbering":
@@ -97,7 +93,9 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
 
 /** Null for a cell that holds no count. Other programs print one as "2.00". */
 export function countOf(cell: string): number | null {
-  return countIn(cell.replace(/(?<=^\d\d?)[.,]0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
+  const folded = singleSpaced(asciiFold(cell)).replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
+  const [, count = ""] = COUNT_CELL.exec(folded) ?? NUMBER_WORD_CELL.exec(folded) ?? [];
+  return wholeCount(count);
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
@@ -123,8 +121,4 @@ function uncounted(cells: readonly string[], doubt: string | null = null): RowBo
 
 export function holdsCode(cell: string): boolean {
   return codesIn(workingText(cell)).length > 0;
-}
-
-function countIn(cell: string, form: RegExp): number | null {
-  return wholeCount(form.exec(singleSpaced(asciiFold(cell)))?.[1] ?? "");
 }

@@ -14,7 +14,7 @@ const ROLES = ["width", "height", "depth"] as const;
  * What the columns of a table hold that its header leaves open, as all rows show together: one that counts up numbers them,
  * and one of small whole numbers is the quantity. Empty where none is.
  */
-export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns): Columns {
+export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns = []): Columns {
   // One that names the quantity in a wrong place is wrong about the other columns too.
   const header = latest.includes("quantity") ? [] : latest;
   const filled = withoutRemarks(rows);

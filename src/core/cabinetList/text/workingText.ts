@@ -46,12 +46,10 @@ const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 
 /** In this order: counts are made plain before prices go, and a price goes with its words before it goes alone. */
 const WITHOUT_PRICES: readonly Rewrite[] = [
-  // qty 2.0, 2.00 pcs: only below 10, as a larger one may be a price
-  replacing(
-    everywhere`(?<=${COUNT_LABEL}\d{1,3}|${APART}\d(?=\.0+ ?${UNIT}))\.0+(?!\d)|(?<=${COUNT_LABEL}\d{1,3}\.\d)0+(?!\d)`,
-    "",
-  ),
-  replacing(/(?<!\S)0?(\d)(?:\.0)?(?!\S)/g, "$1"),
+  // qty 2.50 → 2.5
+  replacing(everywhere`(?<=${COUNT_LABEL}\d{1,3}\.\d)0+(?!\d)`, ""),
+  // 02, 2.0, 2.00 pcs: only below 10, as a larger one may be a price
+  replacing(everywhere`(?<!\S)0?(\d)(?:\.0|\.0+(?= ${UNIT}))?(?!\S)`, "$1"),
   // 2 x 350 = 700 → 2x
   replacing(everywhere`${APART}(?:x ?)?(\d{1,3}) ?${TIMES} ?${AMOUNT}(?: ?= ?\$? ?${AMOUNT})?(?![\w.])`, "$1x "),
   // price: 350, @ 350
