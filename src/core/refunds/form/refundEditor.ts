@@ -8,7 +8,7 @@ import type { RefundMode } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 import { RefundUnits, type UnitField } from "../record/refundUnits";
 import type { RefundEditor, RefundEditorLine, RefundEditorTender } from "../refundView";
-import { outdatedProblem, quoteProblem, startProblem } from "../start/startProblem";
+import { outdatedProblem, PLANNING, quoteProblem, startProblem } from "../start/startProblem";
 import { RefundDraft } from "./refundDraft";
 import { fieldsOf, RefundScreen } from "./refundScreen";
 
@@ -67,7 +67,7 @@ export function refundEditor(
     notes: plan ? [...shopifyNotes(plan), ...plan.notes] : [],
     reason,
     canStart: blocked === null,
-    blocked: blocked === problem || (planning && lock === null) ? null : blocked,
+    blocked: blocked === problem || blocked === PLANNING ? null : blocked,
     startLabel: lock === "starting" ? "Starting…" : startLabel(kind, plan),
   };
 }

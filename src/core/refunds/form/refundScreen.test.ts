@@ -181,6 +181,16 @@ test("before its first plan a screen has nothing to fill in", () => {
 });
 
 test.each([
+  { what: "an amount that its payments can't take", screen: { plan: planOf({ refund: 500 }) }, stays: false },
+  { what: "a missing reason", screen: { draft: draftOf({ reason: "" }) }, stays: true },
+])("while a refund is worked out again, it goes on saying what is true of it: $what", ({ screen, stays }) => {
+  const blockedWhile = (planning: RefundScreen["planning"]) =>
+    refundEditor(ready({ ...screen, planning }), knownWith(), false).blocked;
+  expect(blockedWhile("done")).not.toBeNull();
+  expect(blockedWhile("out")).toBe(stays ? blockedWhile("done") : null);
+});
+
+test.each([
   {
     plan: {},
     shows: {

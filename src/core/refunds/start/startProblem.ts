@@ -15,7 +15,8 @@ import type { RefundChange } from "../refundRoutes";
 const SHORTEST_REASON = 3;
 export const NOT_ALLOWED = "Only the override group can refund or exchange.";
 export const STARTING = "Starting the refund…";
-const PLANNING = "Working out the refund…";
+/** The amount itself shows that it is being worked out. */
+export const PLANNING = "Working out the refund…";
 const READING = "Reading what has been refunded of this invoice…";
 const SETTLING =
   "Tessan is finding out whether the last Start for this invoice made a refund before anything else is sent. It reads the invoice's refunds now; Cancel keeps that request.";
@@ -97,17 +98,19 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
   if (lock === "settling") return SETTLING;
   if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more. Money needs whole cents.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
-  if (!plan || planning === "out") return PLANNING;
-  // A refund that nobody here has seen could be made once more.
-  return startObjection(known, screen) ?? draftProblem(draft, plan) ?? (settlesAfter === null ? null : READING);
+  if (!plan) return PLANNING;
+  // What is missing stays said while the next plan is worked out: whoever listens would hear it again with each figure.
+  const missing = startObjection(known, screen) ?? draftProblem(draft, plan, planning === "out");
+  if (missing !== null || planning === "out") return missing ?? PLANNING;
+  return settlesAfter === null ? null : READING; // A refund that nobody here has seen could be made once more.
 }
 
-function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
+function draftProblem(draft: RefundDraft, plan: RefundPlan, isPlanOld: boolean): string | null {
   const { kind, quote, reason } = draft;
   if (RefundDraft.isEmpty(draft)) return "Choose the lines (or a shipping or goodwill amount) to refund.";
   if (kind === "exchange" && !quote)
     return quoteProblem(draft, plan.currency) ?? "Type the replacement quote's number.";
-  const split = sharesProblem(plan, RefundDraft.sharesOf(draft, plan));
+  const split = isPlanOld ? null : sharesProblem(plan, RefundDraft.sharesOf(draft, plan));
   if (split !== null) return split;
   return trim(reason).length < SHORTEST_REASON ? "Say why it is refunded." : null;
 }
