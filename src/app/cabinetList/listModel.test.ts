@@ -48,7 +48,7 @@ test("a list is reviewed, estimated and settled", () => {
 
 test("whoever listens hears the row that was settled, as it is now, and then what is left", () => {
   const at = Listing.against(ITEMS).match("2 B30", "w30", "ZZ15", "B36 / B30");
-  const heard = () => at.pane.news.filter(text => text !== "");
+  const heard = () => [at.pane.settled, ...at.pane.news].filter(text => text !== "");
   expect(heard()).toEqual(["2 to pick, total $756.00"]);
   at.type(1, "3");
   expect(heard()).toEqual(["line 2, “w30”, quantity 3, “W30” could be any of these", "2 to pick, total $756.00"]);

@@ -47,7 +47,7 @@ test("the AI suggests items for what is open, and the person's own picks stay", 
   await at.settled();
   expect(at.marks).toEqual(["Matched B30_WS", "Suggested B15_WS", "Picked W3036_WS"]);
   expect(at.pane).toMatchObject({ addDisabled: false, counts: { suggested: 1, picked: 1 } });
-  expect(at.pane.news[0]).toContain(
+  expect(at.pane.settled).toContain(
     "line 2, “zz15”, 1 B15_WS, $134.00, Suggested: Quorvel's AI: It fits\nline 3, “zz36”, 1 W3036_WS",
   );
   expect(at.service.askedOf(ASSISTANT)).toHaveLength(1);

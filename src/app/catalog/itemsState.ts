@@ -52,7 +52,7 @@ export function itemsPane(app: AppModel): ItemsPane {
     searchTurn,
     photoVersion: photoVersion(app),
     empty,
-    news: resultsNews(app.items, filters, hidden, empty),
+    ...resultsNews(app.items, filters, hidden, empty),
     syncNews: syncNews(app.catalogSync),
     footer: app.catalogSync.isLoading
       ? ""

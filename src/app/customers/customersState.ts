@@ -40,7 +40,7 @@ export function customersPane(app: AppModel): CustomersPane {
     rows: results.map(customer => customerRow(app, customer)),
     searchTurn,
     empty,
-    news: resultsNews(app.customers, filters, hidden, empty),
+    ...resultsNews(app.customers, filters, hidden, empty),
     syncNews: syncNews(app.customers),
     footer:
       isLoading || !hasDirectory

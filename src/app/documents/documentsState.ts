@@ -40,7 +40,7 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
     rows: results.map(record => documentRow(record, record.id === selectedID)),
     searchTurn,
     empty,
-    news: resultsNews(documents, filter, hidden, empty),
+    ...resultsNews(documents, filter, hidden, empty),
     syncNews: syncNews(documents),
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
     syncDisabled: !documents.canSync,

@@ -15,7 +15,7 @@ function paneOf(app: AppModel) {
   return pane;
 }
 
-const toldOf = (app: AppModel) => joinPresent(paneOf(app).news, "\n");
+const toldOf = (app: AppModel) => joinPresent([...paneOf(app).news, paneOf(app).found.text], "\n");
 const selected = (app: AppModel) => paneOf(app).rows.find(row => row.selected)?.accessibility;
 
 test.each([

@@ -1,4 +1,12 @@
-import type { FilteredOut, NoResults, NumberOffer, RecordReading, Remedy } from "../../core/panel/resultsView";
+import type {
+  FilteredOut,
+  NoResults,
+  NumberOffer,
+  RecordReading,
+  Remedy,
+  ResultRow,
+  Results,
+} from "../../core/panel/resultsView";
 import { SearchMode } from "../../core/panel/searchMode";
 import { joinPresent, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -26,14 +34,15 @@ export function filteredOut(
 
 /** Another filter, with how many it lists, and why nothing is found. None of it changes with each letter. */
 export function resultsNews(
-  { results, lastSearch, isRenewed }: SearchedRecords,
+  { query, results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,
   hidden: FilteredOut | null,
   empty: NoResults | null,
-): readonly string[] {
+): Pick<Results<ResultRow, NoResults>, "news" | "found"> {
   const count = results.length === MOST_RESULTS ? `first ${MOST_RESULTS}` : results.length || "none";
-  const found = empty ? joinPresent([empty.title, whatHelps(empty)], "\n") : (hidden?.text ?? "");
-  return [lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "", found, isRenewed ? "Refreshed" : ""];
+  const text = empty ? joinPresent([empty.title, whatHelps(empty)], "\n") : (hidden?.text ?? "");
+  const news = [lastSearch?.isRefiltered ? `${filters}, ${count} shown` : "", isRenewed ? "Refreshed" : ""];
+  return { news, found: { query, text } };
 }
 
 const SYNCS = { "under way": "Syncing…", done: "Synced" };

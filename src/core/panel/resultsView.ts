@@ -15,6 +15,8 @@ export interface Results<Row extends ResultRow, Empty extends NoResults> {
    * are mostly empty.
    */
   readonly news: readonly string[];
+  /** Why nothing is listed, told for each text that is searched. */
+  readonly found: { readonly query: string; readonly text: string };
   /** What has become of the sync that somebody asked for. */
   readonly syncNews: string;
   readonly footer: string;

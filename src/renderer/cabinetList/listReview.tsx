@@ -1,5 +1,6 @@
 import { typedQuantity } from "../../core/cabinetList/listLimits";
 import type { ListPaneState } from "../../core/cabinetList/review/listView";
+import { ToldChange } from "../controls/toldChange";
 import { sayTooQuick } from "../controls/tooQuick";
 import { useHeldHeight } from "../controls/useHeldHeight";
 import { AssistBar } from "./assistBar";
@@ -42,6 +43,7 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
         </div>
       </div>
       <ListRows list={list} {...below} />
+      <ToldChange text={list.settled} />
       {list.news.map((text, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
         <p key={place} hidden data-news>

@@ -158,7 +158,7 @@ function RowSearch({ search: { query, results, found }, ...drawn }: Choosing & {
         <Whose name={`found for line ${row.row}`}>
           <Chips {...drawn} items={results} />
         </Whose>
-        <p className="caption" hidden={results.length > 0} data-news data-turn={query}>
+        <p className="caption" hidden={results.length > 0} data-news="found" data-turn={query}>
           {found}
         </p>
       </div>

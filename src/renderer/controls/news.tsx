@@ -26,6 +26,8 @@ interface Due {
 const known = new WeakMap<Element, Said>();
 /** What says that something went wrong. */
 const PROBLEM = "[data-news=problem], .warning[data-news]";
+/** What may be another thing with the next letter. */
+const WAITS_FOR_TYPING = `${PROBLEM}, [data-news=found]`;
 /** What is asked for is answered in the same. */
 const PLACE = "dialog, section, .panel-body";
 let due: readonly Due[] = [];
@@ -39,10 +41,12 @@ let typedAt = Number.NEGATIVE_INFINITY;
 
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
- * another one. "problem" says that something went wrong, "total" what something comes to now. One that is `hidden` is only heard.
+ * another one. "problem" says that something went wrong, "total" what something comes to now, "found" what a search comes to
+ * once its text is typed. One that is `hidden` is only heard.
  */
 export function readNews(): void {
-  new MutationObserver(look).observe(document, { subtree: true, childList: true, characterData: true });
+  const changes = { childList: true, characterData: true, attributeFilter: ["data-turn"] };
+  new MutationObserver(look).observe(document, { subtree: true, ...changes });
   document.addEventListener("input", () => (typedAt = performance.now()), { capture: true, passive: true });
   for (const act of ["click", "keydown"]) document.addEventListener(act, answerAgain, { capture: true, passive: true });
 }
@@ -96,7 +100,7 @@ function look(): void {
 function readOut(next: Due): void {
   if (!stands(next)) return;
   // Half an e-mail address is wrong, and the whole one right.
-  const typing = next.element.matches(PROBLEM) ? typedAt + TYPING_PAUSE - performance.now() : 0;
+  const typing = next.element.matches(WAITS_FOR_TYPING) ? typedAt + TYPING_PAUSE - performance.now() : 0;
   if (typing > 0) {
     setTimeout(readOut, typing, next);
     return;
@@ -105,9 +109,9 @@ function readOut(next: Due): void {
   due = [...due, next];
 }
 
-/** A sheet may have closed since, or its text may have become another one. */
+/** A sheet may have closed since, or there is something newer to say. */
 function stands({ element, said }: Due): boolean {
-  return element.isConnected && known.get(element)?.text === said.text;
+  return element.isConnected && known.get(element) === said;
 }
 
 function textOf({ element, said }: Due): string {

@@ -28,7 +28,9 @@ export function Help({ state }: { readonly state: HelpWindowState }) {
         ) : (
           <div className="empty">
             <Icon name="questionmark.circle" size={36} />
-            <h2 data-news>No matching topics</h2>
+            <h2 data-news="found" data-turn={query}>
+              No matching topics
+            </h2>
             <p>Try a shorter word, such as “quote” or “sync.”</p>
           </div>
         )}

@@ -34,7 +34,7 @@ export function CommandPalette({ palette }: { readonly palette: PaletteState }) 
           <KeyHint keys="Enter" label="Run" />
           <KeyHint keys="Esc" label={list.family ? "Back" : "Close"} />
         </div>
-        <p hidden data-news>
+        <p hidden data-news="found" data-turn={list.query}>
           {list.rows.length === 0 && noResults("", list.family !== null)}
         </p>
       </div>

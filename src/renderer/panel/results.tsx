@@ -37,6 +37,9 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
           {text}
         </p>
       ))}
+      <p hidden data-news="found" data-turn={results.found.query}>
+        {results.found.text}
+      </p>
       <ToldChange key={label} text={results.syncNews} />
       {results.filteredOut && !results.empty && (
         <div className="filtered-out banner">

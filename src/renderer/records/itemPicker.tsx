@@ -52,7 +52,7 @@ export function ItemPicker({ picker }: { readonly picker: RecordPicker }) {
         </Button>
       </div>
       {empty && (
-        <p className="caption" data-news>
+        <p className="caption" data-news="found" data-turn={query}>
           {empty}
         </p>
       )}

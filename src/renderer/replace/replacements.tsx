@@ -132,7 +132,7 @@ function Results({ sheet: { query, results, first, picks, noMatches, locked }, s
         {first}
       </p>
       {noMatches && (
-        <p className="caption" data-news>
+        <p className="caption" data-news="found">
           No catalog items match.
         </p>
       )}

@@ -48,7 +48,9 @@ export interface ListPaneState {
   readonly subtotal: string;
   /** "1 line priced · 2 to pick · 1 left out" */
   readonly summary: string;
-  /** What somebody who listens hears of the list. Each is read out when it has become another one. */
+  /** The rows that were settled last, for whoever listens. It is no news to whoever comes back to the list. */
+  readonly settled: string;
+  /** What else they hear of the list. Each is read out when it has become another one. */
   readonly news: readonly string[];
   readonly counts: { readonly [Mark in ListMark]: number };
   readonly addTitle: string;

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { Messaging } from "../../people/messaging";
 import { Quoting } from "../../people/quoting";
+import { reviewing } from "../../states/listStates";
 import { itemsShowing, unrefreshedItem } from "../../states/panelStates";
 import { collecting, records } from "../../states/paymentLinkStates";
 import { pagesForTests } from "../pagesForTests";
@@ -92,6 +93,38 @@ test("each of several copies is heard, though all say the same", async () => {
   for (const turn of [1, 2, 3]) {
     await push({ ...unrefreshedItem, footer: { ...unrefreshedItem.footer, toast: "SKU copied", toastTurn: turn } });
     await expect.poll(async () => (await heard()).filter(text => text.includes("SKU copied")).length).toBe(turn);
+  }
+});
+
+test.each([
+  {
+    where: "the panel",
+    open: async () => openComposer(pages, await new Quoting().ready()),
+    search: ".search-field",
+    says: "No matching items",
+  },
+  {
+    where: "a list's line",
+    async open() {
+      const composer = await openComposer(pages, await reviewing("ZZ15"));
+      await composer.page.getByRole("button", { name: "Search… line 1" }).press("Enter");
+      await composer.answer();
+      return composer;
+    },
+    search: ".list-search input",
+    says: "No catalog items match",
+  },
+])("each search without a match is heard once it is typed, also the second in a row: $where", async at => {
+  const { page, answer } = await at.open();
+  const heard = await listen(page);
+  const search = page.locator(at.search);
+  for (const [before, text] of ["zzzz", "qqqq"].entries()) {
+    await search.selectText();
+    for (const letter of text) {
+      await page.keyboard.type(letter, { delay: 300 });
+      await answer();
+    }
+    await expect.poll(async () => (await heard()).filter(said => said.includes(at.says))).toHaveLength(before + 1);
   }
 });
 

@@ -270,7 +270,8 @@ describe("the keyboard", () => {
 });
 
 test("whoever listens hears whose text a control settles, then what has become of it and what is left", async () => {
-  const { page, sheet, keys } = await openSheet(await reviewing("B20\nV24\nSB36"));
+  const at = await reviewing("B20\nV24\nSB36");
+  const { page, sheet, keys, answer } = await openSheet(at);
   for (const { on, key, heard } of [
     {
       on: 'B18_WS, White Shaker 18 Base Cabinet, $171.00 line 1, “B20”, No 20" base cabinet for “B20”',
@@ -287,6 +288,13 @@ test("whoever listens hears whose text a control settles, then what has become o
     await keys(key);
     await sheet.getByRole("status").getByText(heard, { exact: true }).waitFor();
   }
+
+  at.app.quoteActions.toggleQuoteComposer();
+  await answer();
+  await sheet.waitFor({ state: "detached" });
+  at.app.quoteActions.toggleQuoteComposer();
+  await answer(); // Whoever comes back knows what they have settled.
+  await sheet.getByRole("status").getByText("total $291.00.", { exact: true }).waitFor();
 });
 
 describe("Add", () => {
