@@ -139,6 +139,8 @@ const QUESTIONS: readonly (readonly [topics: readonly HelpTopicID[], questions: 
   [["refunds"], ["customer brings back extra fillers", "take back a scratched door", "damaged cabinet came back"]],
   [["refunds"], ["warranty claim", "customer wants his deposit back", "return without receipt"]],
   [["documents"], ["statement of account", "customer owes money"]],
+  [["shortcuts"], ["i pressed escape and lost what i wrote"]],
+  [["send-to-customers"], ["where is my unsent email", "unfinished text message"]],
 ];
 
 test("nine of ten questions find their topic among the first three", () => {

@@ -55,7 +55,7 @@ export const EVERYDAY = `
   october odd off offer office often okay old older open operate opposite ordinary organize original other otherwise
   ought outcome outside overall overnight own owner pack page paint pair panic pantry parents park partial
   particular partner pass patient payed percent perfect perform perhaps period pick piece place plan plumber
-  plumbing plus pocket point polite poor pop popular position possible practical prefer prepare pretty previous
+  plumbing plus pocket point polite poor pop popular position possible practical prefer prepare press pressed pretty previous
   probably problem program project promise properly protect prove pull purpose push qoute quality quarter question
   queue quiet quit raise ran random rapid rare rather reach react ready real realize really realtor reason recent
   recently recommend reduce refuse region regret regular related relax remain remember remodel remove renovation
@@ -240,7 +240,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     again resend resent twice two double both second cc bcc copy add reminder remind confirmation thank get received
     receive arrived arriving spam junk go through open failed wrong address take back unsend change edit own subject
     signature missing spouse contractor designer colleague boss gmail outlook whatsapp documents picture drawing
-    package emails delivered recieve recieved emial bounced bounce bouncing undelivered lost`,
+    package emails unsent unfinished typed wrote delivered recieve recieved emial bounced bounce bouncing undelivered lost`,
   pdf: `
     printing printed prints reprint copier ink letterhead copies receipts quote order see look like work wrong blank
     found missing page small bigger color black white download open file again old printout printouts sheet a4
@@ -304,7 +304,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     find finding search missing button function functions feature option list things do fast typing shortcut`,
   shortcuts: `
     shortcut short cuts hot combination press commands fast faster quote copy paste print learn broken ctrl alt
-    enter esc arrow change copying pasting button buttons mouse tricks`,
+    enter esc escape arrow change copying pasting button buttons mouse tricks lost wrote typed gone`,
   chatgpt: `
     cell cellphone mobile smartphone tablet ipad app chat gpt use connect hook camera scan scanning talking speaking
     say tell microphone listen listening stop turn computer walking`,
