@@ -79,7 +79,12 @@ function Create({ picture, onCreate }: { readonly picture: PictureDetailsState; 
   return (
     <>
       <div className="button-row">
-        <Button small title="Draw this quote as a picture to copy or save" locked={blocker !== null} onClick={onCreate}>
+        <Button
+          small
+          title={blocker ?? "Draw this quote as a picture to copy or save"}
+          locked={blocker !== null}
+          onClick={onCreate}
+        >
           <Icon name="photo" />
           <span>
             Create picture

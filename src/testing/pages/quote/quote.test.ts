@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { Quoting } from "../../people/quoting";
+import { Quoting } from "../../people/quoting";
 import { finishInTessan } from "../../service/quote/plandrelPage";
 import { PRICE_LIST_RATES } from "../../service/quote/priceLists";
 import { SHIPPING } from "../../service/quote/shipping";
@@ -10,6 +10,7 @@ import { composing } from "../../states/panelStates";
 import { atTradePrices, kitchen, QUOTES, quoting, shown } from "../../states/quoteStates";
 import { statesOf } from "../../states/statesOf";
 import { barriers } from "../accessibility";
+import { spoken } from "../hands/listening";
 import { aim, missed } from "../look/standing";
 import { onePageForTests } from "../onePage";
 import { pagesForTests } from "../pagesForTests";
@@ -259,6 +260,12 @@ describe("an empty quote", () => {
     expect(await page.getByLabel("Pre-tax discount").count()).toBe(1);
     expect((await missed(page)).filter(aimed => aimed.startsWith("Paste a list"))).toEqual([]);
   });
+});
+
+test("whoever comes to the unavailable button for a picture hears what is in the way", async () => {
+  const { page } = await openComposer(pages, await Quoting.with("B30_WS"));
+  const button = (await spoken(page)).find(({ name }) => name.startsWith("Create picture"));
+  expect(button?.description).toBe(await page.locator(".picture-blocker").innerText());
 });
 
 test("another quote that comes into the composer is read from its top", async () => {
