@@ -89,7 +89,8 @@ function Outcome({ review: { estimateID, submitted } }: ReviewProps) {
       <span className="toned" aria-hidden>
         ✓
       </span>
-      <h4>{submitted?.title ?? "Every check passed"}</h4>
+      {/* Without a foot nothing else tells what the check has come to. */}
+      <h4 data-news={submitted ? true : undefined}>{submitted?.title ?? "Every check passed"}</h4>
       <p className="caption section-details">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
       {submitted?.open && (
         <div className="button-row section-details">

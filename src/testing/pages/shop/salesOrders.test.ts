@@ -6,6 +6,7 @@ import { WINDOWS } from "../../shot";
 import { shown } from "../../states/quoteStates";
 import { atRest, orderDesk, reviewing, SALES_ORDER_STATES } from "../../states/salesOrderStates";
 import { barriers } from "../accessibility";
+import { listen } from "../hands/listening";
 import { onePageForTests } from "../onePage";
 import { pagesForTests } from "../pagesForTests";
 import { focused, openComposer, press } from "../quote/composerPage";
@@ -51,6 +52,26 @@ test("a quote is checked and put right by keyboard alone", async () => {
   await page.getByRole("button", { name: "checks passed" }).focus();
   await press(page, "Enter Tab Enter");
   expect(await focused(page)).toBe("Email");
+});
+
+test("whoever checks a quote that has its sales order hears so, and whoever submits one hears it once", async () => {
+  const { page, answer, turnTo } = await openComposer(pages, await orderDesk());
+  const heard = await listen(page);
+  const told = async () => (await heard()).filter(text => text.includes("is in Zoho Books"));
+  await turnTo(await reviewing("submitted", "section"));
+  await expect.poll(told).toHaveLength(1);
+
+  const desk = await reviewing("ready", "section");
+  await turnTo(desk);
+  await page.getByRole("button", { name: "Submit sales order" }).press("Enter");
+  await answer();
+  await atRest(desk);
+  await answer();
+  await expect.poll(told).toHaveLength(2);
+  desk.app.toast.show("Copied");
+  await answer();
+  await expect.poll(async () => (await heard()).at(-1)).toContain("Copied");
+  expect(await told()).toHaveLength(2);
 });
 
 test("a quote becomes an order by Tab and Enter alone, with the figure that was typed", async () => {
