@@ -54,6 +54,15 @@ test.each<{ what: string; changes: JSONObject; said: string | null; saved: JSONO
   expect(at.inZoho).toMatchObject({ reference_number: "Laundry", ...saved });
 });
 
+test("a save that can't be says why, whether nothing has changed or something is wrong", async () => {
+  const at = await Editing.at("quote");
+  await at.save();
+  expect(at.app.toast.text).toBe("There is nothing to save.");
+  at.type("reference", "Smith\u0007");
+  await at.save();
+  expect([at.sheet.problem]).toEqual([at.app.toast.text]);
+});
+
 test("what others have changed is said until the record is saved, also to whoever goes on typing", async () => {
   const at = await Editing.at("quote");
   at.type("notes", "Call first");

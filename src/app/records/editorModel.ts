@@ -268,7 +268,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   save(): void {
     const { sendable: form } = this;
     const input = this.canSave ? this.checked?.input : null;
-    if (!form || !input) return;
+    if (!form || !input) {
+      if (!this.isLocked) this.app.toast.show(this.problems[0] ?? "There is nothing to save.", true);
+      return;
+    }
     const changes = this.changesToConfirm(form, input);
     if (changes) this.confirmation = { changes, input };
     else this.send(form, input);
