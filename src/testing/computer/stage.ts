@@ -134,6 +134,7 @@ export class Stage {
   chooseInTray(title: string): void {
     const item = this.trayMenu.find(each => each !== "separator" && each.title === title);
     if (!item || item === "separator") throw new Error(`The tray has no "${title}".`);
+    this.focus(null); // The click is in the taskbar.
     item.run();
   }
 
