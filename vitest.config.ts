@@ -43,6 +43,7 @@ export default defineConfig({
     isolate: false,
     sequence: { sequencer: AnyOrder },
     maxWorkers: "90%", // The apps and browsers of the tests need the rest.
+    execArgv: ["--single-threaded"], // Helping threads would only take it from other workers.
     experimental: { fsModuleCache: true },
     env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
     // A busy machine is slow, not wrong.
