@@ -112,6 +112,14 @@ export const CHECKOUT_STATES = {
       quotes.refreshSelected();
       await until(() => quotes.selected?.total?.toString() === "150");
     }),
+  /** A colleague has taken the sale off Square Register. */
+  takenOff: () =>
+    atCounter(async (desk, register) => {
+      await start(desk);
+      for (const sale of register.all) register.cancel(sale);
+      desk.app.checkouts.read("501");
+      await until(() => desk.app.checkouts.sale("501") === null);
+    }),
   /** The customer can still pay by a link. */
   linked: () =>
     atCounter(async desk => {
