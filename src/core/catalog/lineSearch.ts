@@ -1,9 +1,10 @@
 import { groupedBy } from "../values/lists";
 import { normalize } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
+import { CatalogCategory } from "./catalogCategory";
 import type { InventoryItem } from "./inventoryItem";
 import type { SearchIndex } from "./search";
-import { alikeOnQuote, mainProductLine, skuCore, skuProductLine } from "./sku";
+import { alikeOnQuote, mainProductLine, skuProductLine, splitSKU } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
 /** A cabinet may have many versions. */
@@ -17,8 +18,16 @@ interface CabinetVersion {
 
 /** That of a line, or where this tells nothing, of the quote that it is on. */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
+  /** Those of the quote, which can be long, by the category of what was found. */
+  const lines = new Map<CatalogCategory, string>();
+  const usualLine = (found: string) => {
+    const category = CatalogCategory.of(found);
+    const line = lines.get(category) ?? mainProductLine(alikeOnQuote(found, quoted));
+    lines.set(category, line);
+    return line;
+  };
   return {
-    lineOf: found => skuProductLine(sku) || mainProductLine(alikeOnQuote(found, quoted)),
+    lineOf: found => skuProductLine(sku) || usualLine(found),
     assembly: [sku, ...quoted].map(assemblyIn).find(each => each !== "any") ?? "any",
   };
 }
@@ -41,9 +50,10 @@ export function versionsInOrder(
   query: string,
   { lineOf, assembly }: CabinetVersion,
 ): readonly InventoryItem[] {
+  const typed = normalize(query);
   const cabinet = ({ id, sku }: InventoryItem) => {
-    const isNamed = normalize(sku) === normalize(query);
-    return isNamed || skuProductLine(sku) === "" ? id : skuCore(sku);
+    const { core, line } = splitSKU(sku);
+    return line === "" || normalize(sku) === typed ? id : core;
   };
   const versions = [...groupedBy(found, cabinet).values()];
   return versions.flatMap(each => {
