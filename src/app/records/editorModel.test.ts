@@ -54,13 +54,15 @@ test.each<{ what: string; changes: JSONObject; said: string | null; saved: JSONO
   expect(at.inZoho).toMatchObject({ reference_number: "Laundry", ...saved });
 });
 
-test("a save that can't be says why, whether nothing has changed or something is wrong", async () => {
+test("a save of nothing says so in the sheet until something is typed, and not once it has saved", async () => {
   const at = await Editing.at("quote");
   await at.save();
-  expect(at.app.toast.text).toBe("There is nothing to save.");
-  at.type("reference", "Smith\u0007");
+  expect(at.sheet.message).toBe("There is nothing to save.");
+  at.type("reference", "Laundry");
+  expect(at.sheet.message).toBeNull();
   await at.save();
-  expect([at.sheet.problem]).toEqual([at.app.toast.text]);
+  await at.save();
+  expect(at.sheet).toMatchObject({ message: null, result: { isPartial: false } });
 });
 
 test("what others have changed is said until the record is saved, also to whoever goes on typing", async () => {

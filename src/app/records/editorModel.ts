@@ -269,7 +269,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     const { sendable: form } = this;
     const input = this.canSave ? this.checked?.input : null;
     if (!form || !input) {
-      if (!this.isLocked) this.app.toast.show(this.problems[0] ?? "There is nothing to save.", true);
+      // What is wrong, or has been saved, stands there already.
+      if (!this.isLocked && !this.hasChanges && !this.result) this.refuse("There is nothing to save.");
       return;
     }
     const changes = this.changesToConfirm(form, input);

@@ -64,8 +64,11 @@ export class Editors {
   /** Opens the editor of what is selected, unless the composer is shown. */
   editSelected(): void {
     const { activeDocument, customers, items, quote, search, toast } = this.app;
-    if (quote.isPresented) toast.show("Close the quote with Ctrl+0, then edit the record.", true);
-    if (quote.isPresented || this.open) return;
+    if (this.open) return;
+    if (quote.isPresented) {
+      toast.show("Close the quote with Ctrl+0, then edit the record.", true);
+      return;
+    }
     if (search.mode === "customers" && customers.selected) this.current.customer.open(customers.selected);
     if (search.mode === "items" && items.selected) this.current.item.open(items.selected);
     const document = activeDocument?.selected;
