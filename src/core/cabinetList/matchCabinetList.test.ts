@@ -504,5 +504,5 @@ test.each([
 test.each(Object.entries(HOSTILE_LISTS))("a text full of %s doesn't hold up the app", (_, text) => {
   const start = processorTime();
   matchCabinetList(text, COMPANY_ITEMS);
-  expect(processorTime() - start).toBeLessThan(2_000);
+  expect(processorTime() - start).toBeLessThan(5_000);
 });

@@ -1,6 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { type Browser, chromium } from "playwright-core";
 import { headlessProgram } from "../../../scripts/chromium.mjs";
+import { drawSmall } from "./drawSmall";
 
 /** For what a page is to show, in milliseconds. A busy machine is slow, not wrong. */
 const PATIENCE = 120_000;
@@ -15,7 +16,7 @@ let running: Promise<Browser> | null = null;
 
 /** The browser of tests and pictures. A process has one, which ends with it: what has to be apart gets a context, or a browser of its own. */
 export async function chromiumBrowser(): Promise<Browser> {
-  running ??= launchChromium(...TOGETHER).catch(error => {
+  running ??= launchShared().catch(error => {
     running = null; // The next test starts another.
     throw error;
   });
@@ -23,6 +24,12 @@ export async function chromiumBrowser(): Promise<Browser> {
   if (browser.isConnected()) return browser;
   running = null; // It has died.
   return chromiumBrowser();
+}
+
+async function launchShared(): Promise<Browser> {
+  const browser = await launchChromium(...TOGETHER);
+  if (process.env.VITEST) drawSmall(browser); // Not for `npm run shots`, which keeps its pictures.
+  return browser;
 }
 
 export async function launchChromium(...args: readonly string[]): Promise<Browser> {

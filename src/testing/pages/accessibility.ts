@@ -35,8 +35,10 @@ async function violations(page: Page): Promise<readonly string[]> {
       // The faintest text is there for whoever looks for it.
       { exclude: [".build-label"] },
       {
-        // A button that shows only its key is spoken as what it does.
-        rules: { "label-content-name-mismatch": { enabled: false } },
+        rules: {
+          "label-content-name-mismatch": { enabled: false }, // A button that shows only its key is spoken as what it does.
+          "color-contrast": { enabled: false }, // That is measured beside it, in every scheme.
+        },
         preload: false, // That is for pages with sound or video.
         resultTypes: ["violations"],
         selectors: false,

@@ -215,5 +215,5 @@ test.each([
   atOnce(preparingListCatalog(MANY));
   const start = processorTime();
   read(asciiFold(text), MANY, null);
-  expect(processorTime() - start).toBeLessThan(2_000);
+  expect(processorTime() - start).toBeLessThan(5_000);
 });

@@ -37,7 +37,6 @@ test("a sale is claimed by keyboard alone, once however long Enter is held, and 
 test("a sale that comes to more than is owed is claimed by nobody who can't have read both amounts", async () => {
   const at = await atCounter(({ send }) => send.openSquareClaim());
   const { page, answer } = await openComposer(pages, at);
-  await page.clock.install();
   const sale = page.getByRole("listitem").filter({ hasText: "$425.00" });
   const claim = sale.getByRole("button", { name: "Claim this sale" });
   for (const _ of "12") {
@@ -48,8 +47,7 @@ test("a sale that comes to more than is owed is claimed by nobody who can't have
   }
   expect(at.service.askedOf(CLAIM_SALE)).toEqual([]);
   expect(await sale.innerText()).toContain("owes only $100.00, so this sale of $425.00 wasn't claimed for it");
-  await page.clock.runFor(1_000);
-  await claim.press("Enter");
+  await claim.and(page.locator(":not([data-unread])")).press("Enter");
   await answer();
   await expect.poll(() => at.service.askedOf(CLAIM_SALE)).toHaveLength(1);
 });
