@@ -3,7 +3,7 @@ import { combinePdfs } from "../../core/pdf/combine/combinePdfs";
 import { openPdf } from "../../core/pdf/combine/openPdf";
 import { inflate } from "../../main/pdf/inflate";
 import { processorTime } from "../computer/processorTime";
-import { milliseconds, quantile } from "./measuring";
+import { milliseconds } from "./measuring";
 
 const FILES = 10;
 const PAGES = 3;
@@ -15,32 +15,24 @@ const ROUNDS = 51;
 export async function benchCombinedPdf(collectGarbage: () => void): Promise<void> {
   const files = await Promise.all(Array.from({ length: FILES }, quotePdf));
   collectGarbage();
-  const [own, other] = await mediansOf(
+  const [own, other] = await meansOf(
     () => combinePdfs(files.map(file => openPdf(file, inflate))),
     () => combineWithPdfLib(files),
   );
   console.log(`
 The PDFs of ${FILES} quotes put into one
-  work, median          ${milliseconds(own)}, ${own <= other / 2 ? "within" : "MISSES"} half of what pdf-lib takes: ${milliseconds(other).trim()}`);
+  work, mean            ${milliseconds(own)}, ${own <= other / 2 ? "within" : "MISSES"} half of what pdf-lib takes: ${milliseconds(other).trim()}`);
 }
 
 /** Of both in turn, so that neither is helped by a quiet moment or by code that has run for longer. */
-async function mediansOf(own: () => unknown, other: () => unknown): Promise<readonly [own: number, other: number]> {
-  const times: [number, number][] = [];
-  for (let round = -WARM_UP; round < ROUNDS; round += 1) {
-    const both: [number, number] = [await workOf(own), await workOf(other)];
-    if (round >= 0) times.push(both);
+async function meansOf(own: () => unknown, other: () => unknown): Promise<readonly [own: number, other: number]> {
+  for (let round = 0; round < WARM_UP; round += 1) await Promise.all([own(), other()]);
+  const sums: [number, number] = [0, 0];
+  for (let round = 0; round < ROUNDS; round += 1) {
+    sums[0] += await workOf(own);
+    sums[1] += await workOf(other);
   }
-  return [
-    quantile(
-      times.map(([time]) => time),
-      0.5,
-    ),
-    quantile(
-      times.map(([, time]) => time),
-      0.5,
-    ),
-  ];
+  return [sums[0] / ROUNDS, sums[1] / ROUNDS]; // Some systems count a thread's work every few milliseconds only.
 }
 
 async function workOf(combine: () => unknown): Promise<number> {
