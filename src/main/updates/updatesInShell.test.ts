@@ -174,12 +174,10 @@ test("whoever goes on with what they are at has the update offered in the tray a
 
 test("an offer comes by itself when nobody is in the app, and leaves the panel its keys", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "setInterval"] });
-  const site = await ReleaseSite.with(INSTALLER);
-  const { stage, box } = stageOf(site);
-  stage.panel.send("showSettings");
+  const { stage, box, updates } = stageOf(await ReleaseSite.with(INSTALLER));
+  await updates();
   vi.advanceTimersByTime(60_000);
-  await expect.poll(() => site.asked.length).toBe(1);
-  await stage.settings.state();
+  await expect.poll(updates).toMatchObject({ action: "Install update 0.17.0…" });
   expect(stage.boxes).toEqual([]);
 
   stage.focus(null);

@@ -14,8 +14,6 @@ const realFetch = globalThis.fetch;
 
 /** The site where new versions are published, with one on it. All requests of the app go there. */
 export class ReleaseSite {
-  readonly asked: string[] = [];
-
   private constructor(
     public key: string,
     public feed: Update,
@@ -39,7 +37,6 @@ export class ReleaseSite {
 
   private async open(): Promise<void> {
     const server = createServer(({ url = "" }, response) => {
-      this.asked.push(url);
       const content = {
         "/windows-update.json": JSON.stringify(this.feed),
         [`/downloads/${this.feed.file}`]: this.installer,
