@@ -93,7 +93,7 @@ test.each<[what: string, bytes: () => Uint8Array, sentence: string]>([
   const bytes = make();
   const start = processorTime();
   expect(() => readPictureQuote(bytes)).toThrow(TessanError.message(sentence));
-  expect(processorTime() - start).toBeLessThan(5_000);
+  expect(processorTime() - start).toBeLessThan(1_000);
 });
 
 test("a project as long as a book is cut, as one that is typed is", () => {
@@ -101,7 +101,7 @@ test("a project as long as a book is cut, as one that is typed is", () => {
   const sheet = emptySheet({ project: "Lake house ".repeat(350_000) });
   const marked = embedPictureQuote(png, { ...quote, sheet });
   expect(readPictureQuote(marked).sheet.project).toHaveLength(500);
-  expect(processorTime() - start).toBeLessThan(5_000);
+  expect(processorTime() - start).toBeLessThan(1_000);
 });
 
 test("a file that is cut anywhere is refused", () => {

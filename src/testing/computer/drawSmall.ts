@@ -29,7 +29,7 @@ export function drawSmall(browser: Browser): void {
     }
     const size = sizes.get(session);
     if (size && method === "Page.captureScreenshot") {
-      void wire._sessions.get(session)?.send(SET_SIZE, size);
+      void wire._sessions.get(session)?.send(SET_SIZE, size); // The same size once more is meant as it is.
       sizes.delete(session);
     }
     return send(session, method, size && method.startsWith("Input.") ? nearer(params) : params);

@@ -13,3 +13,13 @@ export function processorTime(): number {
   const { user, system } = process.cpuUsage();
   return (user + system) / 1_000;
 }
+
+/** The less of two turns, in which nothing is compiled for the first time and no other program shares the processor's core. */
+export function leastWork(run: () => unknown): number {
+  const turns = [run, run].map(turn => {
+    const start = processorTime();
+    turn();
+    return processorTime() - start;
+  });
+  return Math.min(...turns);
+}

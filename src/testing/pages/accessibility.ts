@@ -35,10 +35,8 @@ async function violations(page: Page): Promise<readonly string[]> {
       // The faintest text is there for whoever looks for it.
       { exclude: [".build-label"] },
       {
-        rules: {
-          "label-content-name-mismatch": { enabled: false }, // A button that shows only its key is spoken as what it does.
-          "color-contrast": { enabled: false }, // That is measured beside it, in every scheme.
-        },
+        // A button that shows only its key is spoken as what it does.
+        rules: { "label-content-name-mismatch": { enabled: false } },
         preload: false, // That is for pages with sound or video.
         resultTypes: ["violations"],
         selectors: false,

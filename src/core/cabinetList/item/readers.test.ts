@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { processorTime } from "../../../testing/computer/processorTime";
+import { leastWork } from "../../../testing/computer/processorTime";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../../testing/records/cabinets";
 import { manyItems } from "../../../testing/records/catalog";
 import type { InventoryItem } from "../../catalog/inventoryItem";
@@ -213,7 +213,5 @@ test.each([
   { what: "words to search for", text: `${"e ".repeat(25_000)}birch navy oak 1` },
 ])("thousands of $what don't hold up the app", ({ text }) => {
   atOnce(preparingListCatalog(MANY));
-  const start = processorTime();
-  read(asciiFold(text), MANY, null);
-  expect(processorTime() - start).toBeLessThan(5_000);
+  expect(leastWork(() => read(asciiFold(text), MANY, null))).toBeLessThan(2_000);
 });
