@@ -1,4 +1,4 @@
-import { Component } from "react";
+import { Component, createRef } from "react";
 import { isAimedAt } from "./presses";
 
 interface Place {
@@ -12,29 +12,35 @@ interface HeldInPlaceProps {
 }
 
 /**
- * Stands in a long page that is drawn again with each state, and draws nothing. What is under the pointer stays there while
- * notices come and go above it; without a pointer, what has the focus does. The browser by itself only keeps what is at the
- * page's top.
+ * Stands unseen in a long page that is drawn again with each state. What is under the pointer there stays while notices come and
+ * go above it; without a pointer, what has the focus does. The browser by itself only keeps what is at the page's top.
  */
 export class HeldInPlace extends Component<HeldInPlaceProps> {
+  private readonly mark = createRef<HTMLElement>();
+
   override shouldComponentUpdate({ during }: HeldInPlaceProps): boolean {
     return during === undefined || during !== this.props.during;
   }
 
   override getSnapshotBeforeUpdate(): readonly Place[] {
-    const isPointed = isAimedAt(document.documentElement);
-    const pointed = isPointed ? [...document.querySelectorAll(".scroller :hover")].reverse() : [];
-    const elements = pointed.length > 0 ? pointed : [...document.querySelectorAll(".scroller :focus")];
+    const within = (state: ":hover" | ":focus") => [...(this.page?.querySelectorAll(state) ?? [])];
+    const pointed = isAimedAt(document.documentElement) ? within(":hover").reverse() : [];
+    const elements = pointed.length > 0 ? pointed : within(":focus");
     return elements.map(element => ({ element, top: element.getBoundingClientRect().top }));
   }
 
   override componentDidUpdate(_props: unknown, _state: unknown, places: readonly Place[]): void {
     const held = places.find(({ element }) => element.checkVisibility());
     const moved = held ? held.element.getBoundingClientRect().top - held.top : 0;
-    if (moved !== 0) held?.element.closest(".scroller")?.scrollBy({ top: moved, behavior: "instant" });
+    if (moved !== 0) this.page?.scrollBy({ top: moved, behavior: "instant" });
   }
 
-  override render(): null {
-    return null;
+  override render() {
+    return <i ref={this.mark} hidden />;
+  }
+
+  /** The pointer may be at a list beside it, which scrolls by rules of its own. */
+  private get page(): Element | null | undefined {
+    return this.mark.current?.closest(".scroller");
   }
 }

@@ -119,8 +119,8 @@ function Scroller({ ref, children }: ScrollerProps) {
 
   return (
     <div ref={ref} className="scroller" {...ears} onClickCapture={takeClick}>
-      {children}
       <HeldInPlace />
+      {children}
     </div>
   );
 }

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { PDFDocument, StandardFonts } from "pdf-lib";
 import { getDocument, type PDFPageProxy } from "pdfjs-dist/legacy/build/pdf.mjs";
-import { expect, test } from "vitest";
+import { afterAll, expect, test, vi } from "vitest";
 import { inflate } from "../../../main/pdf/inflate";
 import { processorTime } from "../../../testing/computer/processorTime";
 import { ONE_PAGE, stream, writtenPdf } from "../../../testing/records/writtenPdf";
@@ -10,6 +10,17 @@ import { TessanError } from "../../values/errors";
 import { combinePdfs } from "./combinePdfs";
 import { openPdf } from "./openPdf";
 import { textOf } from "./pdfLexer";
+
+/** The viewer puts others in their place, which are up to eighty times slower and would stay for the worker's next files. */
+const { parse, stringify, push } = vi.hoisted(() => {
+  const { parse, stringify } = JSON;
+  return { parse, stringify, push: Array.prototype.push };
+});
+
+afterAll(() => {
+  Object.assign(JSON, { parse, stringify });
+  Array.prototype.push = push;
+});
 
 function combined(...files: readonly Uint8Array[]): Uint8Array {
   return combinePdfs(files.map(file => openPdf(file, inflate)));

@@ -7,6 +7,7 @@ import { Quoting } from "../../people/quoting";
 import { company } from "../../service/company/company";
 import { Documents } from "../../service/zoho/zohoDocuments";
 import { LivePanel } from "../livePanel";
+import { LateAnswers } from "../look/standing";
 import { onePageForTests } from "../onePage";
 import { openComposer } from "../quote/composerPage";
 
@@ -59,6 +60,22 @@ test("a colleague's quote takes nobody along who has scrolled away, and the next
   await expect.poll(isInSight).toBe(false);
   await field.fill("QT-");
   await expect.poll(isInSight).toBe(true);
+});
+
+test("a search brings its best match also when that has been read in the same moment", async () => {
+  const answers = new LateAnswers();
+  answers.hold("path=estimates/");
+  const { app, page } = await panelIn("quotes", answers.transport);
+  const { quotes } = app.documents;
+  await page.locator(".to-come").first().waitFor({ state: "attached" });
+  const list = page.locator(".results-found");
+  await list.hover();
+  await list.evaluate(list => list.scrollBy(0, 900));
+  app.subscribe(() => {
+    if (quotes.selected?.isDetail) quotes.query = "QT";
+  });
+  answers.release();
+  await expect.poll(() => list.evaluate(list => list.scrollTop)).toBe(0);
 });
 
 test("the second click ticks no box that lay under the button, and a third one does", async () => {
