@@ -32,8 +32,10 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
     else if (!isLocked) startSending(true);
   }
 
+  /** What went wrong in the moment of the press would be gone with the sheet. */
   function end(way: WayOut) {
-    if (ending === "") startEnding(way);
+    if (!isRead) sayTooQuick();
+    else if (ending === "") startEnding(way);
   }
 
   return (
