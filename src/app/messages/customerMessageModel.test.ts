@@ -594,6 +594,16 @@ test("a message that may have been sent is never called unsent, whatever comes o
   expect(at.toast).toBe("The email may have been sent.");
 });
 
+test("a message that fails in the moment of Escape comes back", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.app.covers.isPageInUse = () => true;
+  at.service.next(EMAIL, { answer: new Refusal(400, { error: "Not now." }) });
+  await at.press();
+  at.send.leaveMessage();
+  expect([at.sheet, at.state.leftWork]).toMatchObject([null, [{ text: "Email to ann@mail.example: Not now." }]]);
+});
+
 test("a message that somebody stops with Escape isn't sent, and keeps its words", async () => {
   const at = await Messaging.at("invoices");
   await at.open("email");

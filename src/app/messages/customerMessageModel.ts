@@ -149,12 +149,13 @@ export class CustomerMessageModel {
     app.notify();
   }
 
-  /** Keeps what somebody has written. */
+  /** Keeps what somebody has written, and a failure that they can't have read. */
   leave(): void {
     const { form } = this;
     const waits = form?.waits;
     this.close();
     if (form && waits) this.closed.set(form, "waits");
+    else if (form?.isFailureUnread) this.closed.set(form, "comes back");
     this.app.notify();
   }
 

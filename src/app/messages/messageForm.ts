@@ -9,6 +9,7 @@ import { emailDocument, sendText } from "../../core/messages/sendMessages";
 import { describe } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
+import { stopwatch } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import {
   changeSince,
@@ -22,6 +23,9 @@ import {
 import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
 import { repeatWarning } from "./repeatWarning";
+
+/** Nobody reads any faster why a message didn't go out. In milliseconds. */
+const READING_TIME = 1_000;
 
 interface FormSurroundings {
   readonly log: MessageLogStore;
@@ -55,6 +59,8 @@ export class MessageForm implements WrittenMessage {
   hasGoneOut = false;
   /** Without it there is nothing that the message could be held to. */
   private filling: Filling | null = null;
+  /** Since it was to go out and didn't. */
+  private sinceFailure = (): number => Number.POSITIVE_INFINITY;
   private readonly filler = new SingleTask();
   private readonly sender = new SingleTask();
 
@@ -101,6 +107,11 @@ export class MessageForm implements WrittenMessage {
   /** It was to go out, and didn't. */
   get hasFailed(): boolean {
     return this.isFilledIn && this.error !== null;
+  }
+
+  /** Whoever leaves it now doesn't know that yet. */
+  get isFailureUnread(): boolean {
+    return this.hasFailed && this.sinceFailure() < READING_TIME;
   }
 
   /** For whoever goes on before it has its outcome. */
@@ -204,11 +215,13 @@ export class MessageForm implements WrittenMessage {
     this.sender.start(signal => this.sendChecked(filling, signal), {
       done: newer => {
         this.isGoingOut = false;
+        this.sinceFailure = stopwatch();
         if (newer) this.askToCheck(filling, newer);
         else this.events.sent(this);
       },
       failed: error => {
         this.isGoingOut = false;
+        this.sinceFailure = stopwatch();
         this.error = describe(error);
         this.events.failed(this);
       },

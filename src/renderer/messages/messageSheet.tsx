@@ -32,10 +32,8 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
     else if (!isLocked) startSending(true);
   }
 
-  /** What went wrong in the moment of the press would be gone with the sheet. */
   function end(way: WayOut) {
-    if (!isRead) sayTooQuick();
-    else if (ending === "") startEnding(way);
+    if (ending === "") startEnding(way);
   }
 
   return (

@@ -12,13 +12,14 @@ import { openPdf } from "./openPdf";
 import { textOf } from "./pdfLexer";
 
 /** The viewer puts others in their place, which are up to eighty times slower and would stay for the worker's next files. */
-const { parse, stringify, push } = vi.hoisted(() => {
-  const { parse, stringify } = JSON;
-  return { parse, stringify, push: Array.prototype.push };
-});
+const { push, ...json } = vi.hoisted(() => ({
+  push: Array.prototype.push,
+  parse: JSON.parse,
+  stringify: JSON.stringify,
+}));
 
 afterAll(() => {
-  Object.assign(JSON, { parse, stringify });
+  Object.assign(JSON, json);
   Array.prototype.push = push;
 });
 

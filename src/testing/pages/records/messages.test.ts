@@ -148,19 +148,6 @@ test("Escape closes the sheet alone, and the focus goes round in it", async () =
   expect(await page.getByRole("dialog").count()).toBe(0);
 });
 
-test("Escape in the moment in which a message fails leaves that in sight", async () => {
-  const { page, push, intents } = await pages.open("panel", await sentMessages());
-  await page.evaluate(() => {
-    const { setTimeout } = window;
-    // The hand is quick, however busy the machine is.
-    Object.assign(window, { setTimeout: (run: () => void, wait = 0) => setTimeout(run, wait < 300 ? wait : 1e6) });
-  });
-  await push(await MESSAGES.refused());
-  await page.keyboard.press("Escape");
-  await page.getByText("That was too quick to count.").waitFor();
-  expect(await intents()).toEqual([]);
-});
-
 test("a message that comes back with bad news takes no letter that was meant for something else", async () => {
   const { page, push, intents } = await pages.open("panel", await sentMessages());
   await push(await MESSAGES.refused());
