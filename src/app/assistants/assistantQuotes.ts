@@ -43,7 +43,7 @@ export class AssistantQuotes {
       title: handOffTitle(pending),
       detail: `Nothing changes until you review it. Review as a new quote opens it in Import, which replaces the estimate when you import it${adding}.`,
       note: joinPresent([note ?? "", refusal ?? ""], " ") || null,
-      canAdd: quote.canEditDraft && !list.isOpen && !pasting.isOpen && refusal === null,
+      canAdd: quote.canEditNow && !list.isOpen && !pasting.isOpen && refusal === null,
     };
   }
 

@@ -33,7 +33,7 @@ export function quoteListState({ list, quote, pasting }: AppModel): QuoteListSta
     list: listPaneState(list, quote, pasting.givenList),
     listError: list.error,
     listAdded: list.adding.listsAdded,
-    pasteListDisabled: !quote.takesChanges,
+    pasteListDisabled: !quote.canEditDraft,
     listPicture: listPictureState(list),
   };
 }
@@ -63,7 +63,7 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
     news: [ignored, checks(rows), outlook(estimate, quote), awaited(adding, awaitsCatalog)],
     counts: counts(rows),
     addTitle: awaited(adding, awaitsCatalog) || addTitle(estimate, list.replacesLines),
-    addDisabled: adding || awaitsCatalog || !isReadyToAdd(estimate) || !quote.takesChanges,
+    addDisabled: adding || awaitsCatalog || !isReadyToAdd(estimate) || !quote.canEditDraft,
     adding,
     error: list.error,
     quoteLineCount: quote.draft.lines.length,

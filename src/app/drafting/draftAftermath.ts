@@ -86,7 +86,7 @@ export class DraftAftermath {
     const isEditable = await quoteEditable(this.app, signal);
     const before = this.record && quote.edits.stateAfter(this.record.stepCount);
     if (!before || !this.canUndo) return "The quote has changed since, so it was left as it is.";
-    if (!isEditable || !quote.canEditDraft) return STILL_BUSY;
+    if (!isEditable || !quote.canEditNow) return STILL_BUSY;
     quote.shipping.cancelCalculation();
     quote.edits.restore(withLocationOf(quote.state, before), "Took the draft back");
     if (quote.choices.lastSync !== null) quote.choices.bringInLine();

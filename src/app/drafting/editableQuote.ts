@@ -13,19 +13,19 @@ export const draftApplyTiming = { zohoWait: 20_000 };
 export function quoteEditable(app: Pick<AppModel, "quote" | "subscribe">, signal: AbortSignal): Promise<boolean> {
   const { quote } = app;
   const { quoteIdentity } = quote.edits;
-  if (quote.canEditDraft) return Promise.resolve(!signal.aborted);
+  if (quote.canEditNow) return Promise.resolve(!signal.aborted);
   return new Promise((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
       signal.removeEventListener("abort", end);
       unsubscribe();
-      if (quote.edits.quoteIdentity === quoteIdentity) resolve(quote.canEditDraft && !signal.aborted);
+      if (quote.edits.quoteIdentity === quoteIdentity) resolve(quote.canEditNow && !signal.aborted);
       else reject(TessanError.message(REPLACED));
     };
     const timer = setTimeout(end, draftApplyTiming.zohoWait);
     signal.addEventListener("abort", end);
     const unsubscribe = app.subscribe(() => {
-      if (quote.canEditDraft) end();
+      if (quote.canEditNow) end();
     });
   });
 }

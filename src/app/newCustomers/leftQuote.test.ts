@@ -150,7 +150,7 @@ test("a quote that comes late stays out of the way of the next customer's, also 
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 2]);
   at.send.clearQuote();
   await at.atRest();
-  expect(at.quote.canClear).toBe(false);
+  expect(at.quote.hasDraftChanges).toBe(false);
   openLeft(at, "Ann Lee");
   await create(at);
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 2]);
@@ -203,7 +203,7 @@ test.each([100, 900, 2500])(
     await vi.advanceTimersByTimeAsync(100 * late);
     expect(quotesInBooks()).toEqual(["Ann Lee: B30_WS", "Bob Lee: W3030_WS", "Cy Lee: TK8_WS"]);
     const next = await inFakeTime(start());
-    expect([next.quote.canClear, next.notice, ...left(next)]).toEqual([false, undefined]);
+    expect([next.quote.hasDraftChanges, next.notice, ...left(next)]).toEqual([false, undefined]);
   },
 );
 
@@ -226,7 +226,7 @@ test("a created quote whose file another program has goes once that is free", as
   isHeld = false;
   expect(disk.has(FILE)).toBe(true);
   at.app.tick();
-  expect((await start()).quote.canClear).toBe(false);
+  expect((await start()).quote.hasDraftChanges).toBe(false);
 });
 
 test("a created quote that Undo has brought back is kept again, until another takes its place for good", async () => {

@@ -52,12 +52,12 @@ function quoteFacts({ quote, quoteActions }: AppModel): QuoteFacts {
   const { creation, edits } = quote;
   return {
     composerOpen: quote.isPresented,
-    canEditDraft: quote.takesChanges,
+    canEditDraft: quote.canEditDraft,
     canImportQuote: !creation.isCreating,
     hasLines: quote.draft.lines.length > 0,
     canCreateOrOpen: creation.canCreateOrOpen,
     createTitle: creation.createButtonTitle,
-    canClear: quote.canClear,
+    hasDraftChanges: quote.hasDraftChanges,
     canUndo: quote.canUndo && edits.undoTitle !== null,
     undoTitle: edits.undoTitle,
     canRedo: quote.canRedo && edits.redoTitle !== null,

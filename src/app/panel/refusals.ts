@@ -129,11 +129,11 @@ export class Refusals {
     documents[kind].reveal(id);
   }
 
-  /** One that stands in the composer, about its own quote or another, for as long as that `isSo`. */
-  addOfQuote(text: string, isSo = () => true): void {
+  /** One that stands in the composer, about its own quote or another. */
+  addOfQuote(key: string, text: () => string | null = () => key): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
-    this.add({ key: text, text: () => (isSo() ? text : null), place: { isInSight, isWhole: true, open } });
+    this.add({ key, text, place: { isInSight, isWhole: true, open } });
   }
 
   /** One that stands nowhere else. */
@@ -198,7 +198,7 @@ export class Refusals {
     if (texts.length > 0) this.app.toast.show(texts.join(" "), true);
   }
 
-  private drop(key: string): void {
+  drop(key: string): void {
     this.unread.delete(key);
     this.app.notify();
   }

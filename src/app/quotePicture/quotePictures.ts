@@ -150,7 +150,7 @@ export class QuotePictures {
     void this.app.quoteCheck.ask(this.app.quote);
   }
 
-  /** Why the quote has lost the number that Books gave it, once Books has been asked. Or null. */
+  /** Why the quote no longer has the number that Books gave it. Null if it still has, or if Books doesn't answer in time. */
   private async problemWithNumber(snapshot: PictureSnapshot): Promise<string | null> {
     const { quote, quoteCheck } = this.app;
     const { state } = quote;
@@ -158,7 +158,7 @@ export class QuotePictures {
     if (number === "" || number !== state.automaticNumber?.number) return null;
     const change = await Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
     if (snapshot !== this.snapshot || quote.state.automaticNumber) return null;
-    return change || (quote.notice?.text ?? null); // Somebody may have deleted it.
+    return change || null;
   }
 
   private get salesRep(): SalesRep | null {

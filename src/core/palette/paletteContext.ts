@@ -39,7 +39,7 @@ export interface QuoteFacts {
   readonly hasLines: boolean;
   readonly canCreateOrOpen: boolean;
   readonly createTitle: string;
-  readonly canClear: boolean;
+  readonly hasDraftChanges: boolean;
   /** What can be undone or redone has a title. */
   readonly canUndo: boolean;
   readonly undoTitle: string | null;

@@ -141,7 +141,7 @@ export const QUOTE_COMMAND_ROWS = {
     symbol: "trash",
     shortcut: "Mod+Shift+Backspace",
     terms: ["reset", "empty", "start over", "delete"],
-    when: ({ composerOpen, canClear }) => composerOpen && canClear,
+    when: ({ composerOpen, hasDraftChanges }) => composerOpen && hasDraftChanges,
   },
 } as const satisfies CommandRows;
 

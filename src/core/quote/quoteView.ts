@@ -35,6 +35,8 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly createDisabled: boolean;
   /** Why it can't be created now, or for what something waits that was pressed. */
   readonly blocker: string | null;
+  /** Create was pressed all the same, so that the blocker is a warning. */
+  readonly createRefused: boolean;
   readonly copyDisabled: boolean;
   readonly importDisabled: boolean;
   /** No line has a SKU, or there are too many for a link. */

@@ -18,13 +18,11 @@ interface FootProps {
 
 /** What has to be said grows upwards from here, so that the total and the button never move. */
 export function QuoteFoot({ quote, onCreate }: FootProps) {
-  const { notice, missingTax, plandrelNote, blocker, createdCurrent, totals } = quote;
-  // After a refused Create the notice only repeats the blocker, which then takes its colour.
-  const isRepeated = notice?.text === blocker;
+  const { notice, missingTax, plandrelNote, blocker, createRefused, createdCurrent, totals } = quote;
   return (
     <footer className="quote-foot">
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
-      {notice && !isRepeated && <Notice {...notice}>{answerTo(notice)}</Notice>}
+      {notice && <Notice {...notice}>{answerTo(notice)}</Notice>}
       {missingTax && (
         <Notice text="The customer pays sales tax, and this quote has none." isProblem isUntold>
           <Button small onClick={() => send("selectTax", missingTax.value)}>
@@ -45,7 +43,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
         {/* The first click may have been for a sheet that lay over the button. */}
         <div className="quote-create" onClickCapture={ignoreSecondClick}>
           {blocker && (
-            <p className={classes("caption", isRepeated && "warning", quote.pricing && "passing")} title={blocker}>
+            <p className={classes("caption", createRefused && "warning", quote.pricing && "passing")} title={blocker}>
               {quote.currencyWarning ? ONE_CURRENCY : blocker}
             </p>
           )}

@@ -21,7 +21,7 @@ export function chargesState(quote: QuoteModel): QuoteChargesState {
   const isSettled = discount !== null || shippingText !== "" || tax.pictureTax !== null || tax.needsTaxSelection;
   return {
     chargesCanWait: lines.length === 0 && !isSettled,
-    chargesDisabled: !quote.takesChanges,
+    chargesDisabled: !quote.canEditDraft,
     discountKind: discount?.kind ?? "none",
     discountLabel: discount?.kind === "percentage" ? "Discount percentage" : "Discount amount",
     discountText,

@@ -53,7 +53,7 @@ export class QuotePictureDetails {
   goneOut(): void {
     const { edits, state } = this.quote;
     if (!state.hasGoneOut) edits.absorb({ hasGoneOut: true });
-    edits.gotWhole();
+    edits.wasGiven();
   }
 
   /** The draft keeps its tax from Books meanwhile. */
