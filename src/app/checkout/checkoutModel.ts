@@ -98,8 +98,12 @@ export class CheckoutModel {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, (quoteID, kind) => {
       // The section says by what.
-      const isHeldBack = kind === "start" && !this.sale(quoteID) && this.startBlocker(quoteID) !== null;
-      const obstacle = () => (isHeldBack && !this.sale(quoteID) ? (this.startBlocker(quoteID) ?? NOT_STARTED) : null);
+      let blocker = kind === "start" && !this.sale(quoteID) ? this.startBlocker(quoteID) : null;
+      const obstacle = () => {
+        if (blocker === null || this.sale(quoteID)) return null;
+        if (!this.isUncertain(quoteID)) blocker = this.startBlocker(quoteID) ?? NOT_STARTED; // A failed read tells nothing new.
+        return blocker;
+      };
       const problem = () => this.records.problem(quoteID) ?? obstacle();
       app.refusals.addOf("quotes", quoteID, "Checkout", problem, () => {
         this.read(quoteID);

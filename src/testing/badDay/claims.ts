@@ -118,6 +118,10 @@ const CLAIMS: readonly Claim[] = [
   [/^The customer has paid (\S+) by link for quote (\S+)$/, hasPaid],
   [/^The customer has paid (\S+) by payment link, /, hasPaid],
   [
+    /^Quote (\S+) was paid as it was, with (\S+) in all, and is (\S+) by now\.$/,
+    (at, quote, before, now) => isSold(at, quote, before) && hasComeTo(at, now, quote),
+  ],
+  [
     /^Quote (\S+) comes to \S+ by now, and its customer has paid (\S+?)(?:,? (?:and was asked for|which was) .+)?\.$/,
     (at, quote, paid) => hasPaid(at, paid, quote),
   ],
@@ -199,9 +203,10 @@ function hasOrder({ zoho, find }: Witness, quote = ""): boolean {
   return orders.some(({ estimate_id }) => estimate_id === find(quote)?.id);
 }
 
-function isSold({ zoho, find }: Witness, quote = ""): boolean {
+function isSold({ zoho, find }: Witness, quote = "", price?: string): boolean {
   const sales = zoho.of(SquareRegister).ofQuote(find(quote)?.id);
-  return sales.some(({ payment }) => payment !== null);
+  const isFor = (total: unknown) => price === undefined || Format.price(fieldAmount(total), "USD") === price;
+  return sales.some(sale => sale.payment !== null && isFor(sale.quote.total));
 }
 
 function wasTakenOff({ zoho, find }: Witness, quote = ""): boolean {
