@@ -242,23 +242,26 @@ test("a change whose prices come too late never lands", async () => {
 });
 
 test.each([
-  { what: "never becomes the quote's", meanwhile: () => {}, customer: null },
+  {
+    what: "never becomes the quote's",
+    meanwhile: () => {},
+    customer: null,
+    note: "Tessan was still matching Ann Plain",
+  },
   {
     what: "leaves it to the one chosen by hand",
     meanwhile: (room: Showroom) => room.quoting.pick("Bill"),
     customer: "Bill Ohio",
+    note: "The quote wasn't changed",
   },
-])("a customer whom Books finds too late $what", async ({ meanwhile, customer }) => {
+])("a customer whom Books finds too late $what", async ({ meanwhile, customer, note }) => {
   const room = await Showroom.open();
   await room.run({ ...CUSTOMERS, search: "ann" });
   const [release, time] = [room.quoting.service.hold(MATCH_ANN), new AbortController()];
   const answer = room.run({ kind: "act", action: "customer" }, time.signal);
   await meanwhile(room);
   time.abort();
-  expect(await answer).toMatchObject({
-    ok: false,
-    note: expect.stringContaining("Tessan was still matching Ann Plain"),
-  });
+  expect(await answer).toMatchObject({ ok: false, note: expect.stringContaining(note) });
   release();
   await room.quoting.atRest();
   expect(room.panel.shown.quote?.customer ?? null).toBe(customer);

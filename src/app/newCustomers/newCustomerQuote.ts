@@ -132,7 +132,7 @@ export class NewCustomerQuote {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.left === "damaged";
       this.walkIn = walkInOf(quote.state);
-      if (!quote.customer.replaceCustomer("new", null)) return;
+      if (quote.customer.replaceCustomer("new", null) !== null) return;
       this.startForm();
       this.form.followDealChoices();
       const notice = joinPresent([isStarted ? KEPT_ITEMS : "", quote.question.ofOthers], " ") || null;

@@ -32,14 +32,14 @@ export class UnfinishedQuote {
     return null;
   }
 
-  /** False: the quote has to stay, and has said why. */
-  clear(): boolean {
+  /** Null, or why the quote has to stay, which its person is told. */
+  clear(): string | null {
     try {
       this.checkpoint.clear();
-      return true;
+      return null;
     } catch (error) {
       this.quote.fail(describe(error), { callsOff: "all" });
-      return false;
+      return describe(error);
     }
   }
 

@@ -114,7 +114,7 @@ export class QuoteImporting {
     this.missed = null;
     this.loading.start(signal => this.read(record, signal), {
       done: ({ draft, total, sections }) => {
-        if (!quote.newCustomer.unfinished.clear()) return;
+        if (quote.newCustomer.unfinished.clear() !== null) return;
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
         const change = this.changeOf(record, total);

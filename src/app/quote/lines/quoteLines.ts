@@ -13,8 +13,9 @@ import { deepEqual } from "../../../core/values/equal";
 import { describe } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import type { CatalogModel } from "../../catalog/catalogModel";
+import type { Landing } from "../landing";
 import type { QuoteModel } from "../quoteModel";
-import type { ChangedLines, Landing, LineChange } from "./quotePrices";
+import type { ChangedLines, LineChange } from "./quotePrices";
 
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
 
