@@ -431,3 +431,19 @@ test("all checkouts are listed, page by page, and stay while the account is the 
   await aMoment();
   expect(list().page?.rows).toHaveLength(25);
 });
+
+test("why Checkout was held back stays over the panes while the service can't be asked again", async () => {
+  const desk = await checkoutDesk();
+  desk.service.zoho.of(SquareLinks).make({ ...desk.quote }, Decimal.of(50));
+  desk.press("startCheckout", "501");
+  desk.app.search.records.moveSelection(1);
+  await aMoment();
+  const told = [expect.stringMatching(/^Checkout of QT-501: The customer can still pay \$50.00 of this quote by link/)];
+  expect(desk.waiting()).toEqual(told);
+  desk.service.always(READ, { answer: "dropped" });
+  for (let ticks = 0; ticks < 3; ticks += 1) {
+    desk.app.tick();
+    await later(30);
+    expect(desk.waiting()).toEqual(told);
+  }
+});

@@ -50,6 +50,8 @@ const READING_TIME = { ofLetter: 40, atLeast: 1_000 };
  */
 export class Refusals {
   private readonly unread = new Map<string, Unread>();
+  /** Keys of those that were put aside unread. */
+  private aside: readonly string[] = [];
   /** Null while no page tells. Then whatever is in its place can be read. */
   private sight: Sight | null = null;
 
@@ -143,7 +145,7 @@ export class Refusals {
 
   isUnread(key: string): boolean {
     const refusal = this.unread.get(key);
-    return refusal !== undefined && (refusal.waits || !isRead(refusal));
+    return refusal ? refusal.waits || !isRead(refusal) : this.aside.includes(key);
   }
 
   /** Colleagues may have done by now what was refused, or whatever was in its way may be over. */
@@ -181,7 +183,9 @@ export class Refusals {
       return isKept ? [{ ...refusal, last: afterSigningIn(text) }] : [];
     });
     for (const [key, { place }] of this.unread) if (place) this.unread.delete(key);
+    this.aside = kept.map(({ key }) => key);
     const bring = () => {
+      this.aside = [];
       for (const { last, ...refusal } of kept) {
         if (this.isUnread(refusal.key)) continue;
         const place = refusal.place && { ...refusal.place, isInSight: null };
