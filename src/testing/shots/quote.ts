@@ -21,6 +21,7 @@ export const SHOTS: readonly Shot[] = [
     state: async () => ({ ...(await QUOTES.inherited()), ...LARGE_TEXT }),
     viewport: SMALLEST,
   },
+  { name: "composer-refused-small", state: QUOTES.refused, viewport: SMALLEST },
   { name: "composer-left", state: QUOTES.left, viewport: NORMAL },
   { name: "composer-left-small", state: QUOTES.left, viewport: SMALLEST },
   {

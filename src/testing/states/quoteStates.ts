@@ -215,6 +215,12 @@ export const QUOTES = {
     await create(at);
     return shown(at);
   },
+  /** Create was pressed without a customer. */
+  async refused() {
+    const at = await quoting(KITCHEN);
+    await create(at);
+    return shown(at);
+  },
   /** Books has refused the quotes of two customers, and somebody is at the third one's. */
   async left() {
     const at = await kitchen("Abernathy");
