@@ -20,13 +20,14 @@ export async function applyDraft(
   proposal: DraftProposal,
   signal: AbortSignal,
 ): Promise<DraftOutcome> {
-  const { quote } = app;
-  const lines = await applyDraftLines(app, proposal, signal);
+  const { catalog, quote } = app;
+  const here = { catalog, quote, subscribe: app.subscribe.bind(app) }; // The composer may have the next customer's quote soon.
+  const lines = await applyDraftLines(here, proposal, signal);
   const parts = linesAppliedSummary(lines).join(", ");
   const done = parts ? [`${parts.charAt(0).toUpperCase()}${parts.slice(1)}.`] : [];
   const gone = goneSentence(lines.gone);
   const problems = gone ? [gone] : [];
-  if (lines.stopped || !(await quoteEditable(app, signal))) {
+  if (lines.stopped || !(await quoteEditable(here, signal))) {
     const rest = { ...lines.left, problems: [], resumes: true };
     return { summary: done.join(" "), problems: [...problems, STOPPED], rest };
   }

@@ -13,13 +13,14 @@ export const draftApplyTiming = { zohoWait: 20_000 };
 export function quoteEditable(app: Pick<AppModel, "quote" | "subscribe">, signal: AbortSignal): Promise<boolean> {
   const { quote } = app;
   const { quoteIdentity } = quote.edits;
+  if (quote.hasLeft) return Promise.reject(TessanError.message(REPLACED));
   if (quote.canEditNow) return Promise.resolve(!signal.aborted);
   return new Promise((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
       signal.removeEventListener("abort", end);
       unsubscribe();
-      if (quote.edits.quoteIdentity === quoteIdentity) resolve(quote.canEditNow && !signal.aborted);
+      if (quote.edits.quoteIdentity === quoteIdentity && !quote.hasLeft) resolve(quote.canEditNow && !signal.aborted);
       else reject(TessanError.message(REPLACED));
     };
     const timer = setTimeout(end, draftApplyTiming.zohoWait);

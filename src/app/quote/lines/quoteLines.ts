@@ -15,6 +15,7 @@ import { Format } from "../../../core/values/format";
 import type { CatalogModel } from "../../catalog/catalogModel";
 import type { Landing } from "../landing";
 import type { QuoteModel } from "../quoteModel";
+import { type NoticeNow, soLongAs } from "../quoteNotice";
 import type { ChangedLines, LineChange } from "./quotePrices";
 
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
@@ -33,7 +34,10 @@ export class QuoteLines {
       const { draft, prices } = this.quote;
       const isPriced = Draft.linesOf(draft, item)[0]?.rate;
       if (isPriced) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}${this.joinedNote}`);
-      else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, { isProblem: true });
+      else {
+        const { untilPriced: now } = this;
+        this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, { isProblem: true, now });
+      }
     };
     this.quote.prices.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
@@ -49,7 +53,7 @@ export class QuoteLines {
     const tell = () => {
       const joined = replacing ? "" : this.joinedNote;
       const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
-      this.quote.tell(said + this.quote.prices.unpricedByList + joined);
+      this.quote.tell(said + this.quote.prices.unpricedByList + joined, { now: this.untilPriced });
     };
     this.quote.prices.change(change, landing, tell);
   }
@@ -63,7 +67,9 @@ export class QuoteLines {
       return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
     };
     const tell = ({ undo }: ChangedLines) =>
-      this.quote.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+      this.quote.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`, {
+        now: this.untilPriced,
+      });
     this.quote.prices.change(change, landing, tell);
   }
 
@@ -78,7 +84,8 @@ export class QuoteLines {
       const { lineIDs } = settingTrim(draft, settings.lines, this.booksItemID);
       const lacksRates = lineIDs.some(id => !Draft.line(draft, id)?.rate);
       const isProblem = lacksRates || settings.missing.length > 0;
-      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, { isProblem });
+      const { untilPriced: now } = this;
+      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, { isProblem, now });
     };
     this.quote.prices.change(change, landing, tell);
   }
@@ -181,6 +188,7 @@ export class QuoteLines {
         quote.tell(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}${use}`, {
           isProblem: lacksRates,
           at: "both",
+          now: this.untilPriced,
         });
       };
       quote.prices.changeNow(() => ({ draft, others: { inherited }, toPrice, undo }), {}, tell);
@@ -213,6 +221,12 @@ export class QuoteLines {
       const toPrice = changedLineIDs(state.draft, draft);
       return toPrice.length > 0 ? { draft, toPrice, isNoStep: true } : null;
     });
+  }
+
+  /** For notices that may ask for selling rates. They end once every line has one. */
+  get untilPriced(): NoticeNow {
+    const lacksRates = () => this.quote.draft.lines.some(({ rate }) => !rate);
+    return lacksRates() ? soLongAs(lacksRates) : notice => notice;
   }
 
   private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
