@@ -120,7 +120,10 @@ test("Ctrl+Enter that is pressed twice finishes a sheet, and doesn't create the 
   vi.useFakeTimers({ toFake: ["performance"] });
   onTestFinished(() => void vi.useRealTimers());
   const { panel } = await withSheet(ITEM_ON_QUOTE);
-  const answer = async () => (await panel.state()).quote?.notice?.text;
+  const answer = async () => {
+    const { quote } = await panel.state();
+    return quote?.createRefused ? quote.blocker : quote?.notice?.text;
+  };
   expect(panel.pressWithCtrl("Enter")).toBe(false);
   panel.events.message({ kind: "field", report: { modal: false } });
   panel.pressWithCtrl("Enter");
