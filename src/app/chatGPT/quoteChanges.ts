@@ -45,10 +45,7 @@ async function addItem(run: CommandRun, row: Place | null, quantity: Decimal): P
   const added = `${Format.quantity(quantity)} × ${lineLabel(item)}`;
   const rate = Draft.linesOf(quote.draft, item)[0]?.rate; // A price list may have given it one.
   const advice = rate ? "" : " Enter a selling rate before creating the quote.";
-  quote.tell(`ChatGPT added ${added} to the quote.${advice}${quote.prices.unpricedByList}`, {
-    isProblem: !rate,
-    now: quote.lines.untilPriced,
-  });
+  quote.lines.tell(`ChatGPT added ${added} to the quote.${advice}${quote.prices.unpricedByList}`, { isProblem: !rate });
   const rateNote = rate ? "" : " It has no selling rate: the person enters one before creating the quote.";
   return done(`Added ${added} (${item.name}) to the quote.${rateNote}`);
 }

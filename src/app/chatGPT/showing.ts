@@ -4,8 +4,8 @@ import { splitWhitespace } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { CustomerModel } from "../customers/customerModel";
 import type { DocumentModel } from "../documents/documentModel";
+import { cameTrue } from "./cameTrue";
 import { type CommandRun, DONE, type Outcome, refused, rowProblem, TOO_LATE } from "./commandRun";
-import { cameTrue } from "./landing";
 import { panelCover } from "./panelCover";
 import { resultList } from "./resultList";
 

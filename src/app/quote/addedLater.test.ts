@@ -73,3 +73,19 @@ test.each(["before", "after"])(
     ]);
   },
 );
+
+test("a cabinet that got no price is asked about before the quote in Books is opened, and waits with it", async () => {
+  const at = await Quoting.with("B30_WS");
+  await createForAnn(at);
+  const refusal = { answer: new Refusal(400, { error: "Not now." }) };
+  for (let tries = 0; tries < 2; tries += 1) at.service.next(PRICE_LIST_RATES, refusal);
+  await at.add("W3030_WS");
+  at.app.quoteActions.showQuoteComposer();
+  at.send.createOrOpenQuoteDraft();
+  const asked = "Books gave no prices, so this was left out: W3030_WS. Open the quote again if that's right.";
+  expect([at.notice, at.quote.isPresented]).toEqual([asked, true]);
+  at.send.clearQuote();
+  expect(waiting(at)).toEqual([
+    `The quote for Ann Plain with 1 line is in Zoho Books without what you asked for last. ${asked}`,
+  ]);
+});

@@ -4,7 +4,7 @@ import type { UpdateNotice } from "../../core/updates/updatesView";
 import { deepEqual } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { cameTrue } from "../chatGPT/landing";
+import { cameTrue } from "../chatGPT/cameTrue";
 import type { QuoteModel } from "../quote/quoteModel";
 import { agreesToLose, heldWork } from "../shell/heldWork";
 import type { MessageBox } from "../shell/messageBox";

@@ -14,8 +14,8 @@ import { describe } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
 import type { CatalogModel } from "../../catalog/catalogModel";
 import type { Landing } from "../landing";
-import type { QuoteModel } from "../quoteModel";
-import { type NoticeNow, soLongAs } from "../quoteNotice";
+import type { QuoteModel, Telling } from "../quoteModel";
+import { whileStill } from "../quoteNotice";
 import type { ChangedLines, LineChange } from "./quotePrices";
 
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
@@ -34,10 +34,7 @@ export class QuoteLines {
       const { draft, prices } = this.quote;
       const isPriced = Draft.linesOf(draft, item)[0]?.rate;
       if (isPriced) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}${this.joinedNote}`);
-      else {
-        const { untilPriced: now } = this;
-        this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, { isProblem: true, now });
-      }
+      else this.tell(`Added ${label}. Enter a selling rate before creating the quote.`, { isProblem: true });
     };
     this.quote.prices.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
@@ -53,7 +50,7 @@ export class QuoteLines {
     const tell = () => {
       const joined = replacing ? "" : this.joinedNote;
       const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
-      this.quote.tell(said + this.quote.prices.unpricedByList + joined, { now: this.untilPriced });
+      this.tell(said + this.quote.prices.unpricedByList + joined);
     };
     this.quote.prices.change(change, landing, tell);
   }
@@ -67,9 +64,7 @@ export class QuoteLines {
       return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
     };
     const tell = ({ undo }: ChangedLines) =>
-      this.quote.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`, {
-        now: this.untilPriced,
-      });
+      this.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
     this.quote.prices.change(change, landing, tell);
   }
 
@@ -84,8 +79,7 @@ export class QuoteLines {
       const { lineIDs } = settingTrim(draft, settings.lines, this.booksItemID);
       const lacksRates = lineIDs.some(id => !Draft.line(draft, id)?.rate);
       const isProblem = lacksRates || settings.missing.length > 0;
-      const { untilPriced: now } = this;
-      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, { isProblem, now });
+      this.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, { isProblem });
     };
     this.quote.prices.change(change, landing, tell);
   }
@@ -185,10 +179,9 @@ export class QuoteLines {
         const use = joinedInBooks ? ` ${useOf(joinedInBooks)}` : "";
         const lacksRates = quote.draft.lines.some(line => !line.rate);
         const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
-        quote.tell(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}${use}`, {
+        this.tell(`${undo}. Quantities kept${prices}.${quote.prices.unpricedByList}${advice}${use}`, {
           isProblem: lacksRates,
           at: "both",
-          now: this.untilPriced,
         });
       };
       quote.prices.changeNow(() => ({ draft, others: { inherited }, toPrice, undo }), {}, tell);
@@ -224,9 +217,8 @@ export class QuoteLines {
   }
 
   /** For notices that may ask for selling rates. They end once every line has one. */
-  get untilPriced(): NoticeNow {
-    const lacksRates = () => this.quote.draft.lines.some(({ rate }) => !rate);
-    return lacksRates() ? soLongAs(lacksRates) : notice => notice;
+  tell(text: string, telling: Telling = {}): void {
+    this.quote.tell(text, { ...telling, now: whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate)) });
   }
 
   private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
