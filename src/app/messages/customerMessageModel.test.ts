@@ -504,8 +504,6 @@ describe("a form that is closed", () => {
     if (said) at.send.sendMessage();
     else at.send.messageDocument(DOCUMENT, "email");
     await at.until(route, asked + 1);
-    const question = "Press Esc again to cancel this email"; // They meant it to go out.
-    expect(at.sheet?.leaveQuestion).toBe(said === "The email was not sent." ? question : null);
     at.send.closeMessage();
     expect([at.sheet, at.toast]).toEqual([null, said]);
     answer();
@@ -604,17 +602,33 @@ test("a message that fails in the moment of Escape comes back", async () => {
   expect([at.sheet, at.state.leftWork]).toMatchObject([null, [{ text: "Email to ann@mail.example: Not now." }]]);
 });
 
-test("a message that somebody stops with Escape isn't sent, and keeps its words", async () => {
+test("Escape right after Send lets the message go out once, also for somebody who looks whether it did", async () => {
   const at = await Messaging.at("invoices");
   await at.open("email");
   at.send.updateMessage("body", "Until Friday.");
   const answer = at.service.hold(INVOICE);
   at.send.sendMessage();
   at.send.leaveMessage();
+  expect([at.sheet, at.toast, at.state.leftWork]).toEqual([null, "The email is on its way.", []]);
+  at.send.messageDocument(DOCUMENT, "email");
+  expect(at.sheet).toMatchObject({ body: "Until Friday.", sending: true });
+  at.send.sendMessage();
+  at.send.leaveMessage();
   answer();
   await at.atRest();
+  expect([at.sheet, at.went.emails]).toMatchObject([null, [{ body: "Until Friday." }]]);
+});
+
+test("a message that was sent with Escape right after comes back if its document has changed", async () => {
+  const at = await Messaging.at("invoices");
   await at.open("email");
-  expect([count(at), at.sheet?.body]).toEqual([0, "Until Friday."]);
+  const answer = at.service.hold(INVOICE);
+  at.send.sendMessage();
+  at.send.leaveMessage();
+  at.documents.change("invoices", DOCUMENT, { total: 250 });
+  answer();
+  await at.atRest();
+  expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("250.00"), 0]);
 });
 
 test("a message that failed waits until somebody looks at the panel, and neither types nor clicks there", async () => {
@@ -696,7 +710,6 @@ test.each([
     at.send.updateMessage("body", "Until Friday.");
     at.send.sendMessage();
     await at.until(EMAIL);
-    expect(at.sheet?.leaveQuestion).toBeNull(); // It goes on without the sheet.
     at.app.connection.useDemo();
     at.app.connection.returnToConnectedCatalog();
     expect(at.sheet).toMatchObject({ body: "Until Friday.", error: expect.stringContaining("may have been sent") });

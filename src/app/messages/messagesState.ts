@@ -26,7 +26,6 @@ export function messageSheet({ messages: { form }, documents }: AppModel): Messa
     tooLong: isText && body.length > LONGEST_TEXT,
     loading: isLoading,
     sending: isSending,
-    leaveQuestion: isSending && !form.isGoingOut ? `Press Esc again to cancel this ${channel}` : null,
     waits: form.waits,
     error,
     confirm: confirm ?? note,

@@ -18,9 +18,9 @@ export interface Copier extends Copying {
    * give that customer this one, so it only says that it is there.
    */
   later(): Copy;
-  /** The same for a quote's text, which people paste right after the press: if it isn't there at once, the clipboard is emptied. */
+  /** The same for what people paste right after the press. If it isn't there at once, the clipboard is emptied. */
   soon(): Copy;
-  /** Somebody waits for what they have copied, and mustn't paste what the app has put there for somebody else. */
+  /** Removes what the app has copied, and keeps earlier requests from copying anything. It was for somebody else. */
   empty(): void;
 }
 
@@ -30,7 +30,6 @@ export interface Copier extends Copying {
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
-  let presses = 0;
   /** What the app has copied last, since it was started. A picture has no text. */
   let own: string | null = null;
   let emptying: Promise<void> | null = null;
@@ -81,18 +80,20 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     await platform.copy("");
     own = "";
   };
-  const empty = () => {
+  const startEmptying = () => {
     emptying = emptyNow().catch(console.error);
+  };
+  const empty = () => {
+    wishes += 1;
+    startEmptying();
   };
   const soon = (): Copy => {
     const copyLater = later();
     let isCopied = false;
-    queueMicrotask(() => isCopied || empty());
-    presses += 1;
-    const press = presses;
+    queueMicrotask(() => isCopied || startEmptying());
     return (text, label, done) => {
       isCopied = Boolean(text);
-      if (press === presses) copyLater(text, label, done); // The next press is answered in its place.
+      copyLater(text, label, done);
     };
   };
   return Object.assign(copy, { later, soon, empty });

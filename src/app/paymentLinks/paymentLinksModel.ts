@@ -216,7 +216,7 @@ export class PaymentLinksModel {
   }
 
   copyLink(linkID: string): void {
-    const copy = this.app.copy.later();
+    const copy = this.app.copy.soon();
     this.handOut(linkID, url => copy(url, "Square payment link"));
   }
 
@@ -266,7 +266,7 @@ export class PaymentLinksModel {
   private make(access: PlandrelAccess, form: LinkRequestForm, amount: Decimal): void {
     const { quoteID } = form;
     const before = this.known.latest(quoteID)?.links ?? [];
-    const copy = this.app.copy.later();
+    const copy = this.app.copy.soon();
     const make = (signal: AbortSignal) =>
       this.app.quoteRequests.send([quoteID], "payment link", () => this.request(access, form, amount, signal));
     this.tasks.start(requestFor(quoteID), make, {

@@ -22,7 +22,7 @@ test.each(MORE.length > 0 ? MORE : [1, 2, 3, 16, 185, 187, 195])(
 );
 
 test.each(MORE.length > 0 ? MORE : [1, 2, 3])(
-  "nobody gets another customer's quote, however soon it is pasted: %i",
+  "nobody gets another customer's quote, however soon it is pasted or created: %i",
   async seed => {
     const day = new CounterDay(seed, true);
     await day.begin();
@@ -30,6 +30,8 @@ test.each(MORE.length > 0 ? MORE : [1, 2, 3])(
     const wrong = day.pasted.filter(({ to, text }) => ![undefined, to].includes(/^Quote for (.*)/.exec(text)?.[1]));
     expect(wrong, day.diary.join("\n")).toEqual([]);
     expect(day.pasted.some(({ text }) => text !== "")).toBe(true);
+    await day.end();
+    expect(day.made, day.diary.join("\n")).toEqual(day.asked);
   },
 );
 

@@ -6,8 +6,9 @@ import { Draft } from "../../core/quote/quoteDraft";
 import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
-import { trim } from "../../core/values/text";
+import { nameInNotice, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import type { Copy } from "../panel/copier";
 import { stillThere } from "../panel/stillThere";
 import { WAIT_TO_IMPORT } from "./books/quoteImporting";
 import { copyBlocker } from "./out/copyBlocker";
@@ -20,6 +21,7 @@ import type { QuoteModel } from "./quoteModel";
 export class QuoteActions {
   /** Somebody wants on the quote what they have typed, and still waits for it. Null: nobody does. */
   private isAwaited: (() => boolean) | null = null;
+  private lastCopy: Copy | null = null;
 
   constructor(private readonly app: AppModel) {}
 
@@ -167,7 +169,7 @@ export class QuoteActions {
 
   copyCreatedQuoteLink(): void {
     const { quote, toast } = this.app;
-    const copy = this.app.copy.soon();
+    const copy = this.copySoon();
     const copyOfComposer = (isThere: () => boolean) => {
       const { createdQuoteURL: link } = quote.creation;
       const why = link ? null : "Create this quote in Zoho Books before copying its link.";
@@ -213,7 +215,8 @@ export class QuoteActions {
   }
 
   private get inQuote(): string {
-    return `${Format.quantity(Draft.itemCount(this.app.quote.draft))} in quote`;
+    const { quote } = this.app;
+    return `${Format.quantity(Draft.itemCount(quote.draft))} in quote${whoseIn(quote)}`;
   }
 
   /** With a price list it is there later, and may never be. Whoever saw nothing would press again. */
@@ -247,9 +250,18 @@ export class QuoteActions {
     });
   }
 
+  /** The quote may still wait for Zoho. Of several presses only the last one copies, and says so. */
+  private copySoon(): Copy {
+    const copy = this.app.copy.soon();
+    this.lastCopy = copy;
+    return (...copied) => {
+      if (copy === this.lastCopy) copy(...copied);
+    };
+  }
+
   private copyAs(write: typeof plainText, label: string): void {
     const { quote, quoteCheck } = this.app;
-    const copy = this.app.copy.soon();
+    const copy = this.copySoon();
     const copied = () => {
       quote.picture.goneOut();
       void quoteCheck.ask(quote);
@@ -270,8 +282,8 @@ function quoteAtAGlance(quote: QuoteModel): string {
   return `Quote${whoseIn(quote)}, ${draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines}.`;
 }
 
-/** " for Anna Reyes", or empty. */
-function whoseIn({ draft, newCustomer }: QuoteModel): string {
-  const name = draft.customer?.name || newCustomer.name;
-  return name && ` for ${name}`;
+/** " for Anna Reyes", or empty. What is done to the quote while Books looks somebody up is for them. */
+function whoseIn({ customer: { isResolvingCustomer, wanted }, draft, newCustomer }: QuoteModel): string {
+  const name = (isResolvingCustomer && wanted?.name) || draft.customer?.name || newCustomer.name;
+  return name && ` for ${nameInNotice(name)}`;
 }

@@ -538,7 +538,9 @@ export class QuoteModel {
       const { isExpected } = this.shipping;
       const { shippingDestination: address } = this.state;
       this.shipping.cancelCalculation();
-      this.tellAnew(`${done}: ${this.edits.take(way)}.`);
+      const step = this.edits.take(way);
+      this.quotes[way === "undo" ? "dropInterrupted" : "keepInterrupted"](step?.interrupted ?? []);
+      this.tellAnew(`${done}: ${step?.title}.`);
       if (isExpected && this.state.shippingDestination === address) this.shipping.expectCalculation();
       this.shown(); // It may need choices that the one before didn't.
     };

@@ -256,7 +256,7 @@ export class QuotePackageModel {
     this.say(problem);
     this.refusal = null;
     if (problem !== null) return;
-    const copy = this.app.copy.later();
+    const copy = this.app.copy.soon();
     const request = (signal: AbortSignal) =>
       requestLink(this.app.knownClaims.source(access, signal), asked(draft, access), draft);
     this.making.start(signal => quoteRequests.send(draft.chosen, "payment link", () => request(signal)), {

@@ -82,6 +82,7 @@ export class QuotePictures {
       else if (quote.mayLeave("picture", blocker, true)) this.open();
       else if (blocker === NO_NAME) quote.picture.askForName();
     });
+    if (!this.isOpen) this.app.copy.empty(); // Ctrl+C copies nothing yet, and people paste right after it.
   }
 
   async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {

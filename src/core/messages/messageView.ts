@@ -15,8 +15,6 @@ export interface MessageSheetState {
   /** The customer's details are being filled in. */
   readonly loading: boolean;
   readonly sending: boolean;
-  /** What one more Escape does to a message that is about to go out. Null for one that isn't, or is out of hand. */
-  readonly leaveQuestion: string | null;
   /** Whoever steps aside from it finds it as it was. */
   readonly waits: boolean;
   /** Why it has not been sent. */

@@ -9,6 +9,8 @@ export interface EditStep<State> {
   readonly isNotable: boolean;
   /** It has put another quote in the place of the one before. */
   readonly isArrival?: boolean;
+  /** Quotes that wait for their customers since this step. */
+  readonly interrupted?: readonly State[];
 }
 
 /** The steps that Undo and Redo would take, the next one last. */

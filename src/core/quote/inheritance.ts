@@ -158,6 +158,23 @@ export function inheritedParts(quote: QuoteUndoState): readonly string[] {
   return ofOthers(quote).flatMap(({ subjects, lines }) => [...subjects, ...idsOf(lines)]);
 }
 
+/**
+ * The quotes of the other customers whose lines `quote` has, each as it was when the next one was chosen. Only those that Books
+ * never had. `earlier`: the states of the quote until now, oldest first.
+ */
+export function interruptedQuotes(
+  quote: QuoteUndoState,
+  earlier: readonly QuoteUndoState[],
+): readonly QuoteUndoState[] {
+  const isFor = (state: QuoteUndoState, owners: readonly Person[]) => {
+    const customer = customerOf(state);
+    return customer !== null && owners.some(owner => isSamePerson(owner, customer));
+  };
+  const ofLines = ofOthers(quote).filter(({ lines }) => lines.length > 0);
+  const last = new Set(ofLines.flatMap(({ owners }) => earlier.findLast(state => isFor(state, owners)) ?? []));
+  return [...last].filter(({ createdEstimate, changedFrom }) => !createdEstimate && !changedFrom);
+}
+
 /** With only what was entered for its customer, and else as `empty` has it. No line keeps a rate that was typed for others. */
 export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const others = ofOthers(quote);

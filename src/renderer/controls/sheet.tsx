@@ -20,10 +20,10 @@ interface SheetProps
  */
 export function Sheet(props: SheetProps) {
   const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...others } = props;
-  const { leave, holdsWork, question = null, confirm = null, onKeyDownCapture, onMouseDownCapture, ...rest } = others;
+  const { leave, holdsWork, confirm = null, onKeyDownCapture, onMouseDownCapture, ...rest } = others;
   const own = useRef<HTMLElement>(null);
   const sheet = ref ?? own;
-  const leaving = useLeaving({ leave, holdsWork, question });
+  const leaving = useLeaving({ leave, holdsWork });
   return leaving.around(
     <Overlay {...{ label, keys, onOutside }} firstFocus={firstFocus ?? sheet}>
       <article

@@ -48,8 +48,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
         rememberPlace(message.waits);
         end("leaveMessage");
       }}
-      holdsWork={message.leaveQuestion !== null}
-      question={message.leaveQuestion}
+      holdsWork={false}
     >
       <h2 className="title">{message.title}</h2>
       <MessageFields message={message} locked={isLocked} recipientRef={recipient} />

@@ -62,6 +62,7 @@ export class CallerDay {
       () => this.callsAgain(order),
       () => this.isInterrupted(order, "list"),
       () => this.isInterrupted(order, "lines"),
+      () => this.phoneRings(order),
       () => this.walksIn("buys"),
     ])();
   }
@@ -107,6 +108,31 @@ export class CallerDay {
     await this.create(order);
   }
 
+  /** Others are served first, on the same quote, and may be interrupted themselves. */
+  private async phoneRings(order: Order, others = CUSTOMERS.filter(name => name !== order.customer)): Promise<void> {
+    const { seller, chance } = this;
+    const [first = "B30_WS", ...rest] = order.lines;
+    const customer = chance.one(others);
+    const next = { customer, lines: this.someItems() };
+    await this.startOver(order.customer);
+    await this.add([first]);
+    if (others.length > 1 && chance.happens(0.4))
+      await this.phoneRings(
+        next,
+        others.filter(name => name !== customer),
+      );
+    else {
+      await this.startOver(customer);
+      await this.add(next.lines);
+      await this.create(next);
+    }
+    this.note(`back to ${order.customer}`);
+    const left = seller.state.leftWork.find(({ text }) => text.includes(order.customer));
+    await this.press(() => seller.send("openLeft", left?.key ?? ""));
+    await this.add(rest);
+    await this.create(order);
+  }
+
   /** A new customer, who may have had a picture first. */
   private async walksIn(how: "buys" | "is new"): Promise<void> {
     const { seller } = this;
@@ -127,10 +153,15 @@ export class CallerDay {
   }
 
   private async quote(order: Order): Promise<void> {
-    await this.choose(order.customer);
-    if (this.seller.state.quote?.lines.length) await this.press(() => this.seller.send("takeOffInherited"));
+    await this.startOver(order.customer);
     await this.add(order.lines);
     await this.create(order);
+  }
+
+  /** With another customer, and none of the lines of the one before. */
+  private async startOver(customer: string): Promise<void> {
+    await this.choose(customer);
+    if (this.seller.state.quote?.lines.length) await this.press(() => this.seller.send("takeOffInherited"));
   }
 
   private async choose(customer: string): Promise<void> {

@@ -49,7 +49,7 @@ const NAMES = [
 export const LINK = /[?&]link=([\w-]+)/;
 
 /** What a record's section says, over the panes: "Refund of INV-501: The card expired." */
-const LED_BACK = /^[A-Z][a-z ]+ (?:of|to|for quotes) (\S+(?:, \S+)*): (.+)$/;
+const LED_BACK = /^[A-Z][a-z ]+ (?:of|to|for quotes) (\S+(?:, \S+)*|\(\d+\) \S+): (.+)$/;
 
 /** What each sentence that tells an outcome means at the service. A new one has to join. */
 const CLAIMS: readonly Claim[] = [
@@ -72,8 +72,8 @@ const CLAIMS: readonly Claim[] = [
   [/^(Not sent yet: the (?:email|text) about .+)$/, (at, said) => !at.hasReached(at.recipientOf(said))],
   [/^(It may have been sent: the (?:email|text) about .+)$/, (at, said) => at.wasWrittenTo(at.recipientOf(said))],
   [/^The (?:email|text) was not sent\.$/, at => !at.hasReached(at.lastRecipient)],
-  [/^The (?:email|text) is on its way\.$/, at => at.wasWrittenTo(at.lastRecipient)],
-  [/^It may have been sent: check |^The (?:email|text) may have been sent\.$/, at => at.wasWrittenTo(at.lastRecipient)],
+  [/^The (?:email|text) is on its way\.$/, at => at.isSendingMessage || at.wasWrittenTo(at.lastRecipient)],
+  [/^It may have been sent: check |^The (?:email|text) may have been sent\.$/, wasWritten],
   [/^It isn't known whether Zoho has your changes to (.+)\.$/, (at, name) => at.wasSaveAsked(name)],
   [/^Tessan couldn't tell whether the changes were saved\.$/, at => at.wasSaveAsked()],
   [/^Tessan couldn't tell whether the pickup was changed\.$/, (at, order = "") => at.wasPickupAsked(order)],
@@ -177,6 +177,11 @@ export function toldIn(state: unknown, about = ""): readonly Told[] {
   const { number, done } = state as { readonly number?: unknown; readonly done?: unknown };
   if (done === false) return [];
   return Object.values(state).flatMap(each => toldIn(each, typeof number === "string" ? number : about));
+}
+
+/** The notice of a message that waits names whom it was for. */
+function wasWritten(at: Witness, about = ""): boolean {
+  return at.wasWrittenTo(/[@(]/.test(about) ? about : at.lastRecipient);
 }
 
 function exists({ find }: Witness, number = ""): boolean {

@@ -243,15 +243,22 @@ export class CounterDay {
     this.note("pressed Create");
   }
 
-  /** As soon as their fingers can. Whoever gets nothing by that looks at the composer, and tries once more. */
+  /**
+   * As soon as their fingers can. Whoever gets nothing by that tries once more, unless they are asked about another customer's
+   * lines: that they overlook.
+   */
   private async paste({ customer: to }: Order): Promise<void> {
+    const { seller } = this;
+    const isPicture = this.chance.happens(0.3);
     for (let times = 0; times < 2; times += 1) {
-      await this.press(() => this.seller.send("copyQuoteDraft"));
-      const text = this.seller.copied.at(-1) ?? "";
+      await this.press(() => seller.send(isPicture && times === 0 ? "makeQuotePicture" : "copyQuoteDraft"));
+      if (seller.app.quotePictures.isOpen) await this.press(() => seller.send("awaitPictureCopy")); // Ctrl+C
+      const text = seller.copied.at(-1) ?? "";
       this.pasted.push({ to, text });
       this.note(`pasted to ${to}: ${text.slice(0, 60)}`);
-      if (text !== "") return;
       await this.settled();
+      seller.send("closePicture");
+      if (text !== "" || this.pane?.notice?.asksOfInherited) return;
     }
   }
 

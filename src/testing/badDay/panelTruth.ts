@@ -49,7 +49,8 @@ export class PanelTruth {
     }
     this.before = now;
     // What waits over the panes has to be so for as long as it stands there.
-    for (const told of toldIn(state.leftWork).filter(tellsOutcome)) this.fault(...falseClaims(told, this.witness));
+    const waiting = this.seller.app.search.panelVisible ? state.leftWork : [];
+    for (const told of toldIn(waiting).filter(tellsOutcome)) this.fault(...falseClaims(told, this.witness));
     const apart = rowApart(state);
     if (apart) setTimeout(() => apart === rowApart(this.seller.state) && this.fault(apart), SETTLED);
   }

@@ -119,7 +119,7 @@ export class QuotesOut {
   private lookAtCopied(seller: Seller, text: string): void {
     const link = this.service.zoho.of(SquareLinks).find(LINK.exec(text)?.[1]);
     const { createdEstimate: inBooks } = seller.app.quote.state;
-    if (link) this.lookAtLink(seller, fieldText(link.quote.estimate_id));
+    if (link && linkState(link) === "open") this.lookAtLink(seller, fieldText(link.quote.estimate_id));
     if (!QUOTE_TEXT.test(text) || !inBooks || !seller.state.quote?.createdCurrent) return;
     const since = this.histories.quotes.overSince(inBooks.id, quote => isWritten(text, quote));
     if (since !== null) this.texts = [...this.texts, { seller, text, copiedAt: Date.now(), since }];

@@ -1,8 +1,10 @@
 import { DocumentKind } from "../../core/documents/documentKind";
+import { recipientKey } from "../../core/messages/recipients";
 import { Pickup } from "../../core/pickups/pickup";
 import type { JSONObject } from "../../core/values/json";
 import { RefundBook } from "../service/money/refundBook";
 import { saleState } from "../service/money/registerSales";
+import { SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
 import { Messages } from "../service/records/messages";
 import { printedFrom } from "../service/records/printedDocument";
@@ -92,8 +94,8 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await edit(visit, text => visit.seller.send("updatePackageEdit", "notes", text));
   },
 
-  /** Whoever leaves a message may come back to it, and send it again. */
-  async "sends a quote"({ seller, chance, mark, wait }) {
+  /** Whoever leaves a message may come back to it, and send it again. One that was being sent goes out, or they hear of it. */
+  async "sends a quote"({ seller, chance, mark, wait, rest, zoho, fault }) {
     const [id, channel] = [chance.one(IDS), chance.one(["email", "email", "text"] as const)];
     seller.look("quotes", id);
     seller.send("messageDocument", id, channel);
@@ -104,7 +106,33 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
       seller.send("sendMessage");
       await wait(chance.one([0, 1, 10, 50]) * SECOND);
     }
-    seller.send(chance.one(["closeMessage", "leaveMessage"] as const));
+    const { form } = seller.app.messages;
+    const goesOut = form?.isSending && chance.happens(0.5);
+    seller.send(goesOut ? "leaveMessage" : chance.one(["closeMessage", "leaveMessage"] as const));
+    if (!goesOut) return;
+    await rest(60 * SECOND);
+    const { emails, texts } = zoho.of(Messages);
+    const hasIt = JSON.stringify([emails, texts]).includes(recipientKey(channel, form.to) ?? form.to);
+    const isTold = seller.state.message || seller.state.leftWork.some(({ text }) => text.includes(channel));
+    if (!hasIt && !isTold) fault(`The ${channel} to ${form.to} was sent off, and never left`);
+  },
+
+  /** They paste it to the quote's customer, some a bit too soon. */
+  async "copies a link"({ seller, chance, zoho, wait, rest, fault }) {
+    const id = chance.one(IDS);
+    seller.look("quotes", id);
+    await wait(5 * SECOND);
+    const { detail } = seller.state.documents ?? {};
+    const links = detail?.id === id ? (detail.square?.links ?? []) : [];
+    if (links.length === 0) return;
+    seller.send("copyPaymentLink", chance.one(links).id);
+    const square = zoho.of(SquareLinks);
+    for (let pastes = 0; pastes < 20; pastes += 1) {
+      await rest(100);
+      const pasted = seller.copied.at(-1) ?? "";
+      const link = square.all.find(each => pasted.endsWith(`link=${each.id}`));
+      if (link && !square.ofQuote(id).includes(link)) fault(`The customer of ${id} got the link ${pasted}`);
+    }
   },
 
   /** The customer is to pay two quotes by one link, and somebody else calls before there is one. */

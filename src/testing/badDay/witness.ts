@@ -101,6 +101,10 @@ export class Witness {
     return this.messagesTo(recipient).length > 0;
   }
 
+  get isSendingMessage(): boolean {
+    return this.seller.app.messages.settled !== null;
+  }
+
   /** Of the message that waits with this notice. */
   recipientOf(notice = ""): string {
     const waiting = this.seller.app.messages.leftWork.find(({ text }) => text === notice);

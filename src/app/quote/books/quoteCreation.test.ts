@@ -159,10 +159,12 @@ test("who adds an item or a customer to a quote in Books is told so, since it ma
   const at = await readyToCreate();
   await create(at);
   await at.add("TK8_WS");
-  expect(at.toast).toBe("TK8_WS added · 3 in quote");
-  expect(at.notice).toMatch(/^Added TK8_WS to the quote\. What you change makes a new quote\. .* clear it first\.$/);
+  expect(at.toast).toBe("TK8_WS added · 3 in quote for Ann Plain");
+  expect(at.notice).toMatch(
+    /^Added TK8_WS to the quote\. What you change makes a new quote\. .* clear the quote first \(Ctrl\+Shift\+Backspace\)\.$/,
+  );
   await at.add("W3030_WS");
-  expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote", "Added W3030_WS to the quote."]);
+  expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote for Ann Plain", "Added W3030_WS to the quote."]);
   await create(at);
   const selected = /^Bill Ohio selected for the quote\. From QT-00002 for Ann Plain: .* lines\.$/;
   await at.choose("Bill");

@@ -517,12 +517,16 @@ test("an item is on a quote from Books as on any other: for its row, and its key
   await at.atRest();
   const marks = () => itemsPane(at.app).rows.flatMap(({ sku, quantity }) => (quantity ? [`${sku} ${quantity}`] : []));
   at.press("B30_WS");
-  expect(at.toast).toBe("B30_WS added · 3 in quote");
+  expect(at.toast).toBe("B30_WS added · 3 in quote for Ann Plain");
   expect([at.lines, marks()]).toEqual([
     ["2 B30_WS 100.00", "1 TK8_WS 20.00"],
     ["B30_WS ×2", "TK8_WS ×1"],
   ]);
-  for (const toast of ["One B30_WS removed · 1 left", "B30_WS removed · 1 in quote", "B30_WS is not in the quote"]) {
+  for (const toast of [
+    "One B30_WS removed · 1 left",
+    "B30_WS removed · 1 in quote for Ann Plain",
+    "B30_WS is not in the quote",
+  ]) {
     at.app.quoteActions.removeSelectedFromQuote();
     expect(at.toast).toBe(toast);
   }

@@ -183,7 +183,7 @@ test("an answer waits for the prices that load, spoils none, and is a step of it
   price();
   await at.atRest();
   expect([at.lines, at.pane.shippingText]).toEqual([["2 B30_WS 90.00"], "175.00"]);
-  const undone = [1, 2, 3].map(() => at.quote.edits.take("undo"));
+  const undone = [1, 2, 3].map(() => at.quote.edits.take("undo")?.title);
   expect(undone.sort()).toEqual(["Applied Trade", "Calculated shipping", "Changed B30_WS quantity"]);
 });
 

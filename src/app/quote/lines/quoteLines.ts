@@ -2,7 +2,7 @@ import { noneAssembled } from "../../../core/cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
 import { useOf } from "../../../core/quote/books/automaticNumber";
-import { withoutInherited } from "../../../core/quote/inheritance";
+import { interruptedQuotes, withoutInherited } from "../../../core/quote/inheritance";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
@@ -19,6 +19,8 @@ import { whileStill } from "../quoteNotice";
 import type { ChangedLines, LineChange } from "./quotePrices";
 
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
+
+const CLEAR_FIRST = "For another customer, clear the quote first (Ctrl+Shift+Backspace).";
 
 /** What is done to the quote's lines: each in its turn, and to the lines as they are then. */
 export class QuoteLines {
@@ -48,9 +50,8 @@ export class QuoteLines {
       return { ...next, renewed: next.toPrice };
     };
     const tell = () => {
-      const joined = replacing ? "" : this.joinedNote;
       const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
-      this.tell(said + this.quote.prices.unpricedByList + joined);
+      this.tell(said + this.quote.prices.unpricedByList + this.joinedNote);
     };
     this.quote.prices.change(change, landing, tell);
   }
@@ -132,20 +133,34 @@ export class QuoteLines {
     this.quote.prices.change(({ draft }) => withoutLine(draft, lineID), landing);
   }
 
-  /** All that the quote still has from other customers. What is left is at its own customer's prices. */
+  /**
+   * Takes off all that the quote still has from other customers, whose unfinished quotes wait from then on. What is left is at
+   * its own customer's prices.
+   */
   takeOffInherited(): void {
+    const { edits, quotes } = this.quote;
     const undo = "Took off what was another customer's";
     const change: LineChange = state => {
-      const left = withoutInherited(state, this.quote.freshQuote);
-      const draft = this.quote.prices.atCatalogRates(left);
-      const { draft: _, preservedRateLineIDs: kept, ...others } = left;
+      const { draft, preservedRateLineIDs: kept, ...others } = this.withoutInherited(state);
       const renewed = [...state.preservedRateLineIDs].filter(id => !kept.has(id));
       return { draft, others, toPrice: changedLineIDs(state.draft, draft), renewed, undo };
     };
-    this.quote.prices.change(change, {}, () => {
+    this.quote.prices.change(change, {}, (_, before) => {
+      const own = (state: QuoteUndoState) => {
+        const isLeft = state.inherited.length === 0 || state.draft.priceList; // Nobody prices it anew while it waits.
+        return isLeft ? state : this.withoutInherited(state);
+      };
+      const interrupted = interruptedQuotes(before, edits.statesBefore).map(own);
+      edits.noteInterrupted(interrupted);
+      quotes.keepInterrupted(interrupted);
       this.quote.question.end();
       this.quote.tell(`${undo}.`);
     });
+  }
+
+  private withoutInherited(state: QuoteUndoState): QuoteUndoState {
+    const left = withoutInherited(state, this.quote.freshQuote);
+    return { ...left, draft: this.quote.prices.atCatalogRates(left) };
   }
 
   moveLine(lineID: string, offset: number): void {
@@ -239,7 +254,7 @@ export class QuoteLines {
   /** The next customer's items may have come to a quote that is done. */
   private get joinedNote(): string {
     const { joinedInBooks } = this.quote.prices;
-    return joinedInBooks ? ` ${useOf(joinedInBooks)} For another customer, clear it first.` : "";
+    return joinedInBooks ? ` ${useOf(joinedInBooks)} ${CLEAR_FIRST}` : "";
   }
 
   private lineOf(item: InventoryItem): QuoteLine {

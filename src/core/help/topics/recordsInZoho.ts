@@ -153,7 +153,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "2. Click Email… or Text… below its details. Tessan fills in the customer's address or number, and a message.",
       "3. Read it and change what you like.",
       "4. Press Ctrl+Enter, or click Send email or Send text.",
-      "Esc keeps what you have written: it is there again when you click Email… or Text… for the same document, or press F6, then Enter. Cancel drops it.",
+      "Esc keeps what you have written: it is there again when you click Email… or Text… for the same document, or press F6, then Enter. A message that is being sent goes out all the same. Cancel drops what you have written, and stops a message that hasn't left yet.",
       "To send a quote's payment link, click Email… or Text… beside the link, under Square payment.",
       "## Email",
       "- Zoho Books sends it with the PDF attached, and marks a quote, a sales order or an invoice as sent. With a payment link goes its retainer invoice.",

@@ -127,28 +127,6 @@ async function afterAnEmail() {
   return { ...at, sheet, lose };
 }
 
-test("Escape says that it would cancel an email that hasn't left yet", async () => {
-  let isHeld = false;
-  let go = () => {};
-  const free = new Promise<void>(resolve => (go = resolve));
-  const transport: Transport = async request => {
-    if (isHeld) await free;
-    return fetchTransport(request);
-  };
-  const { app, page } = await panelIn("invoices", transport);
-  app.messages.messageDocument("email");
-  const sheet = page.getByRole("dialog");
-  await sheet.locator(".message-send:not([aria-disabled=true])").waitFor();
-  isHeld = true;
-  await sheet.getByRole("button", { name: "Send email" }).click();
-  await seen(sheet, "Sending…").waitFor();
-  await page.keyboard.press("Escape");
-  await seen(sheet, "Press Esc again to cancel this email").waitFor();
-  await page.keyboard.press("Escape");
-  await seen(page, "The email was not sent.").waitFor();
-  go();
-});
-
 test("an email that failed while the panel was away takes no letter of the next search", async () => {
   const { app, page, sheet, windows, showSearch, lose } = await afterAnEmail();
   windows.hideSearch();
