@@ -772,3 +772,20 @@ test("the demo says why nothing can be sent", async () => {
   at.app.messages.messageDocument("email");
   expect([at.sheet, at.toast]).toEqual([null, "Emails and texts can't be sent with demo data."]);
 });
+
+test("a message that is written or sent while the one before goes out stays", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  const release = at.service.hold(EMAIL);
+  at.send.sendMessage();
+  await at.until(EMAIL);
+  at.send.leaveMessage();
+  await at.open("text");
+  at.send.updateMessage("to", "(614) 555-0199");
+  at.service.next(SEND_TEXT, { answer: zohoSays(400, { code: 4, message: "No such number." }) });
+  release();
+  await expect.poll(() => at.went.emails.length).toBe(1);
+  expect(at.sheet?.to).toBe("(614) 555-0199");
+  await at.press();
+  expect(at.sheet?.error).toContain("did not confirm the text");
+});

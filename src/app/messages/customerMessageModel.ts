@@ -223,15 +223,17 @@ export class CustomerMessageModel {
     return [...this.closed].filter(([form, how]) => how === "comes back" && !form.isSending).map(([form]) => form);
   }
 
-  /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
+  /** The person has to know, also when they have closed it meanwhile. One that they write now stays. */
   private showReturning(): void {
-    this.showAgain(this.returning[0] ?? null);
+    const [returning] = this.returning;
+    if (returning && !this.form) this.showAgain(returning);
+    this.app.notify();
   }
 
-  private showAgain(form: MessageForm | null): void {
+  private showAgain(form: MessageForm): void {
     this.form = form;
-    if (form) this.closed.delete(form);
-    form?.resume();
+    this.closed.delete(form);
+    form.resume();
     this.app.notify();
   }
 }

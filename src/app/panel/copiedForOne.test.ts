@@ -41,18 +41,20 @@ async function office(seed: number) {
   const app = signedInModel(signedInFiles(connectionWith()), { transport: service.transport, copy, platform });
   const send = panelIntents(app, testWindows());
   app.shown();
-  send.switchMode("customers");
-  await wait(3_000);
+  for (const mode of ["customers", "quotes"] as const) {
+    send.switchMode(mode);
+    await wait(3_000);
+  }
   for (const id of Object.values(CUSTOMERS)) {
-    look({ send }, id);
+    look({ app, send }, id);
     await wait(3_000);
   }
   service.delay = () => chance.below(2_000);
   return Object.assign(at, { app, chance, send, zoho });
 }
 
-function look({ send }: Pick<Office, "send">, quoteID: string): void {
-  send.switchMode("quotes");
+function look({ app, send }: Pick<Office, "app" | "send">, quoteID: string): void {
+  app.search.search("", "quotes");
   send.selectDocument(quoteID);
 }
 
@@ -105,15 +107,29 @@ const WAYS: { readonly [what: string]: (at: Office, name: Name) => void } = {
   },
 };
 
+const whose = ({ clipboard, zoho }: Office) => {
+  const link = zoho.of(SquareLinks).all.find(({ id }) => clipboard.endsWith(`link=${id}`));
+  return link ? link.quote.customer_name : (/Ann Plain|Bill Ohio/.exec(clipboard)?.[0] ?? clipboard);
+};
+
+test("a copy that finds nothing leaves nothing of the customer before", async () => {
+  const at = await office(1);
+  for (const copy of Object.values(WAYS)) {
+    copy(at, "Ann Plain");
+    await wait(8_000);
+    expect(whose(at)).toBe("Ann Plain");
+    at.app.search.search("Bob Nobody", "quotes");
+    at.send.copySelection();
+    await wait(100);
+    expect(whose(at)).toBe("");
+  }
+});
+
 const PAIRS = Object.keys(WAYS).flatMap(first => Object.keys(WAYS).map(second => ({ first, second })));
 
 test.each(PAIRS)("after $first for Ann and $second for Bill, he is never sent what is hers", async pair => {
   for (const seed of [1, 2, 3, 4]) {
     const at = await office(seed);
-    const whose = () => {
-      const link = at.zoho.of(SquareLinks).all.find(({ id }) => at.clipboard.endsWith(`link=${id}`));
-      return link ? link.quote.customer_name : (/Ann Plain|Bill Ohio/.exec(at.clipboard)?.[0] ?? at.clipboard);
-    };
     WAYS[pair.first]?.(at, "Ann Plain");
     await wait(at.chance.below(4_000));
     at.send.closePicture();
@@ -121,7 +137,7 @@ test.each(PAIRS)("after $first for Ann and $second for Bill, he is never sent wh
     const pasted = new Set<unknown>();
     for (let pastes = 0; pastes < 100; pastes += 1) {
       await wait(100);
-      pasted.add(whose());
+      pasted.add(whose(at));
     }
     expect(
       [...pasted].filter(name => name !== ""),

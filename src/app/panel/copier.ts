@@ -36,6 +36,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   const onClipboard = () => platform.readText().catch(() => null);
   const copying = async ([text, label, done]: Parameters<Copy>, say: "show" | "answer"): Promise<boolean> => {
     if (!text) {
+      startEmptying();
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
       return false;
     }

@@ -141,3 +141,28 @@ test("whoever asks for what the quote doesn't allow is told why", async () => {
   at.send.addSelectedToQuote();
   expect(at.toast).toBe("Only items, customers and quotes can go on the quote.");
 });
+
+test("a link that is asked for while Zoho creates its quote is copied once, or said to be there after another copy", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  const created = async (meanwhile: () => void) => {
+    const answer = at.service.hold(CREATE_ESTIMATE);
+    at.send.createOrOpenQuoteDraft();
+    at.app.quoteActions.showQuoteComposer();
+    at.send.copyCreatedQuoteLink();
+    meanwhile();
+    const before = at.toasts.length;
+    answer();
+    const said = () => at.toasts.slice(before).filter(toast => toast.startsWith("Quote link"));
+    await expect.poll(said).toHaveLength(1);
+    return said();
+  };
+  expect(await created(() => at.send.copyCreatedQuoteLink())).toEqual(["Quote link copied"]);
+  await at.add("TK8_WS");
+  const copyAnother = () => {
+    at.app.search.search("", "quotes");
+    at.send.copyCreatedQuoteLink();
+  };
+  await lookUp(at.app, "quotes");
+  expect(await created(copyAnother)).toEqual(["Quote link can be copied now"]);
+});

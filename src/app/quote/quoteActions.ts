@@ -168,15 +168,10 @@ export class QuoteActions {
   }
 
   copyCreatedQuoteLink(): void {
+    const { createdQuoteLink } = this;
     const { quote, toast } = this.app;
-    const copy = this.copySoon();
-    const copyOfComposer = (isThere: () => boolean) => {
-      const { createdQuoteURL: link } = quote.creation;
-      const why = link ? null : "Create this quote in Zoho Books before copying its link.";
-      if (quote.mayLeave("link", why, isThere())) copy(link, "Quote link");
-    };
-    if (quote.isPresented) quote.leave("link", copyOfComposer);
-    else if (this.createdQuoteLink) copy(this.createdQuoteLink, "Quote link");
+    if (quote.isPresented) this.copyLinkOfComposer();
+    else if (createdQuoteLink) this.app.copy(createdQuoteLink, "Quote link");
     else toast.show("Select a quote to copy its link.", true);
   }
 
@@ -247,6 +242,16 @@ export class QuoteActions {
       if (!isAsListed) documents.quotes.changedInZoho(record.id);
       if (isThere()) this.showQuoteComposer();
       void customers.find(quote.draft.customer?.id ?? "").then(found => quote.customer.useDirectoryCustomer(found));
+    });
+  }
+
+  private copyLinkOfComposer(): void {
+    const { quote } = this.app;
+    const copy = this.copySoon();
+    quote.leave("link", isThere => {
+      const { createdQuoteURL: link } = quote.creation;
+      const why = link ? null : "Create this quote in Zoho Books before copying its link.";
+      if (quote.mayLeave("link", why, isThere())) copy(link, "Quote link");
     });
   }
 

@@ -336,7 +336,8 @@ export class QuoteModel {
    * failed answer cancels it.
    */
   leave(way: WayOut, run: Wish["run"]): void {
-    if (way !== "text" && this.turns.last?.leaves === way) return; // Pressed twice in a row it is one wish.
+    const isCopy = way === "text" || way === "link"; // Of these the last press counts.
+    if (!isCopy && this.turns.last?.leaves === way) return; // Pressed twice in a row it is one wish.
     // The delivery address may still be in its field, and lacks its charge then. A quote in Books is only opened.
     const hasCharge = () =>
       WAYS_OUT[way].needs.includes("shipping") && (way !== "create" || this.creation.inBooks() === "no");
@@ -539,7 +540,7 @@ export class QuoteModel {
       const { shippingDestination: address } = this.state;
       this.shipping.cancelCalculation();
       const step = this.edits.take(way);
-      this.quotes[way === "undo" ? "dropInterrupted" : "keepInterrupted"](step?.interrupted ?? []);
+      this.quotes.followInterrupted(step?.interrupted ?? [], way);
       this.tellAnew(`${done}: ${step?.title}.`);
       if (isExpected && this.state.shippingDestination === address) this.shipping.expectCalculation();
       this.shown(); // It may need choices that the one before didn't.

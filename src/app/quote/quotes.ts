@@ -41,8 +41,8 @@ export class Quotes {
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
   /** The last quote that was cleared before any customer got it. */
   private cleared: QuoteModel | null = null;
-  /** The quotes that `keepInterrupted` made, with what it made them of. */
-  private readonly interrupted = new WeakMap<QuoteModel, QuoteUndoState>();
+  /** The quotes that `keepInterrupted` has made, by what it has made them of. */
+  private readonly interrupted = new WeakMap<QuoteUndoState, QuoteModel>();
   private readonly kept: KeptWork<KeptQuotes>;
 
   constructor(
@@ -129,16 +129,21 @@ export class Quotes {
 
   /** Each waits for its customer, who was interrupted by another one. */
   keepInterrupted(states: readonly QuoteUndoState[]): void {
-    for (const state of states) this.interrupted.set(this.keep(state, PUT_ASIDE), state);
+    for (const state of states) this.interrupted.set(state, this.keep(state, PUT_ASIDE));
   }
 
-  /** For Undo, which puts their lines back on the composer's quote. Those that were changed since still wait. */
-  dropInterrupted(states: readonly QuoteUndoState[]): void {
-    const isBack = (quote: QuoteModel) => {
-      const state = this.interrupted.get(quote);
-      return state !== undefined && states.includes(state) && quote.edits.stepCount === 0;
-    };
-    this.left = this.left.filter(quote => !isBack(quote));
+  /** Undo puts their lines back on the composer's quote, and Redo takes them off again. Those that were used since stay. */
+  followInterrupted(states: readonly QuoteUndoState[], way: "undo" | "redo"): void {
+    for (const state of states) {
+      const quote = this.interrupted.get(state);
+      const isMade = this.current.edits.createdFor(state.draft.customer?.id ?? "") !== null; // After Undo.
+      if (!quote || isMade) continue;
+      const others = this.left.filter(each => each !== quote);
+      const isUnused = this.left.includes(quote) && quote.edits.stepCount === 0;
+      if (way === "redo") this.left = [...others, quote];
+      else if (isUnused) this.left = others;
+      else this.interrupted.delete(state);
+    }
   }
 
   /** Called regularly. */

@@ -6,8 +6,15 @@ import { Documents } from "../../testing/service/zoho/zohoDocuments";
 const waiting = (at: Quoting) => at.state.leftWork.map(({ text }) => text.split(" isn't")[0]);
 const inBooks = (at: Quoting) => at.service.zoho.of(Documents).all("quotes").length;
 
-async function takeOff(at: Quoting): Promise<void> {
-  at.send.takeOffInherited();
+async function press(at: Quoting, ...intents: readonly ("takeOffInherited" | "undoQuote" | "redoQuote")[]) {
+  for (const intent of intents) {
+    at.send[intent]();
+    await at.atRest();
+  }
+}
+
+async function openLeft(at: Quoting, name: string): Promise<void> {
+  at.send.openLeft(at.state.leftWork.find(({ text }) => text.includes(`for ${name}`))?.key);
   await at.atRest();
 }
 
@@ -23,28 +30,67 @@ async function threeCalls(): Promise<Quoting> {
 
 test("quotes that others interrupted wait for their customers once they are taken off", async () => {
   const at = await threeCalls();
-  await takeOff(at);
+  await press(at, "takeOffInherited");
   const both = ["The quote for Ann Plain with 2 lines", "The quote for Bill Ohio with 1 line"];
   expect([at.lines, waiting(at)]).toEqual([[], both]);
-  at.send.undoQuote();
-  await at.atRest();
+  await press(at, "undoQuote");
   expect([at.lines.length, waiting(at)]).toEqual([3, []]);
-  at.send.redoQuote();
-  await at.atRest();
+  await press(at, "redoQuote");
   expect([at.lines, waiting(at)]).toEqual([[], both]);
-  at.send.openLeft(at.state.leftWork[0]?.key ?? "");
+  await openLeft(at, "Ann");
   await at.create();
   expect([at.pane.customer?.name, at.lines.length, inBooks(at)]).toEqual(["Ann Plain", 2, 1]);
 });
 
-test("a quote that Books has had waits for nobody when its lines are taken off, or it would be made twice", async () => {
+test.each([
+  { what: "an item was added", change: (at: Quoting) => at.add("TK8_WS") },
+  { what: "an item was undone", change: (at: Quoting) => press(at, "undoQuote") },
+])("a quote that Books had before $what doesn't wait, or it would be made twice", async ({ change }) => {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
+  await at.add("W3030_WS");
   await at.create();
-  await at.add("TK8_WS"); // Bill's, whose name is asked last.
+  await change(at);
   await at.choose("Bill");
-  await takeOff(at);
-  expect([at.lines, waiting(at)]).toEqual([["1 TK8_WS 20.00"], []]);
+  await press(at, "takeOffInherited");
+  expect(waiting(at)).toEqual([]);
+});
+
+test("Undo and Redo bring back no quote that was used since", async () => {
+  const at = await threeCalls();
+  await press(at, "takeOffInherited");
+  await openLeft(at, "Ann");
+  await at.create();
+  await openLeft(at, "Bill");
+  await at.add("W3030_WS");
+  await openLeft(at, "Carmen");
+  await press(at, "undoQuote", "redoQuote");
+  expect(waiting(at)).toEqual(["The quote for Bill Ohio with 2 lines"]);
+});
+
+test("a quote that Undo brought back and that was created then doesn't wait after Redo", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.choose("Bill");
+  await press(at, "takeOffInherited", "undoQuote", "undoQuote");
+  expect(at.pane.customer?.name).toBe("Ann Plain");
+  await at.create();
+  await press(at, "redoQuote", "redoQuote");
+  expect([inBooks(at), waiting(at)]).toEqual([1, []]);
+});
+
+test("a quote waits however much the next customer takes, and so does the form of somebody new", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.startNewCustomerQuote();
+  await at.atRest();
+  at.send.updateNewCustomer({ firstName: "Cy", lastName: "Lee", phone: "6145550100", dealName: "Kitchen" });
+  at.send.setShippingText("35");
+  await at.atRest();
+  await at.choose("Bill");
+  for (let item = 0; item < 51; item += 1) await at.add(item % 2 ? "TK8_WS" : "W3030_WS");
+  await press(at, "takeOffInherited");
+  expect(waiting(at)).toEqual(["The quote for Ann Plain with 1 line", "The quote for Cy Lee"]);
 });
 
 test("an overlooked question about a copy isn't answered by Create", async () => {

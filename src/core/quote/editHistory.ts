@@ -17,8 +17,8 @@ export interface EditStep<State> {
 export class EditHistory<State> {
   undoEntries: readonly EditStep<State>[] = [];
   redoEntries: readonly EditStep<State>[] = [];
-  /** Steps that were one too many. */
-  private forgotten = 0;
+  /** Steps that were one too many for Undo. */
+  private forgotten: readonly EditStep<State>[] = [];
   private run: { readonly key: string; readonly time: number } | null = null;
 
   constructor(private readonly limit: number) {}
@@ -32,7 +32,13 @@ export class EditHistory<State> {
 
   /** Of all steps that have led here. */
   get count(): number {
-    return this.forgotten + this.undoEntries.length;
+    return this.forgotten.length + this.undoEntries.length;
+  }
+
+  /** The states before each step since this quote arrived, oldest first. */
+  get statesBefore(): readonly State[] {
+    const steps = [...this.forgotten, ...this.undoEntries];
+    return steps.slice(steps.findLastIndex(step => step.isArrival) + 1).map(({ state }) => state);
   }
 
   /** Close behind one with the same key it joins that, which then takes back both. No other joins one without a key. */
@@ -47,7 +53,7 @@ export class EditHistory<State> {
   insert(step: EditStep<State>, later: number): void {
     const entries = this.undoEntries.toSpliced(this.undoEntries.length - later, 0, step);
     this.undoEntries = entries.slice(-this.limit);
-    this.forgotten += entries.length - this.undoEntries.length;
+    this.forgotten = [...this.forgotten, ...entries.slice(0, -this.limit)];
   }
 
   undo(current: State): EditStep<State> | null {
@@ -70,13 +76,15 @@ export class EditHistory<State> {
    * What `change` gives for a state stands in its place, also where a step was taken from it. With `later` only the last
    * so many steps follow, and those that were undone.
    */
-  follow(change: (state: State) => State, later = this.undoEntries.length): void {
+  follow(change: (state: State) => State, later = this.count): void {
     const followed = (step: EditStep<State>) => {
       const state = change(step.state);
       return state === step.state ? step : { ...step, state };
     };
-    const first = this.undoEntries.length - later;
-    this.undoEntries = this.undoEntries.map((step, place) => (place < first ? step : followed(step)));
+    const first = this.count - later;
+    const follows = (step: EditStep<State>, place: number) => (place < first ? step : followed(step));
+    this.undoEntries = this.undoEntries.map((step, place) => follows(step, this.forgotten.length + place));
+    this.forgotten = this.forgotten.map(follows);
     this.redoEntries = this.redoEntries.map(followed);
   }
 

@@ -159,8 +159,8 @@ export function inheritedParts(quote: QuoteUndoState): readonly string[] {
 }
 
 /**
- * The quotes of the other customers whose lines `quote` has, each as it was when the next one was chosen. Only those that Books
- * never had. `earlier`: the states of the quote until now, oldest first.
+ * The quotes of the other customers of whom `quote` still has something, each as it was when the next one was chosen. Only those
+ * that Books never had. `earlier`: the states of the quote until now, oldest first.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -170,9 +170,11 @@ export function interruptedQuotes(
     const customer = customerOf(state);
     return customer !== null && owners.some(owner => isSamePerson(owner, customer));
   };
-  const ofLines = ofOthers(quote).filter(({ lines }) => lines.length > 0);
-  const last = new Set(ofLines.flatMap(({ owners }) => earlier.findLast(state => isFor(state, owners)) ?? []));
-  return [...last].filter(({ createdEstimate, changedFrom }) => !createdEstimate && !changedFrom);
+  const last = new Set(ofOthers(quote).flatMap(({ owners }) => earlier.findLast(state => isFor(state, owners)) ?? []));
+  return [...last].filter(
+    ({ draft, newCustomer, createdEstimate, changedFrom }) =>
+      (draft.lines.length > 0 || newCustomer) && !createdEstimate && !changedFrom,
+  );
 }
 
 /** With only what was entered for its customer, and else as `empty` has it. No line keeps a rate that was typed for others. */

@@ -6,7 +6,7 @@ const { SHOP_DAYS = "" } = process.env;
 const [first = 0, last = first] = SHOP_DAYS.split("-").map(Number);
 const MORE = Array.from({ length: first > 0 ? last - first + 1 : 0 }, (_, at) => first + at);
 
-test.each(MORE.length > 0 ? MORE : [14, 19, 25, 53])(
+test.each(MORE.length > 0 ? MORE : [6, 19, 41, 111])(
   "what two people see and are told of the same records is so: %i",
   async seed => {
     const day = new ShopDay(seed);

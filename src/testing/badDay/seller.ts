@@ -49,6 +49,8 @@ export class Seller {
   /** How often they have asked for more than to see something. */
   deeds = 0;
   private isTurnedAway = false;
+  /** How many texts they had copied when their app was last started. */
+  private copiedBefore = 0;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
 
@@ -104,8 +106,14 @@ export class Seller {
     return isLate || Date.now() - this.troubledAt <= within;
   }
 
+  /** The text on the clipboard. Empty if it is from before their app was started. */
+  get pasted(): string {
+    return this.copied.slice(this.copiedBefore).at(-1) ?? "";
+  }
+
   restart(): void {
     this.deeds += 1;
+    this.copiedBefore = this.copied.length;
     this.life.isOver = true;
     this.changes += 1;
     this.asking.clear();

@@ -110,10 +110,11 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     const goesOut = form?.isSending && chance.happens(0.5);
     seller.send(goesOut ? "leaveMessage" : chance.one(["closeMessage", "leaveMessage"] as const));
     if (!goesOut) return;
-    await rest(60 * SECOND);
+    await rest(120 * SECOND);
     const { emails, texts } = zoho.of(Messages);
     const hasIt = JSON.stringify([emails, texts]).includes(recipientKey(channel, form.to) ?? form.to);
-    const isTold = seller.state.message || seller.state.leftWork.some(({ text }) => text.includes(channel));
+    const isFailure = ({ text }: { readonly text: string }) => text.toLowerCase().startsWith(`${channel} to `);
+    const isTold = seller.state.message || seller.state.leftWork.some(isFailure);
     if (!hasIt && !isTold) fault(`The ${channel} to ${form.to} was sent off, and never left`);
   },
 
@@ -129,7 +130,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     const square = zoho.of(SquareLinks);
     for (let pastes = 0; pastes < 20; pastes += 1) {
       await rest(100);
-      const pasted = seller.copied.at(-1) ?? "";
+      const { pasted } = seller;
       const link = square.all.find(each => pasted.endsWith(`link=${each.id}`));
       if (link && !square.ofQuote(id).includes(link)) fault(`The customer of ${id} got the link ${pasted}`);
     }
