@@ -8,7 +8,6 @@ import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
 import { nameInNotice, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import type { Copy } from "../panel/copier";
 import { stillThere } from "../panel/stillThere";
 import { WAIT_TO_IMPORT } from "./books/quoteImporting";
 import { copyBlocker } from "./out/copyBlocker";
@@ -21,7 +20,6 @@ import type { QuoteModel } from "./quoteModel";
 export class QuoteActions {
   /** Somebody wants on the quote what they have typed, and still waits for it. Null: nobody does. */
   private isAwaited: (() => boolean) | null = null;
-  private lastCopy: Copy | null = null;
 
   constructor(private readonly app: AppModel) {}
 
@@ -168,10 +166,15 @@ export class QuoteActions {
   }
 
   copyCreatedQuoteLink(): void {
-    const { createdQuoteLink } = this;
     const { quote, toast } = this.app;
-    if (quote.isPresented) this.copyLinkOfComposer();
-    else if (createdQuoteLink) this.app.copy(createdQuoteLink, "Quote link");
+    const copy = this.app.copy.soon();
+    const copyOfComposer = (isThere: () => boolean) => {
+      const { createdQuoteURL: link } = quote.creation;
+      const why = link ? null : "Create this quote in Zoho Books before copying its link.";
+      if (quote.mayLeave("link", why, isThere())) copy(link, "Quote link");
+    };
+    if (quote.isPresented) quote.leave("link", copyOfComposer);
+    else if (this.createdQuoteLink) copy(this.createdQuoteLink, "Quote link");
     else toast.show("Select a quote to copy its link.", true);
   }
 
@@ -245,28 +248,9 @@ export class QuoteActions {
     });
   }
 
-  private copyLinkOfComposer(): void {
-    const { quote } = this.app;
-    const copy = this.copySoon();
-    quote.leave("link", isThere => {
-      const { createdQuoteURL: link } = quote.creation;
-      const why = link ? null : "Create this quote in Zoho Books before copying its link.";
-      if (quote.mayLeave("link", why, isThere())) copy(link, "Quote link");
-    });
-  }
-
-  /** The quote may still wait for Zoho. Of several presses only the last one copies, and says so. */
-  private copySoon(): Copy {
-    const copy = this.app.copy.soon();
-    this.lastCopy = copy;
-    return (...copied) => {
-      if (copy === this.lastCopy) copy(...copied);
-    };
-  }
-
   private copyAs(write: typeof plainText, label: string): void {
     const { quote, quoteCheck } = this.app;
-    const copy = this.copySoon();
+    const copy = this.app.copy.soon();
     const copied = () => {
       quote.picture.goneOut();
       void quoteCheck.ask(quote);

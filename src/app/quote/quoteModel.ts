@@ -34,7 +34,7 @@ import { QuoteTax } from "./charges/quoteTax";
 import { QuoteLines } from "./lines/quoteLines";
 import { QuotePrices } from "./lines/quotePrices";
 import { QuotePictureDetails } from "./out/quotePictureDetails";
-import { isIncomplete, missedBy, WAYS_OUT, type WayOut } from "./out/waysOut";
+import { isCopy, isIncomplete, missedBy, WAYS_OUT, type WayOut } from "./out/waysOut";
 import { QuoteDesign } from "./plandrel/quoteDesign";
 import { QuoteInPlandrel } from "./plandrel/quoteInPlandrel";
 import { QuoteCustomer } from "./quoteCustomer";
@@ -336,8 +336,9 @@ export class QuoteModel {
    * failed answer cancels it.
    */
   leave(way: WayOut, run: Wish["run"]): void {
-    const isCopy = way === "text" || way === "link"; // Of these the last press counts.
-    if (!isCopy && this.turns.last?.leaves === way) return; // Pressed twice in a row it is one wish.
+    if (isCopy(way))
+      this.turns.callOff(({ leaves }) => isCopy(leaves)); // The clipboard only holds the last one.
+    else if (this.turns.last?.leaves === way) return; // Pressed twice in a row it is one wish.
     // The delivery address may still be in its field, and lacks its charge then. A quote in Books is only opened.
     const hasCharge = () =>
       WAYS_OUT[way].needs.includes("shipping") && (way !== "create" || this.creation.inBooks() === "no");

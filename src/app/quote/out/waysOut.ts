@@ -6,6 +6,10 @@ import type { QuoteModel } from "../quoteModel";
 /** How a quote leaves the app. A design is in the Plandrel. */
 export type WayOut = "create" | "text" | "link" | "picture" | "design";
 
+export function isCopy(way: WayOut | undefined): boolean {
+  return way === "text" || way === "link";
+}
+
 /** What may still be on its way to a quote, of all that it leaves with. */
 const COMING = {
   prices: ({ prices }) => prices.isPricing,
