@@ -106,7 +106,10 @@ const CLAIMS: readonly Claim[] = [
   [/^Zoho Books has no new quote of (.+) over (\S+)\.$/, ({ zoho }, name, total) => !hasQuoteOver(zoho, total, name)],
   [/^It wasn't created: create it again\.$/, at => at.wasQuoteLost()],
   [/^(?:Quote for .+: )?Zoho Books didn't take the quote, so it wasn't created\.$/, at => at.wasQuoteLost()],
-  [/^(\S+) added · \d+ in quote$|^Changed (\S+) quantity to \S+\.$/, (at, ...skus) => skus.some(at.composes)],
+  [
+    /^(\S+) added · \d+ in quote(?: for .+)?$|^Changed (\S+) quantity to \S+\.$/,
+    (at, ...skus) => skus.some(at.composes),
+  ],
   [/^Quote accepted & pickup sales order made$|^Submitted .+\.$/, hasOrder],
   [/^A sales order was made of this quote meanwhile\.$/, hasOrder],
   [/^Invoice paid in Zoho$|^Paid, \S+ on Square Register$|^Paid \S+ by \w+ on \S+ · receipt \S+\.$/, isSold],

@@ -166,8 +166,14 @@ test("whoever listens hears once what was done to the quote and what it comes to
   const { page, answer } = await openComposer(pages, at);
   const { send } = at;
   const steps = [
-    { act: send.addSelectedToQuote, heard: /^B09_WS added · 4 in quote\. Estimated total \$1,127\.31\.$/ },
-    { act: send.addSelectedToQuote, heard: /^B09_WS added · 5 in quote\. Estimated total \$1,552\.31\.$/ },
+    {
+      act: send.addSelectedToQuote,
+      heard: /^B09_WS added · 4 in quote for Olivia[^.]*\. Estimated total \$1,127\.31\.$/,
+    },
+    {
+      act: send.addSelectedToQuote,
+      heard: /^B09_WS added · 5 in quote for Olivia[^.]*\. Estimated total \$1,552\.31\.$/,
+    },
     { act: send.undoQuote, heard: /^Undid: .*\. Estimated total \$1,127\.31\.$/ },
     { act: send.toggleQuoteComposer, heard: /^Quote for .+, 3 lines, \$1,127\.31\.$/ },
     {
