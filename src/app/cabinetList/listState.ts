@@ -25,6 +25,7 @@ import { rowStates, searchState } from "./listRowState";
 /** Lines. */
 const MOST_TOLD = 3;
 
+const ASKS_FOR_BOTH = "The list speaks of both RTA and assembled cabinets. What you choose here is for all of them.";
 const ASSIST_SETUP = "To have Quorvel's AI suggest items for these lines, sign in to Quorvel in Settings.";
 const PICTURE_SETUP = "To have Quorvel's AI read a picture of a list, sign in to Quorvel in Settings.";
 
@@ -47,6 +48,7 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
   const estimate = ListReview.estimate(review);
   const adding = list.adding.isUnderWay;
   const ignored = ignoredTitle(review.match.ignored.length);
+  const assemblyNote = review.match.asksForBoth ? ASKS_FOR_BOTH : null;
   return {
     opening,
     text: review.text,
@@ -55,12 +57,13 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
     ignored: review.match.ignored,
     ignoredTitle: ignored,
     assembled: review.assembled,
+    assemblyNote,
     productLines: review.match.productLines,
     productLine: review.match.productLine ?? "",
     subtotal: quote.price(estimate.subtotal),
     summary: summary(estimate),
     settled: settledNews(rows, open),
-    news: [ignored, checks(rows), outlook(estimate, quote), awaited(adding, awaitsCatalog)],
+    news: [assemblyNote ?? "", ignored, checks(rows), outlook(estimate, quote), awaited(adding, awaitsCatalog)],
     counts: counts(rows),
     addTitle: awaited(adding, awaitsCatalog) || addTitle(estimate, list.replacesLines),
     addDisabled: adding || awaitsCatalog || !isReadyToAdd(estimate) || !quote.canEditDraft,

@@ -1,10 +1,10 @@
 import { groupedBy } from "../values/lists";
 import { normalize } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
-import { CatalogCategory } from "./catalogCategory";
+import type { CatalogCategory } from "./catalogCategory";
 import type { InventoryItem } from "./inventoryItem";
 import type { SearchIndex } from "./search";
-import { alikeOnQuote, mainProductLine, skuProductLine, splitSKU } from "./sku";
+import { alikeOnQuote, colorKind, mainProductLine, skuProductLine, splitSKU } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
 /** A cabinet may have many versions. */
@@ -18,12 +18,12 @@ interface CabinetVersion {
 
 /** That of a line, or where this tells nothing, of the quote that it is on. */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
-  /** Those of the quote, which can be long, by the category of what was found. */
+  /** Those of the quote, which can be long, by the kind of what was found. */
   const lines = new Map<CatalogCategory, string>();
   const usualLine = (found: string) => {
-    const category = CatalogCategory.of(found);
-    const line = lines.get(category) ?? mainProductLine(alikeOnQuote(found, quoted));
-    lines.set(category, line);
+    const kind = colorKind(found);
+    const line = lines.get(kind) ?? mainProductLine(alikeOnQuote(found, quoted));
+    lines.set(kind, line);
     return line;
   };
   return {

@@ -29,10 +29,22 @@ export function mainProductLine(skus: readonly string[]): string {
   return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
 }
 
-/** Those of a quote's SKUs that say which colour an item has: "uppers white, lowers gray". Of trim and the like all do. */
-export function alikeOnQuote(sku: string, quoted: readonly string[]): readonly string[] {
+/** Crown, light rail, wall fillers, wall end panels and glass doors. */
+const TRIM_OF_WALLS = /^(?:CM|LRM|TLR|W)/;
+/** Toe kick, shoe and base molding, base fillers, base end panels, and all panels as high as a base. */
+const TRIM_OF_BASES = /^(?:TK|SHOE|SBM|B)|34\.5/;
+
+/** The cabinets whose color an item has. Trim follows the wall cabinets or the bases that it goes with. */
+export function colorKind(sku: string): CatalogCategory {
   const category = CatalogCategory.of(sku);
-  const alike = category === "accessories" ? [] : quoted.filter(each => CatalogCategory.of(each) === category);
+  if (category !== "accessories") return category;
+  return TRIM_OF_WALLS.test(sku) ? "wall" : TRIM_OF_BASES.test(sku) ? "base" : category;
+}
+
+/** Those of a quote's SKUs that tell which color an item has there, as uppers and lowers may differ. */
+export function alikeOnQuote(sku: string, quoted: readonly string[]): readonly string[] {
+  const kind = colorKind(sku);
+  const alike = kind === "accessories" ? [] : quoted.filter(each => CatalogCategory.of(each) === kind);
   return alike.length > 0 ? alike : quoted;
 }
 

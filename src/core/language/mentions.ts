@@ -23,23 +23,18 @@ const CODES = pattern`${CODE}(?:(?: (?:and|&|plus) |\/)(?:(?=${KNOWN} )|(?<=(?:b
 const PLACE = pattern`${PLACED}(?:(?<=between) [^,;\d]{1,30} and)? ${ARTICLES}`;
 /** "to close the ends of the B36 run", "since the SB36 hits the stove" */
 const RELATION = pattern`(?:on|at|by|to|from|than|(?<!well )as|replac(?:e|es|ing)|so(?= the [^ ]+ (?:fits?|can|has|clears?|opens?)\b)|goes? with|(?<=(?:s|way) )of) (?=${KNOWN} )(?!the (?:left|right) )${ARTICLES}|(?:where|since|because|bc|until)(?: [a-z]+){0,3}? (?:${KNOWN} )?`;
-/** "2 W3036, the W3042 is too high" */
-const REMARK = pattern`(?<=[,;] |\()(?:${KNOWN} (?=[^,;]{1,20}\b(?:is|are|was|looks?|stays?)\b)|(?=[^ ]{1,9} (?:is |was )?(?:too|would|will not|won'?t|do(?:es)?n'?t|can'?t|blocks?|hits?|never)\b))`;
 /** "2 W3030 over B30 and B24" may order the B24, and so may "2 W3030 over the stove B24". */
 export const MAY_GO_ON = new RegExp(
   pattern`\b(?!between|btw)${PLACED} ${ARTICLES}(?:${CODE} and|(?<=${KNOWN} )(?!(?:${KNOWN}|${KIND}|${SPELLED_NUMBER}|other|first|last|left|right) )[a-z]+) ${CODE}(?!${OWN_COUNT}|\w)`,
 );
 /** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
 const MENTION = new RegExp(
-  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES}|${REMARK})(${CODES})`,
+  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
   "gi",
 );
 
 /** "W3018_WS White Shaker 30 Wall Cabinet W3018" */
 const AGAIN = /\b([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
-
-/** "Needs 2 B15, send 2 B15" */
-const SAID_TWICE = /\b(\d\d? ?x? ?[a-z]{1,5}\d+)\b([^;]{1,60}?\b(?:send|order|need) )(\1)\b/gi;
 
 /** Letters of which nothing is left in a working text. */
 const ASIDE = 0xf0000;
@@ -50,7 +45,6 @@ export function withMentionsAside(text: string): string {
     .replace(AGAIN, (whole, code: string, between: string, again: string) =>
       phraseAmong(wordsOf(asciiFold(between))) ? code + between + aside(again) : whole,
     )
-    .replace(SAID_TWICE, (_, order: string, between: string, again: string) => order + between + aside(again))
     .replace(MENTION, (_, place: string, codes: string) => place + aside(codes));
 }
 

@@ -24,6 +24,7 @@ export function ReviewHead({ list }: { readonly list: ListPaneState }) {
         disabled={list.adding}
         onChange={assembly => send("setListAssembled", assembly === "assembled")}
       />
+      {list.assemblyNote && <p className="caption list-assembly">{list.assemblyNote}</p>}
       <div className="list-overview">
         <Counts list={list} />
         <p className="caption list-keys">

@@ -1,6 +1,8 @@
+import { COLOURED_LISTS } from "./colouredLists";
 import { type HeldRequest, readDraftCorpus } from "./draftCorpus";
 import { readColourTalks, readDraftTalks } from "./draftTalks";
 import { type ReadRow, readListCorpus } from "./listCorpus";
+import { REMARKED_LISTS } from "./remarkedLists";
 import { SPOKEN_SLIPS } from "./spokenSlips";
 import { TOLD_LISTS } from "./toldLists";
 
@@ -8,13 +10,15 @@ import { TOLD_LISTS } from "./toldLists";
 export function corpus(): void {
   const rows = readListCorpus();
   const told = readListCorpus(TOLD_LISTS);
+  const remarked = readListCorpus(REMARKED_LISTS);
+  const coloured = readListCorpus(COLOURED_LISTS);
   const requests = readDraftCorpus();
   const turns = readDraftTalks();
   const restyled = readColourTalks();
   const slips = readDraftCorpus(SPOKEN_SLIPS);
   console.log(
     [
-      ...[...rows, ...told].filter(({ outcome }) => outcome !== "right").map(rowText),
+      ...[...rows, ...told, ...remarked, ...coloured].filter(({ outcome }) => outcome !== "right").map(rowText),
       ...[...requests, ...slips].flatMap(requestText),
       ...[...turns, ...restyled].filter(({ passes }) => !passes).map(heldBack),
     ].join("\n"),
@@ -24,6 +28,10 @@ ${rows.length} pasted rows
 ${rowsRead(rows)}
 ${told.length} more by people who tell what they need
 ${rowsRead(told)}
+${remarked.length} more, of which remarks turn down every other cabinet
+${rowsRead(remarked)}
+${coloured.length} more for a catalog in three colors
+${rowsRead(coloured)}
 ${turns.length} turns of talks
   right drafts whole  ${share(turns, ({ passes }) => passes)}
 ${restyled.length} turns that change colors

@@ -1,6 +1,5 @@
 import { type ListLine, type ListMatch, matchCabinetList } from "../../core/cabinetList/matchCabinetList";
-import { skuCore } from "../../core/catalog/sku";
-import { COMPANY_ITEMS } from "../records/cabinets";
+import { COMPANY_ITEMS, cabinets, inColours } from "../records/cabinets";
 import { PASTED_LISTS } from "./pastedLists";
 
 /** Right is sure and what a person would order, or a question where they would ask. Open asks without need. */
@@ -17,16 +16,26 @@ export interface ReadRow {
 
 type Typed = Pick<ReadRow, "typed" | "wanted">;
 
-/** Every row of the corpus. Those of one list are read together, as they were pasted. */
-export function readListCorpus(corpus: string = PASTED_LISTS): readonly ReadRow[] {
+const WHITE = "_WS";
+const IN_THREE_COLOURS = cabinets(...COMPANY_ITEMS.flatMap(({ sku }) => inColours(sku)));
+/** What the customer's quote has in a list's own colours: "# quote: W3030_WS B30_NS". */
+const QUOTE = "# quote: ";
+
+/**
+ * Every row of the corpus. Those of one list are read together, as they were pasted: where the list, or `quoted`, says what is
+ * on the customer's quote, from a catalog in three colours, and else from one in white.
+ */
+export function readListCorpus(corpus: string = PASTED_LISTS, quoted?: readonly string[]): readonly ReadRow[] {
   let hand = "";
   return corpus
     .trim()
     .split(/\n\s*\n/)
     .flatMap(list => {
       const rows = list.split("\n");
-      hand = rows.findLast(row => row.startsWith("# "))?.slice(2) ?? hand;
-      return readList(hand, rows.filter(row => !row.startsWith("# ")).map(typedRow));
+      const [said] = rows.filter(row => row.startsWith(QUOTE));
+      const quoteSKUs = said?.match(/\w+_\w+/g) ?? (said ? [] : quoted);
+      hand = rows.find(row => row.startsWith("# ") && row !== said)?.slice(2) ?? hand;
+      return readList(hand, rows.filter(row => !row.startsWith("# ")).map(typedRow), quoteSKUs);
     });
 }
 
@@ -35,8 +44,9 @@ function typedRow(row: string): Typed {
   return { typed: typed.replaceAll("⇥", "\t"), wanted: wanted.trim() };
 }
 
-function readList(hand: string, rows: readonly Typed[]): readonly ReadRow[] {
-  const match = matchCabinetList(rows.map(({ typed }) => typed).join("\n"), COMPANY_ITEMS);
+function readList(hand: string, rows: readonly Typed[], quoteSKUs?: readonly string[]): readonly ReadRow[] {
+  const items = quoteSKUs ? IN_THREE_COLOURS : COMPANY_ITEMS;
+  const match = matchCabinetList(rows.map(({ typed }) => typed).join("\n"), items, { quoteSKUs: quoteSKUs ?? [] });
   const mode = match.assembled ? "assembled" : "RTA";
   const begun = new Set([...match.lines, ...match.ignored].map(({ row }) => row));
   const read = rows.map(({ typed, wanted }, place) => {
@@ -73,14 +83,14 @@ function settled(wanted: string, match: ListMatch, rows: readonly number[]): Pic
   };
 }
 
-/** "2 B30" for each item, as the quote will have it. */
+/** "2 B30_NS" for each item, as the quote will have it, and "2 B30" for a white one. */
 function ordered(lines: readonly ListLine[]): readonly string[] {
   const counts = new Map<string, number>();
   for (const { quantity, candidates } of lines) {
-    const core = skuCore(candidates[0]?.sku ?? "");
-    counts.set(core, (counts.get(core) ?? 0) + quantity.doubleValue());
+    const sku = candidates[0]?.sku.replace(WHITE, "") ?? "";
+    counts.set(sku, (counts.get(sku) ?? 0) + quantity.doubleValue());
   }
-  return [...counts].map(([core, count]) => `${count} ${core}`);
+  return [...counts].map(([sku, count]) => `${count} ${sku}`);
 }
 
 /**
@@ -89,7 +99,7 @@ function ordered(lines: readonly ListLine[]): readonly string[] {
  */
 function outcomeOf(wanted: string, sure: readonly string[], isAsked: boolean): Outcome {
   if (wanted.startsWith("?")) return isAsked ? "right" : "wrong";
-  const items = wanted === "-" ? [] : wanted.split(", ");
+  const items = wanted === "-" ? [] : wanted.replaceAll(WHITE, "").split(", ");
   const isPartOf = (line: string, item: string) =>
     line.replace(/^\d+/, "") === item.replace(/^\d+/, "") && Number.parseInt(line, 10) < Number.parseInt(item, 10);
   const isWanted = (line: string) => items.some(item => line === item || (isAsked && isPartOf(line, item)));

@@ -19,7 +19,7 @@ const INSTRUCTIONS = `You help the salespeople of Quorvel, who sell ready-to-ass
 - The catalog: on each row a SKU and the item's name.
 - The list's product line and assembly, and the SKUs that its other lines were matched to. They show what kind of order this is, such as how high its wall cabinets are.
 - Each line to match, as L1, L2 and so on, in lower case and without prices. The "line" number in parentheses is only its place in the customer's text.
-- "Tessan's rules": how the app reads that line. "several fit" names the SKUs that it can't decide between, or a single one that has to be confirmed. "not found; nearest" names those that merely look similar. The note after them is written for the salesperson. It may say that the size asked for is missing.
+- "Tessan's rules": how the app reads that line. "several fit" names the SKUs that it can't decide between, or a single one that has to be confirmed. "not found; nearest" names those that merely look similar. The note after them is written for the salesperson. It may say that the size asked for is missing, or name a word that the app doesn't understand.
 - "Next line": what follows in the customer's text, or its L number if you are asked about that too.
 
 A line's text may name several items, each of which the app has read by itself. Then the SKUs and the note in "Tessan's rules" show which one you are asked about. The others need nothing from you.
@@ -28,6 +28,7 @@ A line's text may name several items, each of which the app has read by itself. 
 - Work out which cabinet the customer means: its kind, its sizes and its options. Lists use other makers' codes, abbreviations, misspellings and other languages.
 - In most SKUs letters give the kind, and then come the sizes in inches: W3036 is a wall cabinet, 30 wide and 36 high, and B30 a base cabinet, 30 wide. Where a SKU is unclear, the item's name decides.
 - The kind and every size that the customer gives have to fit. The nearest size is no match: name it in the reason instead.
+- Where the note names a word, suggest the item only if the line plainly orders it now. Suggest none if the customer may have it already, doesn't want it, or wants it later.
 - What the customer leaves out, take from the rest of the list. If that doesn't decide it either, suggest none, and say what to ask the customer: the height, for example, or left or right, or the product line.
 - Copy the SKU exactly from the catalog. Add no "x" to it. The "x" at the end of a row only says that there is an assembled version, and the app picks the version by the list's assembly.
 - Leave quantities alone. The app reads them.

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { asciiFold } from "../../language/asciiFold";
-import { assemblyWish } from "./assemblyWish";
+import { majority } from "../../values/lists";
+import { assemblyWishes } from "./assemblyWish";
 
 test.each([
   ["Assembled: No", false],
@@ -21,4 +22,7 @@ test.each([
   ["everything assembled please I don't have guys for that", true],
   ["assembled or flat-packed", null],
   ["a built-in oven, no rush", null],
-])("%j asks for assembled cabinets: %s", (text, wish) => expect(assemblyWish(asciiFold(text))).toBe(wish));
+])("%j asks for assembled cabinets: %s", (text, wish) => {
+  const wishes = assemblyWishes(asciiFold(text));
+  expect(majority(wishes.map(each => [each, 1]))).toBe(wish);
+});

@@ -1,5 +1,4 @@
 import { pattern } from "../../language/patterns";
-import { majority } from "../../values/lists";
 
 /** A "not" begins a clause of its own: "RTA, not assembled". But "assembly not needed" is one. */
 const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;
@@ -21,10 +20,9 @@ const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+/g;
 /** "Assembled: no", but not "put together, I don't have a guy". */
 const NEAR = 7;
 
-/** Whether a folded text asks for assembled cabinets, or for flat ones. Null where it says neither, or as much of both. */
-export function assemblyWish(folded: string): boolean | null {
-  const wishes = folded.replace(EMPTY_BOX, "").split(CLAUSE_END).flatMap(wishesIn);
-  return majority(wishes.map(isAssembled => [isAssembled, 1]));
+/** For each time that a folded text asks for assembled cabinets or for flat ones, whether it is for assembled ones. */
+export function assemblyWishes(folded: string): readonly boolean[] {
+  return folded.replace(EMPTY_BOX, "").split(CLAUSE_END).flatMap(wishesIn);
 }
 
 function wishesIn(clause: string): readonly boolean[] {

@@ -2,9 +2,8 @@ import { skuProductLine } from "../../catalog/sku";
 import { asciiFold } from "../../language/asciiFold";
 import { majority, theOnly } from "../../values/lists";
 import { normalize } from "../../values/text";
-import type { ListMatch } from "../matchCabinetList";
 import { windowsAt } from "../text/tokens";
-import { assemblyWish } from "./assemblyWish";
+import { assemblyWishes } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
 
 export interface MatchOptions {
@@ -14,22 +13,36 @@ export interface MatchOptions {
   readonly quoteSKUs?: readonly string[];
 }
 
-/** What holds for a whole list, decided before any of its parts is read. `tokens` are those of all. */
+/** What holds for a whole list. */
+export interface ListDefaults {
+  /** The list asks for assembled cabinets, not RTA ones. */
+  readonly assembled: boolean;
+  /** It asks for some assembled and for others flat, and gets all alike. */
+  readonly asksForBoth: boolean;
+  /** The one that the list was read in. Null where nobody knows which. */
+  readonly productLine: string | null;
+  /** What a row without a color is like, since uppers may have another than lowers: the list's own SKUs, or the quote's. */
+  readonly quoteSKUs: readonly string[];
+}
+
+/** Decided before any of a list's parts is read. `tokens` are those of all. */
 export function listDefaults(
   text: string,
   tokens: readonly string[],
   catalog: ListCatalog,
   { productLine, quoteSKUs = [] }: MatchOptions,
-): Pick<ListMatch, "assembled" | "productLine" | "quoteSKUs"> {
+): ListDefaults {
   const { lines } = catalog;
+  const wishes = assemblyWishes(asciiFold(text));
   const named = fullSKUs(tokens, catalog);
   const chosen = lines.find(line => line === productLine) ?? null;
-  const own = chosen ? null : commonest(named.flatMap(({ group }) => group.line || []));
+  const own = chosen ? [] : named.flatMap(({ group }) => (group.line ? group.item.sku : []));
   return {
-    assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, tokens, catalog) ?? false,
+    assembled: commonest(wishes) ?? assembledBySKUs(named, tokens, catalog) ?? false,
+    asksForBoth: new Set(wishes).size > 1,
     // The person's choice; else the line of most of the list's SKUs, or of the quote's; else the catalog's only one.
-    productLine: chosen ?? own ?? quotedLine(quoteSKUs, catalog) ?? theOnly(lines),
-    quoteSKUs: own ? [] : quoteSKUs,
+    productLine: chosen ?? quotedLine(own, catalog) ?? quotedLine(quoteSKUs, catalog) ?? theOnly(lines),
+    quoteSKUs: own.length > 0 ? own : quoteSKUs,
   };
 }
 

@@ -61,10 +61,11 @@ function handed(groups: Groups, words: readonly string[]): Groups {
 }
 
 /** The order in which candidates are offered. */
-export function rank(groups: Groups, { productLine }: ListContext): Groups {
+export function rank(groups: Groups, { productLine, likelyLine }: ListContext): Groups {
+  const line = productLine ?? likelyLine;
   return [...groups].sort(
     (left, right) =>
-      Number(right.line === productLine) - Number(left.line === productLine) ||
+      Number(right.line === line) - Number(left.line === line) ||
       wallHeightRank(left) - wallHeightRank(right) ||
       Number(isUsualCrown(right)) - Number(isUsualCrown(left)) ||
       left.order - right.order,

@@ -8,6 +8,8 @@ export interface ListContext {
   readonly catalog: ListCatalog;
   /** The one that the list is read in. */
   readonly productLine: string | null;
+  /** Offered first where that is open. */
+  readonly likelyLine: string | null;
 }
 
 /**

@@ -15,7 +15,7 @@ import { readSKUs } from "./readSKUs";
 import { dimsOf } from "./statedSizes";
 
 function read(text: string, items = COMPANY_ITEMS, productLine: string | null = "WS"): readonly ListReading[] {
-  const context = { catalog: listCatalogOf(items), productLine };
+  const context = { catalog: listCatalogOf(items), productLine, likelyLine: null };
   const named = readSKUs(text, context);
   return named.length > 0 ? named : [readDescription(text, context, false) ?? notFound(text, context)];
 }
@@ -186,7 +186,11 @@ test.each([
   ["toe kick 20 ft", `choose TK8: ${DESCRIBED} 20 ft is 3 pieces of 8 ft.`],
   ["lazy susan 2", `choose LS33: No 2" lazy susan in the catalog. ${NEAREST}`],
 ])("“%s” brings no count of its own where its part has one", (text, expected) => {
-  const reading = readDescription(text, { catalog: listCatalogOf(COMPANY_ITEMS), productLine: "WS" }, true);
+  const reading = readDescription(
+    text,
+    { catalog: listCatalogOf(COMPANY_ITEMS), productLine: "WS", likelyLine: null },
+    true,
+  );
   expect(reading && summary(reading)).toBe(expected);
 });
 

@@ -42,6 +42,8 @@ export interface ListPaneState {
   /** "2 rows aren't items", or empty. */
   readonly ignoredTitle: string;
   readonly assembled: boolean;
+  /** Where the list wants some cabinets assembled and others flat. */
+  readonly assemblyNote: string | null;
   readonly productLines: readonly string[];
   /** Empty while none is chosen. */
   readonly productLine: string;

@@ -1,6 +1,6 @@
 import { trimSpaces } from "../../values/text";
 import { withCards } from "../table/cards";
-import { copiedRowEnd, csvCells, quoteOpen, withoutCellQuotes } from "../table/csv";
+import { copiedRowEnd, csvCells, quoteOpen } from "../table/csv";
 import { headingOf, isHeaderRow } from "../table/tableHeader";
 import { namesNoItem } from "./titles";
 
@@ -49,9 +49,7 @@ export function listRows(text: string): readonly ListRow[] {
     const isOpen = isCSV && quoteOpen(lines[first] ?? "", false);
     if (isOpen && first < lastClosing) last = closingLine(lines, first + 1);
     else if (!isCSV) last = copiedRowEnd(lines, first);
-    const joined = lines.slice(first, last + 1).join(" ");
-    const whole = isCSV || first === last ? joined : withoutCellQuotes(joined);
-    const row = listRow(whole, first, last, isOpen && first === last);
+    const row = listRow(lines.slice(first, last + 1).join(" "), first, last, isOpen && first === last);
     if (row.text !== "") rows.push(row);
     isCSV ||= isCSVHeader(row);
   }
@@ -85,11 +83,7 @@ export function linesOf(text: string): readonly string[] {
   return text.split(/\r\n?|\n/);
 }
 
-const AT_SLASHES = / \/ |; ?/;
-
-/** "Code / Qty / Notes" above rows of the same form is a table too. */
-export function withCellsAtSlashes(text: string): string {
-  const lines = linesOf(text).map(line => line.replace(/ (?:_+|\.{3,} ?)(\d*)_*\s*$/, "\t$1"));
-  const isTable = lines.some(line => AT_SLASHES.test(line) && isHeaderRow(line.split(AT_SLASHES)));
-  return lines.map(line => (isTable ? line.split(AT_SLASHES).join("\t") : line)).join("\n");
+/** "B30 ____2" */
+export function withBlanksAsCells(text: string): string {
+  return text.replace(/ (?:_+|\.{3,} ?)(\d*)_*[^\S\r\n]*$/gm, "\t$1");
 }

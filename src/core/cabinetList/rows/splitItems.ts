@@ -29,8 +29,6 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
-/** "1 SB33, the sink is 30" */
-const REMARK = /^ ?(?:the|my|our|his|her) [^,;\d]*\b(?:is|are|was)\b/i;
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
 
 /**
@@ -44,7 +42,7 @@ export function splitItems(body: string): readonly string[] {
   const items = [""];
   let current: Named | null = null;
   for (const piece of pieces) {
-    const named = REMARK.test(piece) ? null : namedIn(piece);
+    const named = namedIn(piece);
     if (named && current && !isSameItem(named, current)) items.push(piece);
     else items[items.length - 1] += piece;
     current = named ?? current;

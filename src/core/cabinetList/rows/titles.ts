@@ -3,7 +3,7 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { isPlain, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
-import { isTelling, wordsOf } from "../../language/words";
+import { wordsOf } from "../../language/words";
 import { withoutOtherNumbers } from "../count/otherNumbers";
 import { codesIn } from "../text/tokens";
 
@@ -27,15 +27,10 @@ const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
 /** "Do you need toe kick too?", unlike "can I get a toe kick?" */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
-/** No cabinet hangs on "the stove wall" by name. */
-const ROOM_WALL = /\b(?:sink|fridge|oven|stove|range|window|return) wall\b/;
 const ONE = /\b(?:an?|need|want|another|same|cab|cabinet)\b/;
 
 /** "Kitchen for Susan" and "Susan Quinn", unlike "Susan Cabinet" */
 const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Insert)[A-Z][a-z]/;
-
-/** "The uppers should be 42 high" speaks of those above. */
-const ORDERS = /\b(?:should|instead|make|change)\b/;
 
 /** "Unit 2 same as unit 1" */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
@@ -53,11 +48,10 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
   if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
-  const named = phraseAmong(wordsOf(folded.replace(ROOM_WALL, "wall")));
-  if (named && isPlain(named) && !ONE.test(folded) && !ORDERS.test(folded)) return { kind };
+  const named = phraseAmong(wordsOf(folded));
+  if (named && isPlain(named) && !ONE.test(folded)) return { kind };
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
-  const isTitle = /:$/.test(folded) || hasOnlySizes(below);
-  return isTitle && below !== "" ? { kind } : null;
+  return /:$/.test(folded) && below !== "" ? { kind } : null;
 }
 
 /** Nor what `withoutOtherNumbers` leaves out. */
@@ -66,16 +60,9 @@ export function withoutPlaceNumbers(text: string): string {
 }
 
 function withHeightSaid(text: string, below: string): string {
-  const lacksHeight = WIDTH_CODE.test(asciiFold(below)) || hasOnlySizes(below);
-  return lacksHeight && HIGH_WALLS.test(asciiFold(text))
+  return WIDTH_CODE.test(asciiFold(below)) && HIGH_WALLS.test(asciiFold(text))
     ? text.replace(WALL_HEIGHT, height => `${Number.parseInt(height, 10)} high`)
     : text;
-}
-
-/** "30 / 2", '36" x 42" - 1 ea' */
-function hasOnlySizes(text: string): boolean {
-  const folded = sizesInDigits(asciiFold(text));
-  return /\d/.test(folded) && codesIn(folded).length === 0 && !wordsOf(folded).some(isTelling);
 }
 
 export function namesNoItem(text: string): boolean {

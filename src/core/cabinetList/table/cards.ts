@@ -20,8 +20,6 @@ const LABEL =
   /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?[a-z]{1,24}):/gi;
 /** No card has more rows. */
 const LONGEST = 24;
-/** "Qty: 2 | $276.00 ea" */
-const PRICE_BEHIND = /(?<=^\d{1,3}) *[|\t] *\$.*$/;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;
 /**
  * What is labelled is a row of a table, in one line or below each other: "Item: B30 | Qty: 2", or "Qty: 2" above "B30" and
@@ -63,10 +61,7 @@ function fieldsIn(row: ListRow): readonly Field[] {
   );
   const lead = text.slice(0, labels[0]?.index).replace(AROUND_VALUE, "");
   const fields = labels.map(({ 0: label, 1: name, 2: within = "", index }, each) => {
-    const value = text
-      .slice(index + label.length, labels[each + 1]?.index)
-      .replace(AROUND_VALUE, "")
-      .replace(PRICE_BEHIND, "");
+    const value = text.slice(index + label.length, labels[each + 1]?.index).replace(AROUND_VALUE, "");
     return { name: (name ?? within).toLowerCase(), value, row };
   });
   if (fields.every(({ value }) => value === "")) return [];

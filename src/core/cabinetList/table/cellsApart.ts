@@ -22,9 +22,8 @@ interface Cell {
 
 /** As many numbers before and behind each item. */
 const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
-/** Some items have no count, and still no count can be about the next one, or the one before. */
+/** Some items have no count, and still no count can be about the next one. */
 const BEHIND = /^(?:i+c)+$/;
-const BEFORE = /^(?:ci+)+$/;
 
 /**
  * In a cart, or a table that was copied cell by cell, an item's count has a row of its own. Where items and counts take turns,
@@ -108,8 +107,7 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
     if (isColumn && texts.every((text, place) => place < length || saysTheSame(text, texts[place - length] ?? "")))
       return run.slice(0, length).map((_, row) => run.filter((_, place) => place % length === row));
   }
-  const [, before = "", behind = ""] =
-    IN_TURNS.exec(signs) ?? (BEHIND.test(signs) ? ["", "", "c"] : BEFORE.test(signs) ? ["", "c", ""] : []);
+  const [, before = "", behind = ""] = IN_TURNS.exec(signs) ?? (BEHIND.test(signs) ? ["", "", "c"] : []);
   const width = before.length + 1 + behind.length;
   if (width === 1) return [];
   return [...signs.matchAll(new RegExp(`${before}i${behind}`, "g"))].map(({ index }) =>

@@ -18,7 +18,6 @@ function unescaped(quoted: string): string {
 }
 
 /** A spreadsheet copies a cell that has line breaks in quotes, with its own quotes doubled. */
-const QUOTED = /(?<=^|\t)"((?:[^"\t]|"")+)"(?=\t|$)/g;
 const ROW = /^(?:(?:"(?:[^"\t]|"")+"|[^\t\n]*)\t)*(?:"(?:[^"\t]|"")+"(?![^\n])|[^\t\n]*)/;
 /** No row has more lines. */
 const LONGEST = 50;
@@ -29,8 +28,4 @@ export function copiedRowEnd(lines: readonly string[], first: number): number {
   const [row = ""] = ROW.exec(lines.slice(first, first + LONGEST).join("\n")) ?? [];
   // Without a tab beside them, the quotes are somebody's own.
   return row.includes("\t") ? first + row.split("\n").length - 1 : first;
-}
-
-export function withoutCellQuotes(row: string): string {
-  return row.replace(QUOTED, (_, cell: string) => unescaped(cell));
 }

@@ -27,8 +27,6 @@ export const BARE_NUMBER = /^\d{1,3}$/;
 export const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
 export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 
-/** In the print of an old program, with too narrow a gap. */
-const COUNT_AND_CODE = /^(\d{1,3}) ([a-z]+\d\S*)$/i;
 /** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
@@ -39,8 +37,6 @@ const NO_VALUE = /^(?:none|n\/?a|no|pair|both)\.?$/i;
 export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
   const place = columns.indexOf("quantity");
   const quantityCell = cells[place] ?? "";
-  const [, count, code = ""] = COUNT_AND_CODE.exec(quantityCell) ?? [];
-  if (count) return bodyUnderHeader([...cells.with(place, count), code], [...columns, "text"]);
   const columnQuantity = countOf(quantityCell);
   const texts = cells.map((cell, place) => itemText(cell, columns[place] ?? "text", columnQuantity !== null));
   const other = otherCount(cells, columns, columnQuantity);

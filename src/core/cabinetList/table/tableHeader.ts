@@ -45,13 +45,12 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 /** "1st floor, 2nd floor, Total" are headings too. */
-const ITEM = /^[a-z]{1,5}\d\d/i;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
 /** Where a column is named after what it counts, the others may have any name: "Moulding, Feet". */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
-  if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "") && !filled.some(cell => ITEM.test(cell))) return true;
+  if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "")) return true;
   if (filled.length < 2 || filled.some(cell => NUMBER.test(asciiFold(cell)))) return false;
   const known = filled.map(headingOf).filter(column => column !== null);
   return known.some(column => TELLING.has(column)) || (known.length >= 2 && known.length * 2 >= filled.length);
