@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isAccessory, splitSKU } from "./sku";
+import { alikeOnQuote, isAccessory, splitSKU } from "./sku";
 
 test.each([
   ["B15_WS", "B15", "WS", false],
@@ -20,4 +20,15 @@ test.each([
 test("accessories are known by their core", () => {
   expect(["TK8", "WF3 30"].every(isAccessory)).toBe(true);
   expect(["B15", "TK8_WS"].some(isAccessory)).toBe(false);
+});
+
+const TWO_TONE = ["W3030_WS", "W3036_WS", "B30_GS", "SB36_GS", "V2421_NS"];
+
+test.each([
+  { as: "W3030_WS W3036_WS", skus: ["W2430_NS", "CM4_NS", "LRM8_NS", "WF3 30_NS", "WEP1236_NS"] },
+  { as: "B30_GS SB36_GS", skus: ["DB18_NS", "TK8_NS", "SHOE_NS", "SBM2_NS", "BF3_NS", "BEP_NS", "SP2434.5_NS"] },
+  { as: "V2421_NS", skus: ["V3021_WS"] },
+  { as: TWO_TONE.join(" "), skus: ["SM8_NS", "FRIDGE PANEL 3096_NS"] },
+])("the colors of $as tell that of $skus", ({ as, skus }) => {
+  for (const sku of skus) expect([sku, ...alikeOnQuote(sku, TWO_TONE)].join(" ")).toBe(`${sku} ${as}`);
 });
