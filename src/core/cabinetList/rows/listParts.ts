@@ -15,7 +15,7 @@ import { PRINTED_COUNT, workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows, withBlanksAsCells } from "./listRows";
 import { type Numbering, numberingOf } from "./numbering";
-import { isAboutAll, type KitchenColors, rowColors } from "./rowColors";
+import { type KitchenColors, rowColors } from "./rowColors";
 import { itemsOf } from "./sharedCount";
 import { BOX, tickDoubts } from "./ticks";
 import { namesNoItem, titleOf } from "./titles";
@@ -108,10 +108,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const isWanted = leavingOutBlanks(rows);
   const titles = rows.map((row, place) => {
     const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
-    if (isCounted(row) || ABOUT_ABOVE.test(row.text)) return null;
-    return !/\d/.test(row.text) && isAboutAll(row.text)
-      ? { kind: null }
-      : titleOf(row.text.replace(SPEAKER, ""), below);
+    const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
+    return mayOrder ? null : titleOf(row.text.replace(SPEAKER, ""), below);
   });
   const colors = rowColors(
     rows.map(({ text }, place) => {
@@ -144,8 +142,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const doubt = turnedDown ?? beside[place]?.doubt ?? null;
     parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? doubt })));
     // A cart has "Remove" below each item.
-    const isOnce = () => rows.filter(({ text }) => text === row.text).length === 1;
     const isRevision = REVISED.test(row.text) && parts.some(({ length }) => length > 0);
+    const isOnce = () => rows.filter(({ text }) => text === row.text).length === 1;
     if (isRevision || (TURNS_DOWN.test(asciiFold(row.text)) && isOnce())) turnedDown = openNote(row.text);
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }

@@ -40,15 +40,12 @@ export function rowColors(rows: readonly ColorRow[]): readonly (KitchenColors | 
   const isItemAbove = rows.slice(0, Math.max(0, said.findIndex(Boolean))).some(({ isRemark }) => !isRemark);
   // A cart has "Color: gray" below each item, and a letter ends with "all in gray".
   const below = said.map((colors, place) => (isItemAbove && isAboutAll(rows[place]?.text ?? "") ? colors : null));
-  let next = below.findLast(Boolean) ?? null;
-  const fromBelow = below
-    .toReversed()
-    .map(colors => (next = colors ?? next))
-    .toReversed();
+  const next = [...below, below.findLast(Boolean) ?? null]; // the last is that of the rows behind it too
+  for (let place = next.length - 2; place >= 0; place -= 1) next[place] ??= next[place + 1] ?? null;
   let here: KitchenColors | null = null;
   return rows.map(({ text, isRemark, isTitle }, place) => {
     const colors = said[place];
-    if (!isRemark || below[place]) return colors ?? here ?? fromBelow[place] ?? null;
+    if (!isRemark || below[place]) return colors ?? here ?? next[place] ?? null;
     if (colors) here = { wall: colors.wall ?? here?.wall ?? null, base: colors.base ?? here?.base ?? null };
     else if (isTitle || text.endsWith(":") || ONLY_NAME.test(text)) here = null; // "Perimeter" below "Island (navy)"
     return null;

@@ -6,6 +6,7 @@ import { sizesInDigits } from "../../language/spelledNumbers";
 import { wordsOf } from "../../language/words";
 import { withoutOtherNumbers } from "../count/otherNumbers";
 import { codesIn } from "../text/tokens";
+import { isAboutAll } from "./rowColors";
 
 const PLACE =
   /(?:bed)?room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
@@ -49,7 +50,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
   if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
   const named = phraseAmong(wordsOf(folded));
-  if (named && isPlain(named) && !ONE.test(folded)) return { kind };
+  if (named && isPlain(named) && (!ONE.test(folded) || isAboutAll(text))) return { kind }; // "we want white on top"
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   return /:$/.test(folded) && below !== "" ? { kind } : null;
 }

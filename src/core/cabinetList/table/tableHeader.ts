@@ -44,13 +44,12 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
 /** What a row of items hardly has as a cell of its own. */
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
-/** "1st floor, 2nd floor, Total" are headings too. */
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
 /** Where a column is named after what it counts, the others may have any name: "Moulding, Feet". */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
-  if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "")) return true;
+  if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "")) return true; // 1st floor, 2nd floor, Total
   if (filled.length < 2 || filled.some(cell => NUMBER.test(asciiFold(cell)))) return false;
   const known = filled.map(headingOf).filter(column => column !== null);
   return known.some(column => TELLING.has(column)) || (known.length >= 2 && known.length * 2 >= filled.length);
