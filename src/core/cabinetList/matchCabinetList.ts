@@ -50,13 +50,14 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   const catalog = listCatalogOf(items);
   const { parts, ignored } = partsOf(text, catalogTest(catalog));
   const tokens = parts.flatMap(({ text }) => tokensOf(workingText(text)));
+  const colored = catalog.lines.length > 1 ? withColorsBeside(parts) : parts;
   const defaults = listDefaults(text, tokens, catalog, options);
   const likelyLine = defaults.productLine ?? lineIn("white", catalog);
-  const guessed = readParts(parts, { catalog, ...defaults, likelyLine });
+  const guessed = readParts(colored, { catalog, ...defaults, likelyLine });
   const isOpen = !options.productLine && isColorOpen(text, guessed, catalog);
   const productLine = isOpen ? null : defaults.productLine;
   const context = { catalog, productLine, likelyLine, quoteSKUs: isOpen ? [] : defaults.quoteSKUs };
-  const read = (isOpen ? readParts(parts, context) : guessed).map((read, place, all) =>
+  const read = (isOpen ? readParts(colored, context) : guessed).map((read, place, all) =>
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
   );
   const settled = withChanges(read);
@@ -101,13 +102,22 @@ function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatal
   return catalog.lines.length > 1 && (isOdd || [...said].some(line => !got.has(line)));
 }
 
+/** In "2 B30 and 1 SB36 in gray" both may be gray. */
+function withColorsBeside(parts: readonly ListPart[]): readonly ListPart[] {
+  const named = new Map(parts.map(part => [part.row, ownColor(part)] as const).filter(([, color]) => color));
+  return parts.map(part => {
+    const color = part.colors || ownColor(part) ? null : named.get(part.row);
+    return color ? { ...part, doubt: part.doubt ?? leftNote(color) } : part;
+  });
+}
+
 function ownColor({ text }: ListPart): string | null {
   return colorsIn(withoutPlace(workingText(text)))[0] ?? null; // not that of a "black fridge" beside it
 }
 
 /** "2 B30 in gray" are gray ones, whatever the others are. Without a color they are like the quote's other bases. */
 function readInColor(part: ListPart, context: QuotedContext, inLine: (line: string) => ListContext): Readings {
-  const { catalog } = context;
+  const { catalog, productLine, quoteSKUs } = context;
   if (catalog.lines.length < 2) return readPart(part, context);
   const own = ownColor(part);
   const text = own
@@ -127,9 +137,8 @@ function readInColor(part: ListPart, context: QuotedContext, inLine: (line: stri
   const kind = colorKind(sku);
   const said = kind === "wall" ? wall : kind === "base" ? base : wall === base ? wall : null;
   if (said) return read(said);
-  if (context.quoteSKUs.length === 0) return readings;
-  const line = quotedLine(alikeOnQuote(sku, context.quoteSKUs), catalog);
-  if (line === context.productLine) return readings;
+  const line = quoteSKUs.length > 0 ? quotedLine(alikeOnQuote(sku, quoteSKUs), catalog) : productLine;
+  if (line === productLine) return readings;
   return readPart(part, { ...context, productLine: line }).map(reading => ({ ...reading, lined: true }));
 }
 

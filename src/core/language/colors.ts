@@ -1,8 +1,9 @@
 import { asciiFold } from "./asciiFold";
 import { everywhere, pattern } from "./patterns";
 
+/** "Light gray" is another color than gray. */
 export const COLOR =
-  /white|gr[ae]y|navy|espresso|black|blue|green|sage|red|brown|charcoal|dove|java|mocha|cream|ivory|natural|oak|maple|cherry|walnut/;
+  /(?:(?:light|dark|pale|off|antique)[ -])?(?:white|gr[ae]y)|navy(?: blue)?|espresso|black|blue|green|sage|red|brown|charcoal|dove|java|mocha|cream|ivory|natural|oak|maple|cherry|walnut/;
 const ONE = new RegExp(COLOR, "i");
 const ANY = everywhere`\b(?:${COLOR})\b`;
 /** They have colors of their own: "white farm sink", "the floor is gray", "12 Gray Street". */

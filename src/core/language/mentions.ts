@@ -29,12 +29,13 @@ export const MAY_GO_ON = new RegExp(
 );
 /** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
 const MENTION = new RegExp(
-  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
+  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
   "gi",
 );
 
 /** "W3018_WS White Shaker 30 Wall Cabinet W3018" */
-const AGAIN = /\b([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
+const AGAIN =
+  /\b(?!x\d)([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
 
 /** Letters of which nothing is left in a working text. */
 const ASIDE = 0xf0000;

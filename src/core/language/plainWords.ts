@@ -11,7 +11,7 @@ const SAYS_NOTHING: ReadonlySet<string> = words(
   buyer guest staff mom dad mother father son daughter brother sister kid baby family friend neighbor caller teacher nurse crew painter
   plumber electrician installer contractor inspector designer architect homeowner owner landlord cousin aunt uncle sir
   grandson grandma grandpa people everybody somebody lady ladies chef cook doctor realtor carpenter`,
-  `alex amy andy ann anna anthony ben betty bill bob brian carlos carol chris dan danny dave david ed eric frank gary george greg hank
+  `alex amy andy ann anna anthony ben betty bill bob brian carlos carol chris dan danny dave david ed eric frank george greg hank
   henry jack james jason jeff jen jerry jim joan joe john jose juan julie karen kathy ken kevin kim larry laura lee linda lisa luis maria
   mark mary matt mike nancy nick pam pat paul pete peter phil ray rich rick rob robert ron rosa ruth sam sandy sara sarah scott sean steve
   sue susan ted teresa tim tina todd tom tony wendy`,
@@ -48,7 +48,7 @@ const SAYS_NOTHING: ReadonlySet<string> = words(
   baseboard carpet stairs radiator chimney fireplace column post bay roof metal wood steel`,
   // doors and looks
   `hinge hinged hinging swing pull pulls butt angled exposed finished raw white shaker painted satin antique standard regular reg ordinary
-  normal usual plain simple traditional profile perfect narrow skinny small tiny little large big long shallow adjustable equal recessed soft
+  normal usual plain simple traditional profile perfect narrow skinny small tiny little large big long adjustable equal recessed soft
   close closing nominal tight straight round low wavy rough tiny cute nice pretty heavy wet dry pink yellow`,
   // what goes into a cabinet, and on it
   `basket pot pan plate dish cup mug glasses bowl cutlery silverware utensil cookie cookbook book spice cereal food dog cat bottle wine oil
@@ -61,17 +61,25 @@ const SAYS_NOTHING: ReadonlySet<string> = words(
   `de la el las los con para izquierda derecha po tambien da du avec pour necesito quiero cocina mi por favor gracias`,
 );
 
+/** "The old one" */
+const ONE_OF_THEM = /\b(?:the|that|this|which|his|her)(?: (?!and\b)[a-z]+)? one\b(?! [a-z]*\d)/g;
+/** "2 B30, one for him, one for her" */
+const EACH_ONE = /(?<!\b(?:and|plus|with) |\+ )\bone(?= (?:of (?:them|these|those)|for|on|in|at|is|goes|per)\b)/g;
 const TELLING =
   /\b(?:can|could|may) (?:i|we) (?:please )?have\b|\bmissing from\b|(?<=\d (?:wide|high) )deep\b|\ball (?:drawers|baths|kitchens|units)\b(?! [a-z])|\bthere should (?:also )?(?:be|is)\b|\b(?:that|which) (?:are|is)(?= (?:\d|all drawers))/;
 const PLACING =
   /\b(?:(?:on|at) )?(?:the )?other side\b|\b(?:high|up) (?:up|top)\b|\bfor (?:above|over|under|underneath|below)\b|\bback to back\b|\bisland (?:back|front)\b|\bsame (?:room|spot|place|wall|price|height)s?\b|\b(?:back|front|patio|garage|garden|cellar) door\b/;
+/** "Good morning, could you price 2 B30" */
+const OPENING =
+  /(?:good (?:morning|afternoon|evening)\W+)?(?:(?:i|we)(?:'d| would) like to (?:order|get)|(?:could|can) you (?:please )?(?:price|quote|send)|looking for|here(?:'s| is)(?: my| the| our)? (?:list|order)|my (?:list|order)|good (?:morning|afternoon|evening))/;
 const FITTING =
   /\bdoors? (?:hinged|to open|opens?|facing)\b|\b(?:field )?cut (?:on site|down)\b|\bfield cut\b|\bmatch(?:es|ing)? existing\b|\bexisting (?:plumbing|wall|window)\b/;
 /** These change nothing only where they stand like this. "The W3036 is short" and "too B24" may mean anything. */
-const IDLE_PHRASE = everywhere`^\W*(?:(?:and|also) )?(?:ok|okay|short|missing|order|pick up|another)\b(?! one)|${TELLING}|${PLACING}|${FITTING}|\btoo\b(?=\W*$|[,;.])`;
+const IDLE_PHRASE = everywhere`^\W*(?:${OPENING} )?(?:(?:and|also) )?(?:ok|okay|short|missing|order|pick up|another)\b(?! one)|^\W*${OPENING}\b|${TELLING}|${PLACING}|${FITTING}|\btoo\b(?=\W*$|[,;.])`;
 
-export function withoutIdlePhrases(text: string): string {
-  return text.replace(IDLE_PHRASE, " ");
+export function withoutIdlePhrases(text: string, counts: readonly number[]): string {
+  const rest = text.replace(IDLE_PHRASE, " ").replace(ONE_OF_THEM, " ");
+  return counts.some(count => count > 1) ? rest.replace(EACH_ONE, " ") : rest;
 }
 
 export function saysNothing(word: string): boolean {

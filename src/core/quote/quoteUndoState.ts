@@ -57,7 +57,7 @@ export interface QuoteUndoState {
   /** The quote in Books, for as long as the draft is the one that was sent. */
   readonly createdEstimate: CreatedEstimate | null;
   /** The one in Books that its customer has from before it was changed. */
-  readonly changedFrom: BooksQuoteReference | null;
+  readonly changedFrom: (BooksQuoteReference & Pick<CreatedEstimate, "isLoaded">) | null;
 }
 
 interface AutomaticNumber {

@@ -3,6 +3,35 @@
  * one "B30_NS". Below who writes stands what the same customer's quote has already.
  */
 export const COLOURED_LISTS = `
+# contractor, colors before their places
+# quote: B30_WS
+gray for bases, white for walls → -
+B30 2 → 2 B30_GS
+W3030 2 → 2 W3030_WS
+
+# a cart, with each color below its item
+# quote: none
+B30 2 → 2 B30_GS
+- gray → -
+SB36 1 → 1 SB36_WS
+- white → -
+
+# homeowner, one color behind two cabinets
+# quote: B30_WS
+2 B30 and 1 SB36 in gray → ?
+
+# contractor, whose quote is navy
+# quote: B30_NS W3030_NS
+2 B30, white → 2 B30_WS
+1 SB36, white → 1 SB36_WS
+2 W3036 → ?
+
+# flipper, in a color that isn't sold
+# quote: B30_WS
+Light gray → -
+2 B30 → ?
+1 B24 antique white → ?
+
 # contractor, e-mail
 # quote: none
 Subject: white cabinets for the Hudson job → -

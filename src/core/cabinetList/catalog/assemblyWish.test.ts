@@ -21,6 +21,8 @@ test.each([
   ["assembled, not RTA", true],
   ["everything assembled please I don't have guys for that", true],
   ["assembled or flat-packed", null],
+  ["Item\tQty\tAssembled\nB30\t2\tNo", null],
+  ["Do they come assembled?", null],
   ["a built-in oven, no rush", null],
 ])("%j asks for assembled cabinets: %s", (text, wish) => {
   const wishes = assemblyWishes(asciiFold(text));

@@ -4,7 +4,7 @@ import { pattern } from "../../language/patterns";
 const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;
 const NEGATION = /\b(?:no|not|none|never|without|cannot|sin|sem)\b|n't\b|\bdont\b|[:=?] ?(?:n|false)\b/;
 /** What was, or might be, is no wish. */
-const NO_WISH = /\b(?:quoted|how much|last time|instead of|rather than)\b/;
+const NO_WISH = /^\W*(?:do|does|are|is) [^?]*\?|\b(?:quoted|how much|last time|instead of|rather than)\b/;
 
 const FLAT =
   /un-?assem|dis(?:assem|mount)|\brta\b|\bready[ -]to[ -]assem|\bflat[ -]?pack|\bknock(?:ed)?[ -]?down\b|\bkd\b|\bin (?:a |the |their )?box(?:es)?\b/;
@@ -15,8 +15,8 @@ const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own|\w+ (?:assembles?|builds?))\b|\bby (?:(?:the|my|our) )?(?:others|owner|us|me|installers?|contractors?)\b/;
 
-/** "[X] Assembled [ ] RTA" */
-const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+/g;
+/** "[X] Assembled [ ] RTA", and the title of a column that says "No" */
+const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+|(?<=\t)assembled\??(?=[\t\n][\s\S]{0,200}?\tno?\b)/g;
 /** "Assembled: no", but not "put together, I don't have a guy". */
 const NEAR = 7;
 

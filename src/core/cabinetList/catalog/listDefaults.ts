@@ -56,7 +56,7 @@ export function lineIn(color: string, { lines, names }: ListCatalog): string | n
   const items = names.result.byWord.get(color.replace("grey", "gray")) ?? [];
   const named = new Set(items.flatMap(({ group }) => group.line || []));
   // Another color could begin like the others.
-  const [letter] = /^(?:white|gr[ae]y|navy|espresso)$/.test(color) ? color.toUpperCase() : "";
+  const [letter] = /^(?:white|gr[ae]y|navy(?: blue)?|espresso)$/.test(color) ? color.toUpperCase() : "";
   return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 

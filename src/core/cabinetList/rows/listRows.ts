@@ -1,6 +1,6 @@
 import { trimSpaces } from "../../values/text";
 import { withCards } from "../table/cards";
-import { copiedRowEnd, csvCells, quoteOpen } from "../table/csv";
+import { csvCells, quoteOpen } from "../table/csv";
 import { headingOf, isHeaderRow } from "../table/tableHeader";
 import { namesNoItem } from "./titles";
 
@@ -39,7 +39,7 @@ export function replacingRows(text: string, first: number, last: number, lines: 
   return [...old.slice(0, first - 1), ...fresh, ...old.slice(last)].join("\n");
 }
 
-/** The rows that aren't blank. Quotes mean something after a CSV header and around a copied cell: elsewhere they are inch marks. */
+/** The rows that aren't blank. Quotes mean something after a CSV header: elsewhere they are inch marks. */
 export function listRows(text: string): readonly ListRow[] {
   const lines = linesOf(text);
   const lastClosing = lines.findLastIndex(closesField);
@@ -48,7 +48,6 @@ export function listRows(text: string): readonly ListRow[] {
   for (let first = 0, last = 0; first < lines.length; first = ++last) {
     const isOpen = isCSV && quoteOpen(lines[first] ?? "", false);
     if (isOpen && first < lastClosing) last = closingLine(lines, first + 1);
-    else if (!isCSV) last = copiedRowEnd(lines, first);
     const row = listRow(lines.slice(first, last + 1).join(" "), first, last, isOpen && first === last);
     if (row.text !== "") rows.push(row);
     isCSV ||= isCSVHeader(row);
@@ -81,9 +80,4 @@ function closesField(line: string): boolean {
 
 export function linesOf(text: string): readonly string[] {
   return text.split(/\r\n?|\n/);
-}
-
-/** "B30 ____2" */
-export function withBlanksAsCells(text: string): string {
-  return text.replace(/ (?:_+|\.{3,} ?)(\d*)_*[^\S\r\n]*$/gm, "\t$1");
 }

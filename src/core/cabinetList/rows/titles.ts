@@ -14,7 +14,7 @@ const PAPER =
   /quote|quotation|estimate|order|po|job|invoice|packing slip|tracking|sheet|date|expires|issued|proj|project/;
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
 const NUMBERED_PLACE = pattern`\b${PLACE}s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`;
-const NUMBERED_PAPER = pattern`\b${PAPER}\b[.:]? *(?:no\.? )?#? ?(?:[a-z]{1,3}-?)?\d[\w/.-]+`;
+const NUMBERED_PAPER = pattern`\b${PAPER}\b[.:]? *(?:no\.? )?#? ?(?:(?:qt|so|po|inv|est|[a-z]{1,3}(?=-?\d{5}))-?)?\d[\w/.-]+`;
 const NUMBERED = everywhere`${NUMBERED_PLACE}|${NUMBERED_PAPER}`;
 /** Nobody orders a cabinet by its height or depth alone. */
 export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;

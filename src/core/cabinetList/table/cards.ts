@@ -17,7 +17,7 @@ interface Field {
 
 /** Any words that begin a cell, or one that heads columns: "Swing: left | Qty: 2", "Item: B30 Qty: 2" */
 const LABEL =
-  /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?[a-z]{1,24}):/gi;
+  /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?(?!list:)[a-z]{1,24}):/gi;
 /** No card has more rows. */
 const LONGEST = 24;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;

@@ -31,7 +31,10 @@ export function columnsShownBy(rows: readonly (readonly string[])[], latest: Col
   });
 
   const total = columns.findIndex(
-    (column, place) => header[place] === "total" && column.every(isCountOrEmpty) && columns.some(holdsCounts),
+    (column, place) =>
+      header[place] === "total" &&
+      column.every(cell => isCountOrEmpty(cell) && !/\d{3}/.test(cell)) &&
+      columns.some(holdsCounts),
   );
   const quantity = total < 0 ? shown.indexOf("quantity") : total;
   if (quantity < 0) return sized.some(role => role) ? shown : [];

@@ -38,6 +38,7 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("high", "height high tall h"),
   headings("deep", "depth deep d"),
   headings("ft", "feet ft lf"),
+  headings("numbering", "id num row"),
   headings("text", "name model part catalog product article type style color finish hinge side what"),
   headings("text", "how in per of user order linear s door hand new pick our your my their swing handing kind"),
 ];
