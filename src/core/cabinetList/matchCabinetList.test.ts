@@ -6,10 +6,10 @@ import { skuCore } from "../catalog/sku";
 import type { MatchOptions } from "./catalog/listDefaults";
 import {
   changedNote,
-  changesNote,
   fractionNote,
   leftNote,
   looseNote,
+  mayChangeNote,
   openNote,
   priceNote,
   signedNote,
@@ -181,10 +181,10 @@ test.each([
 ])("the height of the last wall cabinet in %j", (text, line) => expect(lines(text).at(-1)).toBe(line));
 
 test.each([
-  ["W3036\nsorry, W3042", `choose 1 × W3042: ${changesNote("sorry, W3042", "above")}`],
+  ["W3036\nsorry, W3042", `choose 1 × W3042: ${mayChangeNote("sorry, W3042", "above")}`],
   [
     "W3036 x3\nmake that four",
-    `unmatched 4 ×: ${changesNote("make that four", "above")} Not in the catalog. Search for the item.`,
+    `unmatched 4 ×: ${mayChangeNote("make that four", "above")} Not in the catalog. Search for the item.`,
   ],
   ["B30 x2\nforget the B30", `choose 2 × B30: ${changedNote("forget the B30", "below")}`],
   ["W3036\nforget the B30", "exact 1 × W3036"],

@@ -43,6 +43,8 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "cabinets beside cabinets": filled("2 b30 ", "above the B30 and ", ""),
   "unknown codes": filled("", count => `z${count}\n`, ""),
   "sizes that the catalog lacks": filled("", count => `wall ${count}\n`, ""),
+  "words that turn down": filled("", "remove ", "it"),
+  "colors of cabinets": filled("", "white uppers / navy lowers, ", "2 B30"),
 };
 
 function filled(start: string, piece: string | ((count: number) => string), end: string): string {

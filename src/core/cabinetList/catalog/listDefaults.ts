@@ -19,9 +19,9 @@ export interface ListDefaults {
   readonly assembled: boolean;
   /** It asks for some assembled and for others flat, and gets all alike. */
   readonly asksForBoth: boolean;
-  /** The one that the list was read in. Null where nobody knows which. */
+  /** Product line used to read the list. Null if nobody knows which. */
   readonly productLine: string | null;
-  /** What a row without a color is like, since uppers may have another than lowers: the list's own SKUs, or the quote's. */
+  /** They show which color a row without one has, as uppers may differ from lowers: the list's own SKUs, or the quote's. */
   readonly quoteSKUs: readonly string[];
 }
 

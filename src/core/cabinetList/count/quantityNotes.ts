@@ -11,7 +11,7 @@ export const priceNote = (number: string): string => `“${number}” could be t
 export const signedNote = (count: string): string => `“${count}” is a negative count. ${CHECK}`;
 export const fractionNote = (count: string): string => `“${count}” isn't a whole count. ${CHECK}`;
 export const looseNote = (number: string): string => `“${number}” may be the quantity. ${CHECK}`;
-export const changesNote = (words: string, where: "above" | "below"): string =>
+export const mayChangeNote = (words: string, where: "above" | "below"): string =>
   `“${words}” may change a line ${where}. Check both lines.`;
 export const changedNote = (words: string, from: "above" | "below"): string =>
   `“${words}” ${from} may change this line. Check both lines.`;

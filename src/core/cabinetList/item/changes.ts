@@ -4,7 +4,7 @@ import { familyWords, isPlain, phraseAmong } from "../../language/familyPhrases"
 import { withMentionsAside, withoutHosts } from "../../language/mentions";
 import { wordsOf } from "../../language/words";
 import { fileUnder, groupedBy } from "../../values/lists";
-import { changedNote, changesNote, isLeftNote, ZERO_NOTE } from "../count/quantityNotes";
+import { changedNote, isLeftNote, mayChangeNote, ZERO_NOTE } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
@@ -59,7 +59,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
       const isBelow = changed.every(({ part }) => part.row <= each.part.row);
       for (const other of changed) notes.set(other, changedNote(each.said, isBelow ? "below" : "above"));
       if ((names || changed.length > 0) && !notes.has(each))
-        notes.set(each, changesNote(each.said, isBelow ? "above" : "below"));
+        notes.set(each, mayChangeNote(each.said, isBelow ? "above" : "below"));
     }
     // A new list may take the place of the one that it answers. A few rows are more likely added to that.
     for (const each of row)

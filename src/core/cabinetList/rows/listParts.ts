@@ -81,7 +81,7 @@ const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
 /** "Please remove the following:", "Bath (already ordered)", "Phase 2" */
 const MAY_TURN_DOWN =
-  /\b(?:remove|delete|cancel|skip|do(?:n'?t| not) need)\b.*(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)/;
+  /\b(?:remove|delete|cancel|skip|do(?:n'?t| not) need)\b.{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)/;
 /** What stands below "Revised:" may be in the list above already. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /** "Can you do a B30?" orders one, and "B3?" is what somebody couldn't read. */
