@@ -29,7 +29,7 @@ export const MAY_GO_ON = new RegExp(
 );
 /** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
 const MENTION = new RegExp(
-  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match(?:ing)?|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
+  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
   "gi",
 );
 

@@ -52,7 +52,7 @@ const SAYS_NOTHING: ReadonlySet<string> = words(
   close closing nominal tight straight round low wavy rough tiny cute nice pretty heavy wet dry pink yellow`,
   // what goes into a cabinet, and on it
   `basket pot pan plate dish cup mug glasses bowl cutlery silverware utensil cookie cookbook book spice cereal food dog cat bottle wine oil
-  can jar tea snack tool toy towel linen broom mop file paper printer mixer blender toaster trash recycling clothes
+  can jar tea snack tool toy towel linen broom mop file paper printer mixer blender toaster clothes
   shoe boot coat jacket vacuum cleaner cleaning supplies storage machine copier cable lid lego game laptop
   battery candle napkin medicine shampoo soap diaper sauce vinegar wok teapot tupperware glassware silver knife knives pen key hair hand`,
   // why it is needed

@@ -26,6 +26,30 @@ SB36 1 → 1 SB36_WS
 1 SB36, white → 1 SB36_WS
 2 W3036 → ?
 
+# homeowner, who changes the color of some
+# quote: B30_WS
+2 B30 → ?
+2 B24 → ?
+the 24s navy → ?
+
+# contractor, whose heading names a cabinet
+# quote: none
+Kitchen in gray → -
+B30 1 → 1 B30_GS
+Vanity in white → ?
+V3021 1 → 1 V3021_WS
+
+# builder, with a customer who is called White
+# quote: B30_GS
+Customer: White → -
+Counters are white → -
+2 B30 → 2 B30_GS
+
+# homeowner, asking for a price
+# quote: none
+Can I get a price on the following in white: → -
+2 B30 → 2 B30_WS
+
 # flipper, in a color that isn't sold
 # quote: B30_WS
 Light gray → -

@@ -32,7 +32,7 @@ const DWELLING =
   /(?:kitchen(?:ette)?|bath(?:room)?|(?:rest|bed)?room|town(?:home|house)|unit|apartment|apt|house|home|floor|building|condo|station)/;
 const OF_ALL = pattern`\b(?:each(?! side| end)|every|everything|all|both|twice|doubled?|multiply|times|sets?|following|above|${DWELLING}s?)\b`;
 /** "3 identical kitchens", "2 of each", counts for a whole list, and a place's count in its title: "Laundry room (x4)" */
-const COUNTS_SEVERAL = pattern`\b(?:same again|half of)\b|\bsame\b.*\b${DWELLING}s\b.*(?:,| and | & )|${NUMBER} (?:of each|each of|sets)\b|\(\d each\)|\b${DWELLING} \d+ ?x$|\b(?:number of|${DWELLING}s:) .*\d$|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}s?\b.*(?:(?<!\d ?)x|[(*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
+const COUNTS_SEVERAL = pattern`\b(?:same again|half of)\b|\b(?:qty|quantity|need|order|get)\b.{0,9}\d(?: ea(?:ch)?)?:$|\bsame\b.*\b${DWELLING}s\b.*(?:,| and | & )|${NUMBER} (?:of each|each of|sets)\b|\(\d each\)|\b${DWELLING} \d+ ?x$|\b(?:number of|${DWELLING}s:) .*\d$|\b(?:quantities|counts)\b.*\d|\b\d, ?\d, ?\d\b|${NUMBER} (?:[a-z]+ ){0,2}${DWELLING}s\b|\b${DWELLING}s?\b.*(?:(?<!\d ?)x|[(*]|\W-) ?\d+ ?(?:${UNIT}|x)?\)?\W*$`;
 
 /** "Qty 2 / Room: bath" and "2.00" */
 const LABELLED = /^\W*(?:(?:qty|quantity|ordered)\W{0,3}(?=\d{1,3} *(?:$|[/|$]))|(?=\d\.00$))(\d+)/;

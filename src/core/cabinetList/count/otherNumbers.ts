@@ -31,7 +31,7 @@ const OTHER_MEASURE = everywhere`(?<![\w.])\d+(?:\.\d+| \d/\d\d?)? ?${SIZE_UNIT}
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;
 const SOLD_AS = /(?:hood )?(?:cab|wall|base|panel|end|return|upper|filler|door)/;
 const MEASURE = pattern`(?:\d{2,3}(?:\.\d+)?(?: ?${SIZE_UNIT})?|\d ?${SIZE_UNIT})`;
-const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tall )?${SURROUNDING}(?! ${SOLD_AS})|\b(?:${SURROUNDING}|sink|gap|space|wall|hole) (?:is|are|was) (?:only |about )?${MEASURE}(?! [a-z]?\d)`;
+const SURROUNDING_SIZE = everywhere`(?<![\w./-]|x )${MEASURE} (?:wide |high |tall )?${SURROUNDING}(?! ${SOLD_AS})|^\W*${SURROUNDING} ?${MEASURE}\W*$|\b(?:${SURROUNDING}|sink|gap|space|wall|hole) (?:is|are|was) (?:only |about )?${MEASURE}(?! [a-z]?\d)`;
 /** "702 - B30", "Cabin 4 - 1 B30" and "Stud 3 to 5: B30" */
 const LABEL =
   /^(?:[1-9]\d[1-9] ?[-:] (?=\D)|(?!qty|quantity|count)[a-z]+ \d{1,3}(?: ?(?:to|and|&|-) ?\d{1,3})? ?[-:] (?=(?:\d\d? )?[a-z]+\d))/;

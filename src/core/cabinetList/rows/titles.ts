@@ -25,10 +25,10 @@ const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALL
 const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 /** "Unit B" and "Wall C:". A pantry is a room too. */
-const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
+const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:ref|refrig|refrigerator|fridge)\W*$|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
 /** "Do you need toe kick too?", unlike "can I get a toe kick?" */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
-const ONE = /\b(?:an?|need|want|another|same|cab|cabinet)\b/;
+const ONE = /\b(?:an?|need|want|another|same|cab|cabinet|mou?lding)\b/;
 
 /** "Kitchen for Susan" and "Susan Quinn", unlike "Susan Cabinet" */
 const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Insert)[A-Z][a-z]/;

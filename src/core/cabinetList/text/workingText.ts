@@ -19,7 +19,7 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/(?<=\d)-in\b/g, " in"), //                          30-in W
   replacing(/\b35 in h x 23\.75 in d\b/g, ""), //                 a base's own
-  replacing(/(?<!glass )\bdoor (?:and drawer )?(?=(?:base|wall)\b)/g, ""), // door and drawer base cabinet
+  replacing(/(?<!glass |\d[ -]?)\bdoor (?:and drawer )?(?=(?:base|wall)\b)/g, ""), // door and drawer base cabinet
   replacing(/\bup(?= (?:cabinet|corner|\d\d))/g, "upper"), // cabinet up 30
   replacing(/\bdown(?= (?:cabinet|corner|\d))/g, "lower"),
   replacing(/\bbe a (?=\d)/g, "is "), //                          not BEA12
