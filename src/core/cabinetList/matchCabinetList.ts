@@ -8,7 +8,7 @@ import { onceForText } from "../values/once";
 import { type ListCatalog, listCatalogOf } from "./catalog/listCatalog";
 import { type ListDefaults, lineIn, listDefaults, type MatchOptions, quotedLine } from "./catalog/listDefaults";
 import { commonWallHeight, withWallHeight } from "./catalog/wallHeights";
-import { isLeftNote, leftNote } from "./count/quantityNotes";
+import { isWordNote, leftNote } from "./count/quantityNotes";
 import { type ReadPart, withChanges } from "./item/changes";
 import { catalogTest } from "./item/exactHit";
 import { withoutPlace } from "./item/itemText";
@@ -167,7 +167,7 @@ function settledLines(read: readonly ReadPart[], context: ListContext): readonly
 function listLine({ row, text }: ListPart, reading: ListReading): ListLine {
   const { quantity, status, candidates, note } = reading;
   // A word that nobody understands may be about anything, and the AI may understand it.
-  const quantityDoubt = reading.quantityDoubt && isLeftNote(reading.quantityDoubt) ? null : reading.quantityDoubt;
+  const quantityDoubt = reading.quantityDoubt && isWordNote(reading.quantityDoubt) ? null : reading.quantityDoubt;
   const items = candidates.map(({ item }) => item);
   return { row, text, quantity: Decimal.of(quantity || 1), status, candidates: items, note, quantityDoubt };
 }
