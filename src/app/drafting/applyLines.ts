@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { isOtherVersion } from "../../core/catalog/sku";
 import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
 import { changedLineID } from "../../core/drafting/review";
 import { Draft } from "../../core/quote/quoteDraft";
@@ -47,7 +48,11 @@ export async function applyDraftLines(
   }
   for (const change of proposal.changes.filter(({ included }) => included)) {
     if (stopped) break;
-    const outcome = await applied(app, change, signal);
+    const isReplaced = ({ sku, included, after, before }: DraftChange) =>
+      included && isOtherVersion(sku, change.sku) && after.lt(before);
+    const replacedIDs = new Set(proposal.changes.filter(isReplaced).map(changedLineID));
+    const replaced = lines.filter(({ sourceItemID }) => replacedIDs.has(sourceItemID));
+    const outcome = await applied(app, change, replaced, signal);
     if (outcome === "refused") stopped = true;
     else outcomes.set(change, outcome);
   }
@@ -78,7 +83,12 @@ export function goneSentence(gone: readonly string[]): string {
   return `${gone.join(", ")} changed in the catalog while the draft was applied, so ${outcome} changed.`;
 }
 
-async function applied(app: ApplySurroundings, change: DraftChange, signal: AbortSignal): Promise<Outcome> {
+async function applied(
+  app: ApplySurroundings,
+  change: DraftChange,
+  replaced: readonly QuoteLine[],
+  signal: AbortSignal,
+): Promise<Outcome> {
   const { quote } = app;
   if (!(await quoteEditable(app, signal))) return "refused";
   const line = Draft.line(quote.draft, changedLineID(change) ?? "");
@@ -90,7 +100,7 @@ async function applied(app: ApplySurroundings, change: DraftChange, signal: Abor
   const subject = line ?? itemAsReviewed(app, change);
   if (!subject || (line && !lineListedAsReviewed(app, change, line))) return "gone";
   if (line?.quantity.eq(after) && (!price || line.rate?.eq(price))) return "same";
-  return landed(line ? "updated" : "added", landing => quote.lines.setLine(subject, after, price, landing));
+  return landed(line ? "updated" : "added", landing => quote.lines.setLine(subject, after, price, landing, replaced));
 }
 
 /** Null once it is another item than the one that was looked over, or would get its price elsewhere. */

@@ -48,8 +48,9 @@ test("words turn the lower cabinets gray, and their toe kick follows", async () 
   await describing.say("uppers stay white, lowers turn gray", { lines });
   await describing.apply();
   at.send.closeDescribe();
-  const white = linesOf(inColour("WS", { ...UPPERS, ...MORE }));
-  expect(at.quantities.toSorted()).toEqual([...white, ...linesOf(inColour("GS", LOWERS))].toSorted());
+  const { CM4, ...low } = MORE;
+  const [white, gray] = [inColour("WS", { ...UPPERS, CM4 }), inColour("GS", { ...LOWERS, ...low })];
+  expect(at.quantities.toSorted()).toEqual([...linesOf(white), ...linesOf(gray)].toSorted());
   expect(await trimmed(at)).toEqual(["4 CM4_WS", "4 TK8_GS", "4 SHOE_GS"]);
 });
 

@@ -387,6 +387,19 @@ test("an answer about other quotes than are ticked now changes nothing", async (
   expect(at.sheet).toMatchObject({ needsMore: true, loading: false, summary: null, canRefresh: false });
 });
 
+test("versions of one design are asked for together, and the sheet says so", async () => {
+  const service = new MemoryService(annsHome());
+  const quotes = service.zoho.of(Documents);
+  for (const id of ["501", "502"]) {
+    quotes.change("quotes", id, { reference_number: "Smith kitchen (Plandrel design k7Qe2)" });
+  }
+  const at = await Packaging.at(["502", "503"], service);
+  expect(at.sheet).toMatchObject({
+    problems: ["2 of these quotes are for one design. The customer is asked for all of them together."],
+    ...{ canSave: true, canCreate: true },
+  });
+});
+
 test("a gift card is found by its number, and offered with every later choice of quotes", async () => {
   const at = await Packaging.at(["502"]);
   at.send.setGiftCardNumber(` ${GIFT_CARD} `);

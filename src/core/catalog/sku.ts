@@ -59,6 +59,16 @@ export function differInColour(sku: string, other: string): boolean {
   return one.core === two.core && one.line !== "" && two.line !== "" && one.line !== two.line;
 }
 
+/** Whether they are one item, whatever its colour and assembled or not. */
+export function isSameItem(sku: string, other: string): boolean {
+  return sku !== "" && skuCore(sku) === skuCore(other);
+}
+
+/** Whether they are one item in two colours, or assembled and not. */
+export function isOtherVersion(sku: string, other: string): boolean {
+  return sku !== other && isSameItem(sku, other);
+}
+
 /** Accessories have no assembled version, in any product line. Every cabinet has a size, and a hinge has none. */
 export function isAccessory(core: string): boolean {
   return !/\d/.test(core) || CatalogCategory.of(`${core}_WS`) === "accessories";

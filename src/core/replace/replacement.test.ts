@@ -8,7 +8,14 @@ const LINES = cabinetLines("B12", "2 × B24", "B30", "B36").map(line => ({ ...li
 
 function replaced(lineIDs: readonly string[], additions: readonly string[]) {
   const replacement = { lineIDs, additions: additions.map(addition) };
-  return replacingLines(makeDraft({ lines: LINES }), replacement, ({ sku }) => `books ${sku}`)?.lines ?? null;
+  return (
+    replacingLines(
+      makeDraft({ lines: LINES }),
+      replacement,
+      ({ sku }) => `books ${sku}`,
+      () => "",
+    )?.lines ?? null
+  );
 }
 
 test.each<[what: string, lineIDs: string[], additions: string[], lines: string[] | null]>([

@@ -1,8 +1,11 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { isSameItem } from "../catalog/sku";
+import { type ItemText, noteOf, withNotesOf } from "../quote/lineNotes";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
-import { type Addition, lineLabel } from "../quote/quoteLine";
+import { type Addition, lineLabel, type QuoteLine } from "../quote/quoteLine";
 import { Format } from "../values/format";
 import { theOnly } from "../values/lists";
+import { excerpt } from "../values/text";
 
 export interface Replacement {
   /** The lines that go. */
@@ -13,29 +16,55 @@ export interface Replacement {
 
 /**
  * The new lines stand where the first one that goes has stood. An item whose line stays is added to that, as it would
- * be by hand. One whose line goes gets a new line with the same ID, and nothing else of the old one. Null when none of
- * the lines is on the quote, or nothing comes instead.
+ * be by hand. One whose line goes gets a new line with the same ID. Null when none of the lines is on the quote, or nothing
+ * comes instead.
  */
 export function replacingLines(
   draft: QuoteDraft,
   { lineIDs, additions }: Replacement,
   booksItemID: (item: InventoryItem) => string | null,
+  itemText: ItemText,
 ): QuoteDraft | null {
   const place = draft.lines.findIndex(line => lineIDs.includes(line.sourceItemID));
   if (place < 0 || additions.length === 0) return null;
   const without = lineIDs.reduce(Draft.removeLine, draft);
-  const { lines } = additions.reduce(
-    (each, { item, quantity }) => Draft.add(each, item, booksItemID(item), quantity),
-    without,
-  );
+  const going = linesGoing(draft, lineIDs);
+  const { lines } = additions.reduce((each, { item, quantity }) => {
+    const next = Draft.add(each, item, booksItemID(item), quantity);
+    const [line] = Draft.linesOf(next, item);
+    const replaced = going.filter(other => heirOf(other, additions) === item);
+    return line ? Draft.updateLine(next, withNotesOf(line, replaced, itemText)) : next;
+  }, without);
   const [staying, added] = [lines.slice(0, without.lines.length), lines.slice(without.lines.length)];
   return { ...draft, lines: staying.toSpliced(place, 0, ...added) };
 }
 
 /** "Replaced B36 with 2 items", of the draft as it was before. */
-export function replacementTitle({ lines }: QuoteDraft, { lineIDs, additions }: Replacement): string {
-  const going = lines.filter(line => lineIDs.includes(line.sourceItemID));
+export function replacementTitle(draft: QuoteDraft, { lineIDs, additions }: Replacement): string {
+  const going = linesGoing(draft, lineIDs);
   const [line, addition] = [theOnly(going), theOnly(additions)];
   const coming = addition ? lineLabel(addition.item) : Format.counted(additions.length, "item");
   return `Replaced ${line ? lineLabel(line) : Format.counted(going.length, "line")} with ${coming}`;
+}
+
+/** What somebody wrote on the old lines and no new one has, as sentences. */
+export function notesLeft(draft: QuoteDraft, { lineIDs, additions }: Replacement, itemText: ItemText): string {
+  const sentences = linesGoing(draft, lineIDs).map(line => {
+    const note = noteOf(line, itemText);
+    const isKept = note !== null && heirOf(line, additions) !== null;
+    return isKept || note === ""
+      ? ""
+      : ` Not taken over from ${lineLabel(line)}: “${excerpt(note ?? line.description, 80)}”.`;
+  });
+  return sentences.join("");
+}
+
+function linesGoing({ lines }: QuoteDraft, lineIDs: readonly string[]): readonly QuoteLine[] {
+  return lines.filter(line => lineIDs.includes(line.sourceItemID));
+}
+
+/** The item that a line gives way to. Null where it could be any of several. */
+function heirOf({ sku }: QuoteLine, additions: readonly Addition[]): InventoryItem | null {
+  const items = additions.map(({ item }) => item);
+  return theOnly(items.filter(item => isSameItem(item.sku, sku))) ?? theOnly(items);
 }

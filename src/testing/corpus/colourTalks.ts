@@ -11,8 +11,8 @@ apply
 she's crying. all white like it was | =0 B30_NS; =0 SB36_NS; =0 DB18_NS; +2 B30; +1 SB36; +1 DB18
 # contractor, short of words
 quote: 4 B30; 2 B24; 6 W3036; 2 TK8
-bases in gray | =0 B30; =0 B24; +4 B30_GS; +2 B24_GS
-n the toe kick | =0 TK8; +2 TK8_GS
+bases in gray | =0 B30; =0 B24; +4 B30_GS; +2 B24_GS | =0 TK8; +2 TK8_GS
+n the toe kick |
 apply
 6 uppers same gray | =0 W3036; +6 W3036_GS
 # an island in another color
@@ -138,8 +138,8 @@ two | =4 W2436; =2 W2436_NS
 i also want a navy b24 | +1 B24_NS
 # mother of the bride
 quote: 1 V3021; 1 VSD1521; 1 SP2134.5
-gray vanity please, and gray drawers next to it | =0 V3021; =0 VSD1521; +1 V3021_GS; +1 VSD1521_GS
-the skin panel has to match | =0 SP2134.5; +1 SP2134.5_GS
+gray vanity please, and gray drawers next to it | =0 V3021; =0 VSD1521; +1 V3021_GS; +1 VSD1521_GS | =0 SP2134.5; +1 SP2134.5_GS
+the skin panel has to match |
 apply
 could the vanity be 36 wide, still gray | =0 V3021_GS; +1 V3621_GS
 # foreman reading off a wall

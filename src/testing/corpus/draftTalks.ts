@@ -46,8 +46,8 @@ export function readDraftTalks(corpus: string = SPOKEN_TALKS, items = ITEMS): re
     } else if (row === "apply") {
       talk = { ...talk, context: applied(talk), pending: null };
     } else if (row.trim() !== "") {
-      const [said = "", right = ""] = row.split("|").map(part => part.trim());
-      const { draft, passes } = turnOf(talk, said, right);
+      const [said = "", right = "", implied = ""] = row.split("|").map(part => part.trim());
+      const { draft, passes } = turnOf(talk, said, right, implied);
       turns.push({ hand, said, right, passes, problems: draft.problems });
       talk = { ...talk, pending: draft, earlier: [...talk.earlier, { said, outcome: "" }] };
     }
@@ -55,11 +55,13 @@ export function readDraftTalks(corpus: string = SPOKEN_TALKS, items = ITEMS): re
   return turns;
 }
 
-function turnOf({ context, pending, earlier }: Talk, said: string, right: string) {
+/** The answer has what is `right`, and the draft also what is `implied`. */
+function turnOf({ context, pending, earlier }: Talk, said: string, right: string, implied: string) {
   const asked = pending?.questions.find(({ options }) => options.includes(said))?.question ?? null;
   const ask = draftAsk(said, { pending, answered: asked, earlier });
-  const things = thingsIn(right);
-  const draft = proposal(context, parseAnswer(answerOf(things)), pending, new Heard(heardFor(ask), ask.readings));
+  const answer = parseAnswer(answerOf(thingsIn(right)));
+  const things = thingsIn(`${right}; ${implied}`);
+  const draft = proposal(context, answer, pending, new Heard(heardFor(ask), ask.readings));
   const { lines } = context.quote.draft;
   const before = draftedLines({ ...(pending ?? EMPTY_PROPOSAL), startOver: draft.startOver }, lines);
   const after = draftedLines(draft, lines);

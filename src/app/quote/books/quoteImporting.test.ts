@@ -411,14 +411,14 @@ test.each([
   expect(at.app.search.mode).toBe("quotes");
 });
 
-test("a quote with headings comes without them, says so, and keeps them in Books", async () => {
+test("a quote with headings and customer notes comes without them, says so, and keeps them in Books", async () => {
   const section = (line_item_category: string) => ({ line_item_category, name: "Kitchen", quantity: 0, rate: 0 });
   const line_items = [section("header"), TWO_SHELVES, section("subtotal"), section("header")];
-  const at = await withQuotesInBooks({ line_items });
+  const at = await withQuotesInBooks({ line_items, notes: "Gate code 4711" });
   load(at, "QT-501");
   await at.atRest();
   expect(at.lines).toEqual(["2 Shelf 10.00"]);
-  expect(at.notice).toMatch(/QT-501 also has 2 headings and 1 subtotal, which can't be loaded\./);
+  expect(at.notice).toMatch(/QT-501 also has 2 headings, 1 subtotal and customer notes, which can't be loaded\./);
   at.send.setQuantity("estimate-501-0", "3");
   at.send.createOrOpenQuoteDraft();
   await at.atRest();

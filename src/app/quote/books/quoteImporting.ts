@@ -113,7 +113,7 @@ export class QuoteImporting {
     const name = Document.displayNumber(record);
     this.missed = null;
     this.loading.start(signal => this.read(record, signal), {
-      done: ({ draft, total, sections }) => {
+      done: ({ draft, total, sections, hasCustomerNotes }) => {
         if (quote.newCustomer.unfinished.clear() !== null) return;
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
@@ -123,7 +123,8 @@ export class QuoteImporting {
         const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number, estimate }, `Opened ${name}`);
         const other = otherTotal(draft, { total }); // By Books' own rounding.
         const rounded = other ? `Its total there is ${quote.price(other)}.` : "";
-        const said = joinPresent([change ?? "", loaded, rounded, besidesGoods(name, sections), useOf(name)], " ");
+        const besides = besidesGoods(name, sections, hasCustomerNotes);
+        const said = joinPresent([change ?? "", loaded, rounded, besides, useOf(name)], " ");
         if (change) quote.fail(said);
         else quote.tell(said, { at: "both" });
         this.sayWhose();
@@ -194,10 +195,11 @@ export class QuoteImporting {
 }
 
 /** Empty when all of it could be loaded. */
-function besidesGoods(name: string, sections: readonly SectionCategory[]): string {
-  const parts = NOUNS.flatMap(([category, noun]) => {
+function besidesGoods(name: string, sections: readonly SectionCategory[], hasCustomerNotes: boolean): string {
+  const counted = NOUNS.flatMap(([category, noun]) => {
     const { length } = sections.filter(each => each === category);
     return length > 0 ? Format.counted(length, noun) : [];
   });
+  const parts = hasCustomerNotes ? [...counted, "customer notes"] : counted;
   return parts.length > 0 ? `${name} also has ${LIST.format(parts)}, which can't be loaded.` : "";
 }

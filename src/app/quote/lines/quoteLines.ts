@@ -3,15 +3,19 @@ import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
 import { useOf } from "../../../core/quote/books/automaticNumber";
 import { interruptedQuotes, withoutInherited } from "../../../core/quote/inheritance";
+import { withNotesOf } from "../../../core/quote/lineNotes";
+import { otherVersions } from "../../../core/quote/otherVersions";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
-import { type Replacement, replacementTitle, replacingLines } from "../../../core/replace/replacement";
+import { notesLeft, type Replacement, replacementTitle, replacingLines } from "../../../core/replace/replacement";
+import { inOldColor, trimBehind } from "../../../core/trim/trimColors";
 import { settingTrim, type TrimSettings, trimSummary } from "../../../core/trim/trimSettings";
 import { Decimal } from "../../../core/values/decimal";
 import { deepEqual } from "../../../core/values/equal";
 import { describe } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
+import { joinPresent } from "../../../core/values/text";
 import type { CatalogModel } from "../../catalog/catalogModel";
 import type { Landing } from "../landing";
 import type { QuoteModel, Telling } from "../quoteModel";
@@ -49,8 +53,9 @@ export class QuoteLines {
       const next = this.adding({ ...draft, lines: [] }, additions);
       return { ...next, renewed: next.toPrice };
     };
-    const tell = () => {
-      const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
+    const tell = (_: ChangedLines, { draft: { lines } }: QuoteUndoState) => {
+      const others = replacing ? "" : otherVersions(lines, additions);
+      const said = joinPresent([listNotice(additions, replacing), others], " ") + this.ratesAdvice(additions);
       this.tell(said + this.quote.prices.unpricedByList + this.joinedNote);
     };
     this.quote.prices.change(change, landing, tell);
@@ -60,12 +65,15 @@ export class QuoteLines {
   replaceLines(replacement: Replacement, landing: Landing = {}): void {
     const { lineIDs: renewed, additions } = replacement;
     const change: LineChange = ({ draft }) => {
-      const next = replacingLines(draft, replacement, this.booksItemID);
+      const next = replacingLines(draft, replacement, this.booksItemID, this.itemText);
       const undo = replacementTitle(draft, replacement);
       return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
     };
-    const tell = ({ undo }: ChangedLines) =>
-      this.tell(`${undo}.${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+    const tell = ({ undo }: ChangedLines, { draft }: QuoteUndoState) => {
+      const trim = trimBehind(draft.lines, this.quote.draft.lines).map(({ line }) => line.sku);
+      const left = notesLeft(draft, replacement, this.itemText) + (trim.length > 0 ? ` ${inOldColor(trim)}` : "");
+      this.tell(`${undo}.${left}${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+    };
     this.quote.prices.change(change, landing, tell);
   }
 
@@ -85,12 +93,22 @@ export class QuoteLines {
     this.quote.prices.change(change, landing, tell);
   }
 
-  /** Exactly that many on the line, or on a new one for the item. For a rate of its own no price list is asked. */
-  setLine(subject: QuoteLine | InventoryItem, quantity: Decimal, rate: Decimal | null, landing: Landing): void {
+  /**
+   * Exactly that many on the line, or on a new one for the item, with the notes of the lines that give way to it. For a rate
+   * of its own no price list is asked.
+   */
+  setLine(
+    subject: QuoteLine | InventoryItem,
+    quantity: Decimal,
+    rate: Decimal | null,
+    landing: Landing,
+    replaced: readonly QuoteLine[] = [],
+  ): void {
     const change: LineChange = ({ draft }) => {
       const suggested = "sourceItemID" in subject ? subject : this.lineOf(subject);
       const line = Draft.line(draft, suggested.sourceItemID);
-      const next = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
+      const counted = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
+      const next = withNotesOf(counted, replaced, this.itemText);
       const changed = line ? Draft.updateLine(draft, next) : { ...draft, lines: [...draft.lines, next] };
       const { sourceItemID: id } = next;
       return { draft: changed, counted: [id], ...(rate ? { toPrice: [], kept: [id] } : { toPrice: [id] }) };
@@ -237,6 +255,9 @@ export class QuoteLines {
   }
 
   private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
+
+  private readonly itemText = ({ sku }: QuoteLine): string | null =>
+    this.catalog.lineItemFor("", sku)?.invoiceDescription ?? null;
 
   private adding(draft: QuoteDraft, additions: readonly Addition[]): ChangedLines {
     const add = (sum: QuoteDraft, { item, quantity }: Addition) =>

@@ -6,8 +6,8 @@ export const LONGEST_WINDOW = 4;
 
 /** Begins as a code does: "b15", "sw-b24", "2b15". */
 export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
-/** May be a piece of a code that was written with spaces. */
-const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+)$/;
+/** May be a piece of a code that was written with spaces: "wf3" and "36_ws". */
+const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+|\d+_[a-z]+)$/;
 export const COUNT_TOKEN = /^(?:x|qty)?\d{1,3}(?:x|pcs?|ea)?$/;
 
 const TOKEN = /[a-z0-9](?:[^\s,;+()[\]{}|]*[a-z0-9])?/g;
@@ -42,7 +42,9 @@ export function runsAt(tokens: readonly string[], start: number): readonly (read
 }
 
 function mayBeOneCode(run: readonly string[]): boolean {
-  return run.length === 1 || run.every(token => WINDOW_TOKEN.test(token)) || /^[a-z]+\d*$/.test(run.join(""));
+  return (
+    run.length === 1 || run.every(token => WINDOW_TOKEN.test(token)) || /^[a-z]+\d*(?:_[a-z]+)?$/.test(run.join(""))
+  );
 }
 
 /** Whether something is shaped like a code, or is one of the catalog's that isn't: "shoe", "sample door", "b 15". */

@@ -1,6 +1,6 @@
 import { withSKU } from "../../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../catalog/inventoryItem";
-import { differInColour } from "../../catalog/sku";
+import { isOtherVersion } from "../../catalog/sku";
 import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
 import { lineLabel } from "../../quote/quoteLine";
 import { Decimal } from "../../values/decimal";
@@ -33,10 +33,10 @@ export class LineChanges {
     this.changes = new Map(base.changes.map(change => [keyOfChange(change), change]));
   }
 
-  /** In the draft's order. Where one of two colours couldn't change, the other doesn't either. */
+  /** In the draft's order. Where one of two versions couldn't change, the other doesn't either. */
   get all(): readonly DraftChange[] {
     const unchanged = [...this.overflow, ...this.several];
-    return [...this.changes.values()].filter(({ sku }) => !unchanged.some(other => differInColour(sku, other)));
+    return [...this.changes.values()].filter(({ sku }) => !unchanged.some(other => isOtherVersion(sku, other)));
   }
 
   /** What couldn't be done as the answer has it, each in a sentence. */
@@ -90,7 +90,7 @@ export class LineChanges {
     const sku = skuOf(subject);
     const now = this.quantityNow(subject, earlier);
     if (quantity === null) return this.refuse(`Left out ${sku}: its quantity isn't a whole number.`);
-    const after = action === "set" ? Decimal.of(quantity) : now.plus(Decimal.of(quantity));
+    const after = action === "set" ? Decimal.fromNumber(quantity) : now.plus(Decimal.fromNumber(quantity));
     if (after.gt(Decimal.of(MAX_QUANTITY))) {
       return this.refuse(
         `Left out ${Format.quantity(after)} × ${sku}: a line gets up to ${MAX_QUANTITY} from a draft.`,
@@ -139,7 +139,8 @@ export class LineChanges {
     const kept = earlier?.price ?? null;
     if (price && !kept?.eq(price)) {
       const before = kept ?? subject.line?.rate ?? subject.item?.rate ?? null;
-      const isSaid = rules?.hasPrice(price, sku, { before, quantity: quantity ? Decimal.of(quantity) : null }) ?? true;
+      const isSaid =
+        rules?.hasPrice(price, sku, { before, quantity: quantity ? Decimal.fromNumber(quantity) : null }) ?? true;
       if (isSaid) return price;
       this.said.push(`Left out a price of ${price} for ${skuOf(subject)}: it wasn't said.`);
       return kept;

@@ -1,4 +1,4 @@
-import { differInColour, unassembledSKU } from "../../catalog/sku";
+import { isOtherVersion, unassembledSKU } from "../../catalog/sku";
 import { lineLabel, type QuoteLine } from "../../quote/quoteLine";
 import { theOnly } from "../../values/lists";
 import type { AnswerLine } from "../answer/draftAnswer";
@@ -24,7 +24,7 @@ const ADDS = phrases(
   "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
 
-/** How many of a SKU give way to the same cabinet in another colour: as many as come, without those that the words add. */
+/** How many of a SKU give way to the same cabinet in another colour, or assembled: as many as come, without those that the words add. */
 export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];
   const coming = skus.map(sku => {
@@ -37,7 +37,7 @@ export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (
   for (const { sku, by } of steps) {
     for (const each of coming) {
       const count = Math.min(each.left, -by - countOf(sku));
-      if (count <= 0 || !differInColour(each.sku, sku)) continue;
+      if (count <= 0 || !isOtherVersion(each.sku, sku)) continue;
       each.left -= count;
       going.set(unassembledSKU(sku), countOf(sku) + count);
     }
@@ -76,7 +76,7 @@ export function inPairs(changes: readonly DraftChange[]): readonly DraftChange[]
   return changes.map(change => {
     const more = change.after.minus(change.before);
     const isTwin = ({ after, before, sku }: DraftChange) =>
-      differInColour(sku, change.sku) && before.minus(after).eq(more);
+      isOtherVersion(sku, change.sku) && before.minus(after).eq(more);
     return { ...change, pair: change.pair ?? theOnly(changes.filter(isTwin))?.sku ?? null };
   });
 }

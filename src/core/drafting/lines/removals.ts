@@ -1,3 +1,4 @@
+import { colorsIn } from "../../language/colors";
 import { isLightWord } from "../charges/namedItems";
 import { phrases, wordSet } from "../words/phrases";
 import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
@@ -96,6 +97,20 @@ function mayGo(request: LineRequest, items: Items): boolean {
 /** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */
 export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
   return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
+}
+
+/** It calls off what was to change, and takes no line off. */
+const IS_ABOUT_CHANGE = /^not |\b(?:never ?mind|forget)\b/;
+
+/** "Take the sink base off", but not "not the sink base" or "no white sink base", which are about its color. */
+export function isTakenOff(heard: readonly string[], sku: string, items: Items): boolean {
+  return linesAsked(heard, items).some(
+    request =>
+      verbsOf(request).takes &&
+      !IS_ABOUT_CHANGE.test(request.text) &&
+      colorsIn(request.text).length === 0 &&
+      (isNamed(sku, request, items) || pointsAt(sku, request, items)),
+  );
 }
 
 /** "Take one of the b30s off", "one b30 too many, take it off". */

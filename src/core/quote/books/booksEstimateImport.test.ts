@@ -35,6 +35,7 @@ test("an estimate becomes a draft that remembers it, without its deal", () => {
       booksQuote: { id: "5001", number: "QT-000123" },
     }),
     sections: [],
+    hasCustomerNotes: false,
   });
 });
 

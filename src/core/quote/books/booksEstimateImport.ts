@@ -31,6 +31,7 @@ export interface BooksEstimateImport {
   readonly draft: QuoteDraft;
   /** What else stands in the estimate's list. A draft holds only what is sold. */
   readonly sections: readonly SectionCategory[];
+  readonly hasCustomerNotes: boolean;
 }
 
 type Treatment = Pick<QuoteDraft, "tax" | "taxExemption">;
@@ -53,7 +54,7 @@ export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   const [problem] = validationErrors(draft);
   if (problem) throw TessanError.message(`${problem.message} ${QUOTE_KEPT}`);
   const sections = documentLines(estimate).flatMap(({ category }) => category ?? []);
-  return { id, currencyCode, total, draft, sections };
+  return { id, currencyCode, total, draft, sections, hasCustomerNotes: fieldText(estimate.notes) !== "" };
 }
 
 function draftOf(estimate: JSONObject, id: string, rows: readonly JSONObject[]): QuoteDraft {

@@ -1,0 +1,31 @@
+import { isSameItem, skuCore, skuProductLine } from "../catalog/sku";
+import { colorsIn } from "../language/colors";
+import { Format } from "../values/format";
+import { groupedBy, theOnly } from "../values/lists";
+import { type Addition, lineLabel, type QuoteLine } from "./quoteLine";
+
+const LIST = new Intl.ListFormat("en-GB");
+const MOST_NAMED = 4;
+
+/** "The quote also has 3 B30 and 1 SB36 in navy.", after the same cabinets were added in white. Empty if it has none. */
+export function otherVersions(lines: readonly QuoteLine[], additions: readonly Addition[]): string {
+  const others = lines.filter(
+    ({ sku }) =>
+      additions.some(({ item }) => isSameItem(item.sku, sku)) && !additions.some(({ item }) => item.sku === sku),
+  );
+  const colorOf = ({ name, sku }: QuoteLine) => {
+    const isOtherColor = additions.every(
+      ({ item }) => !isSameItem(item.sku, sku) || skuProductLine(item.sku) !== skuProductLine(sku),
+    );
+    return isOtherColor ? theOnly(colorsIn(name)) : null;
+  };
+  const parts = [...groupedBy(others, colorOf)].map(([color, alike]) => {
+    const counts = alike.map(
+      line => `${Format.quantity(line.quantity)} ${color ? skuCore(line.sku) : lineLabel(line)}`,
+    );
+    const more = counts.length - MOST_NAMED;
+    const named = more > 0 ? [...counts.slice(0, MOST_NAMED), `${more} more`] : counts;
+    return LIST.format(named) + (color ? ` in ${color}` : "");
+  });
+  return parts.length > 0 ? `The quote also has ${LIST.format(parts)}.` : "";
+}
