@@ -26,7 +26,7 @@ export async function applyDraft(
   const parts = linesAppliedSummary(lines).join(", ");
   const done = parts ? [`${parts.charAt(0).toUpperCase()}${parts.slice(1)}.`] : [];
   const gone = goneSentence(lines.gone);
-  const problems = gone ? [gone] : [];
+  const problems = [...lines.notes, ...(gone ? [gone] : [])];
   if (lines.stopped || !(await quoteEditable(here, signal))) {
     const rest = { ...lines.left, problems: [], resumes: true };
     return { summary: done.join(" "), problems: [...problems, STOPPED], rest };

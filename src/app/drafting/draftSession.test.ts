@@ -141,6 +141,18 @@ test("a number typed on the quote ends the way back", async () => {
   expect(on.sheet.applied?.undo).toBe(false);
 });
 
+test("no cabinet is lost when the price of the one in its place can't be had", async () => {
+  const on = await Describing.with("B30_WS", "W3030_WS");
+  on.at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await on.at.atRest();
+  await on.say("the b30 assembled", { lines: [set("B30_WS", 0), add("B30_WSx")] });
+  on.losesPrices();
+  await on.apply();
+  expect(on.at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00"]);
+  await on.apply();
+  expect(on.at.lines).toEqual(["1 W3030_WS 45.00", "1 B30_WSx 130.50"]);
+});
+
 test("each line gets its price from the list before the next, and what a lost one leaves can be applied later", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

@@ -395,7 +395,7 @@ test("versions of one design are asked for together, and the sheet says so", asy
   }
   const at = await Packaging.at(["502", "503"], service);
   expect(at.sheet).toMatchObject({
-    problems: ["2 of these quotes are for one design. The customer is asked for all of them together."],
+    problems: ["QT-501 and QT-502 are for one design. The customer is asked for all of them together."],
     ...{ canSave: true, canCreate: true },
   });
 });

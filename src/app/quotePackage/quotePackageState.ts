@@ -20,6 +20,8 @@ import { joinPresent, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { QuotePackageModel } from "./quotePackageModel";
 
+const LIST = new Intl.ListFormat("en-GB");
+
 export function packageSheet({ quotePackage: model, serviceAccess, connection }: AppModel): PackageSheetState | null {
   const { draft, message, isReading, isFindingCard, isMakingLink, isSaving } = model;
   if (!draft) return null;
@@ -58,9 +60,9 @@ export function packageSheet({ quotePackage: model, serviceAccess, connection }:
 function sameDesign({ candidates, chosen }: PackageDraft): readonly string[] {
   const quotes = chosen.flatMap(id => withID(candidates, id) ?? []);
   const byDesign = groupedBy(quotes, ({ reference }) => DesignLink.fromBooksReference(reference)?.id);
-  return [...byDesign].flatMap(([design, { length }]) =>
-    design && length > 1
-      ? `${length} of these quotes are for one design. The customer is asked for all of them together.`
+  return [...byDesign].flatMap(([design, versions]) =>
+    design && versions.length > 1
+      ? `${LIST.format(versions.map(Document.displayNumber))} are for one design. The customer is asked for all of them together.`
       : [],
   );
 }

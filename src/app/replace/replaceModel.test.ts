@@ -103,6 +103,14 @@ test("it waits for what is being priced", async () => {
   expect(at.lines).toEqual(["1 B30_WSx 130.50", "20 W3030_WS 40.00"]);
 });
 
+test("a quantity that was typed right before Apply counts, though its price is still to come", async () => {
+  const at = await atTradePrices();
+  at.send.setQuantity(B30, "5");
+  replacing(at, 0, "b30_wsx");
+  await apply(at);
+  expect(at.lines[0]).toBe("5 B30_WSx 130.50");
+});
+
 test("during a sync nothing is replaced, and after it the picks are as the catalog has them", async () => {
   const at = replacing(await Quoting.with("B30_WS"), 0, "tk8", "w3030");
   at.send.setReplacementQuantity(TK8, "7");

@@ -25,8 +25,9 @@ test("accessories are known by their core", () => {
 const TWO_TONE = ["W3030_WS", "W3036_WS", "B30_GS", "SB36_GS", "V2421_NS"];
 
 test.each([
-  { as: "W3030_WS W3036_WS", skus: ["W2430_NS", "CM4_NS", "LRM8_NS", "WF3 30_NS", "WEP1236_NS"] },
-  { as: "B30_GS SB36_GS", skus: ["DB18_NS", "TK8_NS", "SHOE_NS", "SBM2_NS", "BF3_NS", "BEP_NS", "SP2434.5_NS"] },
+  { as: "W3030_WS W3036_WS", skus: ["W2430_NS", "CM4_NS", "LRM8_NS", "WF3 30_NS", "WEP1236_NS", "DP1230_NS"] },
+  { as: "B30_GS SB36_GS", skus: ["DB18_NS"] },
+  { as: "B30_GS SB36_GS V2421_NS", skus: ["TK8_NS", "SHOE_NS", "SBM2_NS", "BF3_NS", "BEP_NS", "SP2434.5_NS"] },
   { as: "V2421_NS", skus: ["V3021_WS"] },
   { as: TWO_TONE.join(" "), skus: ["SM8_NS", "FRIDGE PANEL 3096_NS"] },
 ])("the colors of $as tell that of $skus", ({ as, skus }) => {

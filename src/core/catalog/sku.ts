@@ -29,8 +29,8 @@ export function mainProductLine(skus: readonly string[]): string {
   return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
 }
 
-/** Crown, light rail, wall fillers, wall end panels and glass doors. */
-const TRIM_OF_WALLS = /^(?:CM|LRM|TLR|W)/;
+/** Crown, light rail, wall fillers, glass doors, and panels for the ends of wall cabinets. */
+const TRIM_OF_WALLS = /^(?:CM|LRM|TLR|W|DP12)/;
 /** Toe kick, shoe and base molding, base fillers, base end panels, and all panels as high as a base. */
 const TRIM_OF_BASES = /^(?:TK|SHOE|SBM|B)|34\.5/;
 
@@ -44,7 +44,9 @@ export function colorKind(sku: string): CatalogCategory {
 /** Those of a quote's SKUs that tell which color an item has there, as uppers and lowers may differ. */
 export function alikeOnQuote(sku: string, quoted: readonly string[]): readonly string[] {
   const kind = colorKind(sku);
-  const alike = kind === "accessories" ? [] : quoted.filter(each => CatalogCategory.of(each) === kind);
+  // A vanity stands on toe kick, too.
+  const kinds = kind !== "base" || CatalogCategory.of(sku) === kind ? [kind] : [kind, "vanity"];
+  const alike = kind === "accessories" ? [] : quoted.filter(each => kinds.includes(CatalogCategory.of(each)));
   return alike.length > 0 ? alike : quoted;
 }
 

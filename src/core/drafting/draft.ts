@@ -61,6 +61,8 @@ export interface DraftProposal {
   readonly missing: readonly string[];
   /** What was left of a draft that could be applied only in part. */
   readonly resumes: boolean;
+  /** What was said of this draft, turn by turn. */
+  readonly said: readonly string[];
 }
 
 export interface DraftChange {
@@ -145,4 +147,5 @@ export const EMPTY_PROPOSAL: DraftProposal = {
   unknown: [],
   missing: [],
   resumes: false,
+  said: [],
 };

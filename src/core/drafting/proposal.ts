@@ -59,7 +59,8 @@ export function proposal(
   const linesBefore = draftedLines({ changes: base, startOver }, context.quote.draft.lines);
   const isAnew = answer.startOver && !startOver;
   const answered = isAnew ? inPlace(answer.lines, linesBefore, heard, context.items) : answer.lines;
-  const asked = [...answered, ...linesBack(answered, { changes: base, lines: linesBefore }, heard, context.items)];
+  const turn = { answer: answered, changes: base, before: linesBefore, heard, items: context.items };
+  const asked = [...answered, ...linesBack(turn)];
   const rules = lineRules(context, asked, before, heard);
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
   // Half a swap would only take the line off.
@@ -73,8 +74,9 @@ export function proposal(
     if (isHalf) problems.push(`Kept ${line.sku}: the catalog lacks what was to come in its place.`);
     else lines.lay(line, rules);
   }
-  const linesAfter = draftedLines({ changes: lines.all, startOver }, context.quote.draft.lines);
-  const trim = trimFollowing(asked, linesBefore, linesAfter, heard, context.items);
+  const quoted = context.quote.draft.lines;
+  const linesAfter = draftedLines({ changes: lines.all, startOver }, quoted);
+  const trim = trimFollowing(turn, linesAfter, startOver ? [] : quoted, before.said);
   for (const line of trim.lines) lines.lay(line, null);
   if (trim.left.length > 0) problems.push(inOldColor(trim.left));
   const changes = inPairs(withTrimCounts(lines.all, startOver, context));
@@ -107,6 +109,7 @@ export function proposal(
     missing,
     problems: [...new Set(problems)],
     resumes: before.resumes,
+    said: [...before.said, ...heard.latest],
   };
 }
 

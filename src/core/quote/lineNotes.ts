@@ -1,22 +1,56 @@
+import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import { joinPresent, trim } from "../values/text";
-import type { QuoteLine } from "./quoteLine";
+import { excerpt, joinPresent, trim } from "../values/text";
+import { lineLabel, type QuoteLine } from "./quoteLine";
 
 /** The description of the item that a line sells. Null if the catalog lacks the item. */
 export type ItemText = (line: QuoteLine) => string | null;
 
-/** What somebody wrote on a line beside its item's description: "Hinges LEFT". Null where nobody can tell one from the other. */
-export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
-  const own = itemText(line);
-  if (line.description === "" || line.description === own) return "";
-  return own !== null && line.description.includes(own) ? trim(line.description.replace(own, "")) : null;
+/** Pieces that leave a line for another one. */
+export interface MovedPieces {
+  readonly from: QuoteLine;
+  readonly count: Decimal;
 }
 
-/** The line with the notes of those that give way to it: "2 × Hinges LEFT" if there are more than two pieces now. */
-export function withNotesOf(line: QuoteLine, replaced: readonly QuoteLine[], itemText: ItemText): QuoteLine {
-  const notes = replaced.map(each => {
-    const note = noteOf(each, itemText);
-    return note && each.quantity.lt(line.quantity) ? `${Format.quantity(each.quantity)} × ${note}` : (note ?? "");
-  });
-  return { ...line, description: joinPresent([line.description, ...notes], "\n") };
+/** "2 × Hinges LEFT", of a line with more pieces. */
+const COUNTED = /^([\d,.]+) × (.+)$/;
+
+/** What somebody wrote on a line beside its item's description: "Hinges LEFT". Null where nobody can tell one from the other. */
+export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
+  const [description, own] = [trim(line.description), itemText(line)];
+  if (description === "") return "";
+  return own !== null && description.includes(trim(own)) ? trim(description.replace(trim(own), "")) : null;
+}
+
+/** The line, which had `before` pieces until these came, with their notes. A note says how many pieces it is for if not all. */
+export function withNotesOf(
+  line: QuoteLine,
+  before: Decimal,
+  moved: readonly MovedPieces[],
+  itemText: ItemText,
+): QuoteLine {
+  const [own, coming] = [
+    noteOf(line, itemText),
+    moved.map(({ from, count }) => [noteOf(from, itemText) ?? "", count] as const),
+  ];
+  if (moved.length === 0 || own === null || [own, ...coming.map(([note]) => note)].every(note => note === ""))
+    return line;
+  const counts = new Map<string, Decimal>();
+  for (const [note, pieces] of [[own, before] as const, ...coming]) {
+    for (const row of note.split("\n").map(trim)) {
+      const [, counted, text = row] = COUNTED.exec(row) ?? [];
+      const count = Decimal.parse(counted?.replaceAll(",", "") ?? "") ?? pieces;
+      counts.set(text, (counts.get(text) ?? Decimal.zero).plus(count.gt(pieces) ? pieces : count));
+    }
+  }
+  const rows = [...counts].map(([text, count]) =>
+    text !== "" && count.lt(line.quantity) ? `${Format.quantity(count)} × ${text}` : text,
+  );
+  return { ...line, description: joinPresent([trim(itemText(line) ?? ""), ...rows], "\n") };
+}
+
+/** Names what is written on a line that gives way. Empty if nothing is. */
+export function notTakenOver(line: QuoteLine, itemText: ItemText): string {
+  const text = noteOf(line, itemText) ?? line.description;
+  return text === "" ? "" : `Not taken over from ${lineLabel(line)}: “${excerpt(text, 80)}”.`;
 }

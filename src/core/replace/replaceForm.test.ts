@@ -65,6 +65,20 @@ test("a quantity follows the one ticked line until it is typed", () => {
   expect(ReplaceForm.replacement(other, LINES)?.additions).toEqual(["2 × B18", "1200 × BF3"].map(addition));
 });
 
+test("each cabinet keeps its count in another color, flat or assembled", () => {
+  const lines = cabinetLines("3 × B30_GS", "1 × B30_GSx", "2 × SB36_GS");
+  const all = lines.reduce(
+    (form, { sourceItemID }) => ReplaceForm.setTicked(form, sourceItemID, true),
+    picked("B30_GS"),
+  );
+  const counts = (...skus: readonly string[]) => {
+    const form = skus.reduce((each, sku) => ReplaceForm.pick(each, cabinet(sku)), all);
+    return form.picks.map(pick => `${ReplaceForm.quantityText(form, lines, pick)} ${pick.item.sku}`);
+  };
+  expect(counts("B30_WS", "B30_WSx", "SB36_WS")).toEqual(["3 B30_WS", "1 B30_WSx", "2 SB36_WS"]);
+  expect(counts("B30_WS", "DB18_WS")).toEqual(["4 B30_WS", "1 DB18_WS"]);
+});
+
 test("an item is picked once, and forgets its quantity when it is taken off", () => {
   const typed = ReplaceForm.setQuantity(picked("B36", "B18"), "B18", "9");
   expect(quantities(ReplaceForm.pick(typed, cabinet("B18")))).toEqual(["9"]);

@@ -122,7 +122,7 @@ export class CounterDay {
     const item = app.catalog.lineItemFor("", "B30_GS");
     const quantity = Decimal.of(quantities.get("B30_GS") ?? 0);
     if (!isRestyled || !item || lineIDs.length === 0) return;
-    await this.press(() => app.quote.lines.replaceLines({ lineIDs, additions: [{ item, quantity }] }));
+    await this.press(() => app.quote.lines.replaceLines(() => ({ lineIDs, additions: [{ item, quantity }] })));
     await this.settled();
   }
 

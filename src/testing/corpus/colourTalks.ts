@@ -208,3 +208,93 @@ farm sink in gray and one of the db18 in gray | =0 FSB36; =1 DB18; +1 FSB36_GS; 
 other db18 too | =0 DB18; =2 DB18_GS
 b18 gray, and throw in another | =0 B18; +3 B18_GS
 `;
+
+/** The answers leave out trim, or only take the new colour back. What the draft has besides stands after the second bar. */
+export const LAZY_COLOUR_TALKS = `
+# ordinary removals in a two-tone kitchen
+quote: 3 B30; 2 B30_NS
+take the white b30s off | =0 B30
+take the navy b30s off as well | =0 B30_NS
+# fewer of them
+quote: 3 B30; 1 SB36; 2 B24
+bases navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+make it 2 b30s | =2 B30_NS
+one b24 has to go for the dishwasher | =1 B24_NS
+remove the navy sink base | =0 SB36_NS
+# they have their own
+quote: 3 B30; 1 SB36; 2 TK8
+bases navy | =0 B30; =0 SB36; +3 B30_NS; +1 SB36_NS | =0 TK8; +2 TK8_NS
+never mind the sink base, they have one | =0 SB36_NS
+# leaves one and drops the other
+quote: 3 B30; 1 SB36; 2 B24
+bases navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+leave the sink base as it was and take off the b24s | =0 SB36_NS; =0 B24_NS | =1 SB36
+# another size, same color
+quote: 3 B30; 1 SB36
+bases navy | =0 B30; =0 SB36; +3 B30_NS; +1 SB36_NS
+keep the sink base navy but 33 wide | =0 SB36_NS; +1 SB33_NS
+# white again, and one more
+quote: 3 B30; 1 SB36; 2 B24
+bases navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+sink base white again and one more b24 | =0 SB36_NS; +1 B24_NS | =1 SB36
+not the b30s | =0 B30_NS | =3 B30
+# many ways to leave it
+quote: 3 B30; 1 SB36; 2 B24; 1 DB18; 1 LS36; 1 B18GC
+bases navy | =0 B30; =0 SB36; =0 B24; =0 DB18; =0 LS36; =0 B18GC; +3 B30_NS; +1 SB36_NS; +2 B24_NS; +1 DB18_NS; +1 LS36_NS; +1 B18GC_NS
+skip the sink base, leave it white | =0 SB36_NS | =1 SB36
+take the lazy susan out of it, that stays white | =0 LS36_NS | =1 LS36
+cancel the change on the drawer base | =0 DB18_NS | =1 DB18
+swap the trash base back | =0 B18GC_NS | =1 B18GC
+she doesn't want the b24s navy | =0 B24_NS | =2 B24
+# taller, and then not
+quote: 4 W3030; 2 CM4
+make the uppers 36 high in navy | =0 W3030; +4 W3036_NS | =0 CM4; +2 CM4_NS
+leave the uppers as they were | =0 W3036_NS | =4 W3030; =0 CM4_NS; =2 CM4
+# keeps its toe kick, in plain words
+quote: 3 B30; 2 TK8; 1 BEP; 2 W3030; 1 CM4
+lowers navy but not the toe kick | =0 B30; +3 B30_NS | =0 BEP; +1 BEP_NS
+# doesn't touch it
+quote: 3 B30; 2 TK8
+lowers navy, don't change the toe kick | =0 B30; +3 B30_NS
+# contrast
+quote: 3 B30; 2 TK8
+lowers navy with white toe kick | =0 B30; +3 B30_NS
+# none in navy
+quote: 3 B30; 2 TK8
+lowers navy, no navy toe kick | =0 B30; +3 B30_NS
+# leaves the trim alone
+quote: 3 W3030; 2 CM4; 1 WF3 30
+uppers navy, don't touch the trim | =0 W3030; +3 W3030_NS
+# said once
+quote: 3 B30; 1 SB36; 2 TK8
+b30s gray, the toe kick stays white | =0 B30; +3 B30_GS
+sink base gray too | =0 SB36; +1 SB36_GS
+# only one after all
+quote: 3 B30; 1 SB36; 2 TK8; 1 BEP
+bases navy | =0 B30; =0 SB36; +3 B30_NS; +1 SB36_NS | =0 TK8; =0 BEP; +2 TK8_NS; +1 BEP_NS
+no, only the sink base navy | =0 B30_NS; =3 B30 | =0 TK8_NS; =0 BEP_NS; =2 TK8; =1 BEP
+# an island with its own
+quote: 4 B24; 3 TK8; 2 DB30_NS; 1 TK8_NS
+perimeter navy too | =0 B24; +4 B24_NS | =0 TK8; +3 TK8_NS
+never mind, leave it the way it was | =0 B24_NS; =4 B24 | =3 TK8; =1 TK8_NS
+# other trim stays
+quote: 3 B30; 2 TK8; 2 W3030; 1 CM4
+lowers navy, crown molding stays | =0 B30; +3 B30_NS | =0 TK8; +2 TK8_NS
+# to match
+quote: 3 B30; 2 TK8
+lowers navy, keep the toe kick the same color as the bases | =0 B30; +3 B30_NS | =0 TK8; +2 TK8_NS
+# no white at all
+quote: 3 B30; 2 TK8
+lowers navy, no white toe kick please | =0 B30; +3 B30_NS | =0 TK8; +2 TK8_NS
+# doors on the ends
+quote: 3 W3030; 1 DP1230; 1 WEP1230; 2 CM4; 3 B30
+uppers navy | =0 W3030; +3 W3030_NS | =0 DP1230; =0 WEP1230; =0 CM4; +1 DP1230_NS; +1 WEP1230_NS; +2 CM4_NS
+# size and color in one breath
+quote: 4 W3030; 1 SB36; 1 V3021; 2 B30; 2 CM4
+uppers 36 high and gray | =0 W3030; +4 W3036_GS | =0 CM4; +2 CM4_GS
+sink base 33 in gray | =0 SB36; +1 SB33_GS
+36 inch vanity in navy | =0 V3021; +1 V3621_NS
+# a bath beside the kitchen
+quote: 3 B30; 2 TK8; 1 V3021_NS; 1 TK8_NS
+the vanity in gray | =0 V3021_NS; +1 V3021_GS | =0 TK8_NS; +1 TK8_GS
+`;

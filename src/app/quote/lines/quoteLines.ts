@@ -3,7 +3,7 @@ import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
 import { useOf } from "../../../core/quote/books/automaticNumber";
 import { interruptedQuotes, withoutInherited } from "../../../core/quote/inheritance";
-import { withNotesOf } from "../../../core/quote/lineNotes";
+import { type MovedPieces, withNotesOf } from "../../../core/quote/lineNotes";
 import { otherVersions } from "../../../core/quote/otherVersions";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
@@ -19,7 +19,7 @@ import { joinPresent } from "../../../core/values/text";
 import type { CatalogModel } from "../../catalog/catalogModel";
 import type { Landing } from "../landing";
 import type { QuoteModel, Telling } from "../quoteModel";
-import { whileStill } from "../quoteNotice";
+import { type NoticeNow, whileStill } from "../quoteNotice";
 import type { ChangedLines, LineChange } from "./quotePrices";
 
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
@@ -53,26 +53,31 @@ export class QuoteLines {
       const next = this.adding({ ...draft, lines: [] }, additions);
       return { ...next, renewed: next.toPrice };
     };
-    const tell = (_: ChangedLines, { draft: { lines } }: QuoteUndoState) => {
-      const others = replacing ? "" : otherVersions(lines, additions);
-      const said = joinPresent([listNotice(additions, replacing), others], " ") + this.ratesAdvice(additions);
-      this.tell(said + this.quote.prices.unpricedByList + this.joinedNote);
+    const tell = () => {
+      const said = listNotice(additions, replacing) + this.ratesAdvice(additions);
+      const others = () => otherVersions(this.quote.draft.lines, additions);
+      this.tell(said + this.quote.prices.unpricedByList + this.joinedNote, {}, others);
     };
     this.quote.prices.change(change, landing, tell);
   }
 
-  /** As one step. What takes its own line's place is priced like any new line. */
-  replaceLines(replacement: Replacement, landing: Landing = {}): void {
-    const { lineIDs: renewed, additions } = replacement;
+  /** As one step, worked out for the lines as they are in its turn. What takes its own line's place is priced like any new line. */
+  replaceLines(replacementOf: (lines: readonly QuoteLine[]) => Replacement | null, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
-      const next = replacingLines(draft, replacement, this.booksItemID, this.itemText);
+      const replacement = replacementOf(draft.lines);
+      const next = replacement && replacingLines(draft, replacement, this.booksItemID, this.itemText);
+      if (!next) return null;
       const undo = replacementTitle(draft, replacement);
-      return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
+      return { draft: next, toPrice: lineIDs(next, replacement.additions), renewed: replacement.lineIDs, undo };
     };
     const tell = ({ undo }: ChangedLines, { draft }: QuoteUndoState) => {
-      const trim = trimBehind(draft.lines, this.quote.draft.lines).map(({ line }) => line.sku);
-      const left = notesLeft(draft, replacement, this.itemText) + (trim.length > 0 ? ` ${inOldColor(trim)}` : "");
-      this.tell(`${undo}.${left}${this.ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+      const replacement = replacementOf(draft.lines);
+      const notes = replacement ? notesLeft(draft, replacement, this.itemText) : "";
+      const advice = this.ratesAdvice(replacement?.additions ?? []) + this.quote.prices.unpricedByList;
+      const trim = trimBehind(draft.lines, this.quote.draft.lines).map(({ sku }) => sku);
+      this.tell(joinPresent([`${undo}.`, notes], " ") + advice, {}, () =>
+        inOldColor(trim.filter(sku => this.quote.draft.lines.some(line => line.sku === sku))),
+      );
     };
     this.quote.prices.change(change, landing, tell);
   }
@@ -102,13 +107,13 @@ export class QuoteLines {
     quantity: Decimal,
     rate: Decimal | null,
     landing: Landing,
-    replaced: readonly QuoteLine[] = [],
+    moved: readonly MovedPieces[] = [],
   ): void {
     const change: LineChange = ({ draft }) => {
       const suggested = "sourceItemID" in subject ? subject : this.lineOf(subject);
       const line = Draft.line(draft, suggested.sourceItemID);
       const counted = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
-      const next = withNotesOf(counted, replaced, this.itemText);
+      const next = withNotesOf(counted, line?.quantity ?? Decimal.zero, moved, this.itemText);
       const changed = line ? Draft.updateLine(draft, next) : { ...draft, lines: [...draft.lines, next] };
       const { sourceItemID: id } = next;
       return { draft: changed, counted: [id], ...(rate ? { toPrice: [], kept: [id] } : { toPrice: [id] }) };
@@ -249,14 +254,17 @@ export class QuoteLines {
     });
   }
 
-  /** For notices that may ask for selling rates. They end once every line has one. */
-  tell(text: string, telling: Telling = {}): void {
-    this.quote.tell(text, { ...telling, now: whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate)) });
+  /** For notices that may ask for selling rates. They end once every line has one. `also` is what holds of the lines by now. */
+  tell(text: string, telling: Telling = {}, also = () => ""): void {
+    const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
+    const withAlso = () => joinPresent([text, also()], " ");
+    const now: NoticeNow = notice => isAsked({ ...notice, text: withAlso() });
+    this.quote.tell(withAlso(), { ...telling, now });
   }
 
   private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
 
-  private readonly itemText = ({ sku }: QuoteLine): string | null =>
+  readonly itemText = ({ sku }: QuoteLine): string | null =>
     this.catalog.lineItemFor("", sku)?.invoiceDescription ?? null;
 
   private adding(draft: QuoteDraft, additions: readonly Addition[]): ChangedLines {

@@ -1,4 +1,3 @@
-import { colorsIn } from "../../language/colors";
 import { isLightWord } from "../charges/namedItems";
 import { phrases, wordSet } from "../words/phrases";
 import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
@@ -99,20 +98,6 @@ export function isSpared(heard: readonly string[], sku: string, items: Items): b
   return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
 }
 
-/** It calls off what was to change, and takes no line off. */
-const IS_ABOUT_CHANGE = /^not |\b(?:never ?mind|forget)\b/;
-
-/** "Take the sink base off", but not "not the sink base" or "no white sink base", which are about its color. */
-export function isTakenOff(heard: readonly string[], sku: string, items: Items): boolean {
-  return linesAsked(heard, items).some(
-    request =>
-      verbsOf(request).takes &&
-      !IS_ABOUT_CHANGE.test(request.text) &&
-      colorsIn(request.text).length === 0 &&
-      (isNamed(sku, request, items) || pointsAt(sku, request, items)),
-  );
-}
-
 /** "Take one of the b30s off", "one b30 too many, take it off". */
 function isPart(sku: string, { before, taken, text }: LineRequest, quantity: number, items: Items): boolean {
   const isIt = taken.length === 0 && /\b(?:it|that one)\b/.test(text) && before !== null && isNamed(sku, before, items);
@@ -140,7 +125,7 @@ function sizeOf(sku: string): string {
 /** "Make them 42": whether a SKU is another one but for its sizes. */
 function isOtherSize(sku: string, other: string, items: Items): boolean {
   const { kinds } = draftWords(items).result;
-  return sku !== other && kinds.has(sku) && kinds.get(sku) === kinds.get(other);
+  return sku !== other && kinds.has(sku) && kinds.get(sku)?.family === kinds.get(other)?.family;
 }
 
 /** "Take those off", "swap them for b36s", but not "take the tax off it". */

@@ -1,6 +1,7 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { skuCore } from "../../catalog/sku";
 import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
+import { colorsIn } from "../../language/colors";
 import { familyWords, KIND_WORDS } from "../../language/familyPhrases";
 import { kindName } from "../../language/kindNames";
 import { shapeOf } from "../../language/skuShape";
@@ -15,6 +16,8 @@ export type Items = readonly InventoryItem[];
 export interface Kind {
   /** All that the catalog calls them. */
   readonly own: ReadonlySet<string>;
+  /** The same for each colour. */
+  readonly family: string;
   /** With what else people call them. */
   readonly all: ReadonlySet<string>;
   /** Of each item. */
@@ -75,7 +78,8 @@ function* readingWords(items: Items): Steps<DraftWords> {
     const own = [...nameOf(item)].filter(tells);
     const name = [shape.family, ...own].join(" ");
     const all = () => new Set([...own, ...[...familyWords(shape)].filter(tells)]);
-    const kind = byName.get(name) ?? { own: new Set(own), all: all(), sizes: new Map() };
+    const family = [shape.family, ...own.filter(word => colorsIn(word).length === 0)].join(" ");
+    const kind = byName.get(name) ?? { own: new Set(own), family, all: all(), sizes: new Map() };
     byName.set(name, kind);
     kind.sizes.set(item.sku, shape.dims);
     kinds.set(item.sku, kind);
