@@ -145,12 +145,12 @@ test("no cabinet is lost when the price of the one in its place can't be had", a
   const on = await Describing.with("B30_WS", "W3030_WS");
   on.at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await on.at.atRest();
-  await on.say("the b30 assembled", { lines: [set("B30_WS", 0), add("B30_WSx")] });
+  await on.say("two w3030, the b30 assembled", { lines: [set("W3030_WS", 2), set("B30_WS", 0), add("B30_WSx")] });
   on.losesPrices();
   await on.apply();
-  expect(on.at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00"]);
+  expect(on.at.lines).toEqual(["1 B30_WS 90.00", "2 W3030_WS 45.00"]);
   await on.apply();
-  expect(on.at.lines).toEqual(["1 W3030_WS 45.00", "1 B30_WSx 130.50"]);
+  expect(on.at.lines).toEqual(["2 W3030_WS 45.00", "1 B30_WSx 130.50"]);
 });
 
 test("each line gets its price from the list before the next, and what a lost one leaves can be applied later", async () => {
