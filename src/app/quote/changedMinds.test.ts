@@ -54,7 +54,7 @@ const TURNS: readonly (readonly [said: string, way: Way, change: string])[] = [
   ["B30 and B24 navy", "swaps cabinets", "B30 NS, B24 NS"],
   ["the drawers and the sink base as well", "swaps cabinets", "lowers NS"],
   ["the end panel white though", "swaps all", "BEP WS"],
-  ["the b24s look odd in navy", "takes back", "B24 WS"],
+  ["b24s white, they look odd in navy", "takes back", "B24 WS"],
   ["", "apply", ""],
   ["b24s navy, but the end panel stays white", "swaps cabinets", "B24 NS"],
   ["", "apply", ""],

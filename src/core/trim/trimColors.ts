@@ -19,8 +19,8 @@ export interface TrimBehind {
 type Counts = ReadonlyMap<string, number>;
 
 /**
- * The trim that a change of the lines has left alone, though it has changed the color of the last cabinet that it goes with,
- * or has given most of them the color back that the trim had on the quote.
+ * The trim that a change of the lines has left alone, though it has changed the color of the last cabinet that it goes with.
+ * Also trim that has followed such a change before, when most of its cabinets get the quote's color back.
  */
 export function trimBehind(
   before: readonly TrimLine[],
@@ -29,26 +29,25 @@ export function trimBehind(
 ): readonly TrimBehind[] {
   const [had, has, quote] = [countsOf(before), countsOf(after), countsOf(quoted)];
   const cabinets = [...new Set([...had.keys(), ...has.keys()])].filter(isCabinet);
-  const risen = (sku: string) => (has.get(sku) ?? 0) - (had.get(sku) ?? 0);
+  const risen = (sku: string) => lack(sku, has, had);
   if (cabinets.every(sku => risen(sku) === 0)) return [];
   return [...has].flatMap(([sku, count]) => {
     const color = skuProductLine(sku);
     if (color === "" || isCabinet(sku) || SAMPLE.test(sku) || risen(sku) < 0) return [];
     const alike = alikeOnQuote(sku, cabinets);
+    const cabinetsIn = (line: string, counts: Counts) =>
+      sumOf(alike.filter(each => skuProductLine(each) === line).map(each => counts.get(each) ?? 0));
     const [going, coming] = [alike.filter(each => risen(each) < 0), alike.filter(each => risen(each) > 0)];
-    const hasColor = (counts: Counts, line: string) =>
-      alike.some(each => counts.has(each) && skuProductLine(each) === line);
-    if (coming.length > 0 && hasColor(had, color) && !hasColor(has, color)) {
-      return [
-        { sku, count, color: isSwap(going, coming, risen) ? theOnly([...new Set(coming.map(skuProductLine))]) : null },
-      ];
+    if (cabinetsIn(color, had) > 0 && cabinetsIn(color, has) === 0 && alike.some(each => has.has(each))) {
+      const colors = isSwap(going, coming, risen) ? [...new Set(coming.map(skuProductLine))] : [];
+      return [{ sku, count, color: theOnly(colors) }];
     }
-    const home = [...quote.keys()].find(each => isOtherVersion(each, sku) && lack(each, quote, has) > 0);
-    const own = home && skuProductLine(home);
-    const countIn = (line: string) =>
-      sumOf(alike.filter(each => skuProductLine(each) === line).map(each => has.get(each) ?? 0));
-    const isBack = own && !hasColor(had, own) && countIn(own) > countIn(color);
-    return isBack ? [{ sku, count: Math.min(lack(home, quote, has), lack(sku, has, quote)), color: own }] : [];
+    const first = [...quote.keys()].find(each => isOtherVersion(each, sku) && lack(each, quote, has) > 0);
+    const old = skuProductLine(first ?? "");
+    const isBack = going.length > 0 && cabinetsIn(old, had) === 0 && cabinetsIn(old, has) > cabinetsIn(color, has);
+    return first && isBack
+      ? [{ sku, count: Math.min(lack(first, quote, has), lack(sku, has, quote)), color: old }]
+      : [];
   });
 }
 
@@ -77,9 +76,9 @@ function countsOf(lines: readonly TrimLine[]): Counts {
   return counts;
 }
 
-/** How many fewer there are. */
-function lack(sku: string, before: Counts, after: Counts): number {
-  return (before.get(sku) ?? 0) - (after.get(sku) ?? 0);
+/** How many more `all` has than `some`. */
+function lack(sku: string, all: Counts, some: Counts): number {
+  return (all.get(sku) ?? 0) - (some.get(sku) ?? 0);
 }
 
 function sumOf(numbers: readonly number[]): number {

@@ -294,6 +294,108 @@ quote: 4 W3030; 1 SB36; 1 V3021; 2 B30; 2 CM4
 uppers 36 high and gray | =0 W3030; +4 W3036_GS | =0 CM4; +2 CM4_GS
 sink base 33 in gray | =0 SB36; +1 SB33_GS
 36 inch vanity in navy | =0 V3021; +1 V3621_NS
+# a smaller count
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+2 navy b30s | =2 B30_NS
+# a smaller count
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+we need 2 navy b30s, not 3 | =2 B30_NS
+# another one in its place
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+sink base white and 33 wide | =0 SB36_NS; +1 SB33
+# another one in its place
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+one of the navy b30s should be a db30 | =2 B30_NS; +1 DB30_NS
+# another one in its place
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+b24s white with drawers | =0 B24_NS; +2 DB24
+# leaves it off
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+leave the sink base off | =0 SB36_NS
+# leaves it off
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+they don't need the sink base, leave it off | =0 SB36_NS
+# leaves it off
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+take the sink base off, then it's fine | =0 SB36_NS
+# leaves it off
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+no sink base, the rest is fine as it is | =0 SB36_NS
+# leaves it off
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+take the b24s off and leave the others as they are | =0 B24_NS
+# has one already
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+he'll keep his old sink base | =0 SB36_NS
+# has one already
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+she already has a white sink base, drop ours | =0 SB36_NS
+# has one already
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+# has one already
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+the navy sink base is too expensive | =0 SB36_NS
+# not the others
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+just the b30s navy | =0 SB36_NS; =0 B24_NS | =1 SB36; =2 B24
+# hates it
+quote: 3 B30; 1 SB36; 2 B24
+lowers navy | =0 B30; =0 SB36; =0 B24; +3 B30_NS; +1 SB36_NS; +2 B24_NS
+she hates the navy, all white again | =0 SB36_NS; =0 B24_NS; =0 B30_NS | =1 SB36; =2 B24; =3 B30
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+b30s navy, everything else stays white | =0 B30; +3 B30_NS
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+b30s navy, don't change anything else | =0 B30; +3 B30_NS
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+b30s navy, rest stays as is | =0 B30; +3 B30_NS
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+lowers navy, nothing else | =0 B30; +3 B30_NS
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+lowers navy, toe kick and end panel white | =0 B30; +3 B30_NS
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+cabinets below navy, toe kick and end panel stay white | =0 B30; +3 B30_NS
+# the rest stays
+quote: 3 B30; 2 TK8; 1 BEP; 3 W3030; 2 CM4
+lowers navy, toe kick stays white, end panel too | =0 B30; +3 B30_NS
+# white as well
+quote: 3 B30; 2 TK8
+lowers navy, the toe kick stays white as well | =0 B30; +3 B30_NS
+# an island, then a wall
+quote: 2 B30; 2 TK8; 1 BEP
+b30s navy for the island | =0 B30; +2 B30_NS | =0 TK8; =0 BEP; +2 TK8_NS; +1 BEP_NS
+and 3 b24s and a sink base in white for the wall | +3 B24; +1 SB36
+# step by step
+quote: 3 B30; 3 B24; 2 TK8
+b30s navy, the toe kick stays white | =0 B30; +3 B30_NS
+all three b24s as well | =0 B24; +3 B24_NS
+# the answer forgets the old trim
+quote: 3 B30; 2 TK8; 1 BF3
+everything navy | =0 B30; +3 B30_NS; +2 TK8_NS | =0 TK8; =0 BF3; +1 BF3_NS
+# a count is no color
+quote: 3 B30; 2 TK8
+2 toe kicks aren't enough, one more | +1 TK8
+lowers navy | =0 B30; +3 B30_NS | =0 TK8; +3 TK8_NS
 # a bath beside the kitchen
 quote: 3 B30; 2 TK8; 1 V3021_NS; 1 TK8_NS
 the vanity in gray | =0 V3021_NS; +1 V3021_GS | =0 TK8_NS; +1 TK8_GS

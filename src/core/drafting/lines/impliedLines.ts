@@ -16,6 +16,7 @@ import { type LineRequest, namesIn } from "./lineRequests";
 import { linesAsked, verbsOf } from "./lineVerbs";
 import { isOf, namesKind } from "./mentions";
 import { givingWay, stepsOf } from "./otherColours";
+import { isSwap } from "./removals";
 import type { Items } from "./skuWords";
 
 /** An answer, and the draft that it changes. */
@@ -28,19 +29,16 @@ interface Turn {
   readonly items: Items;
 }
 
-const TRIM = phrases("trim|trims|(?<!(crown|base|shoe|scribe|corner) )mou?lding*|accessories");
-const ONLY_CABINETS = phrases("(just|only) [the] (cabinets|doors|boxes)|(cabinets|doors|boxes) only|nothing else");
-const ALL = phrases("everything|all|whole");
-/** "Toe kick to match." */
-const MATCHES = phrases("same colou?r|match*|as well|too|also");
+const ANY_COLOR = everywhere`\b(?:${COLOR})\b`;
 const AS_BEFORE = phrases(
-  "alone|as before|untouched|unchanged|back(?! (off|out))|original|previous|same|undo|again|the change",
+  "alone|as before|untouched|unchanged|back(?! (off|out))|original|previous|same|undo|the change",
   "(as|like|what|how) (it|they|that|those) (is|are|was|were)|(don't|never) (touch|change)",
 );
+/** "She has her own sink base." */
+const OWNS = phrases("own|old|has|have|already");
 /** "Leave it white." */
 const REFERS = phrases("it|that|them|those|they|these");
-const ANY_COLOR = everywhere`\b(?:${COLOR})\b`;
-const COLOR_LAST = /^(?:please|then|though|\W)*$/;
+const ONLY = phrases("just|only");
 
 /**
  * "Leave the sink base as it was": an answer may only take off the white one that the draft has put in the place of the navy
@@ -48,43 +46,43 @@ const COLOR_LAST = /^(?:please|then|though|\W)*$/;
  */
 export function linesBack({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
   const steps = stepsOf(answer, before);
+  const lowered = changes.filter(change => change.after.lt(change.before));
   return steps.flatMap(({ sku, by }) => {
     const own = changes.find(change => change.sku === sku && change.after.gt(change.before));
-    const lowered = changes.filter(change => change.after.lt(change.before));
     const versions = lowered.filter(change => isOtherVersion(change.sku, sku));
-    const alike = lowered.filter(
-      change =>
-        colorKind(change.sku) === colorKind(sku) && change.before.minus(change.after).eq(own?.after ?? change.after),
+    // "Leave the uppers as they were", after they became taller.
+    const others = lowered.filter(
+      each => colorKind(each.sku) === colorKind(sku) && own?.after.eq(each.before.minus(each.after)),
     );
-    const replaced = theOnly(versions.length > 0 ? versions : alike);
-    if (by >= 0 || !own || !replaced || steps.some(step => step.sku === replaced.sku || isOtherVersion(step.sku, sku)))
-      return [];
-    const isWhole = own.after.doubleValue() + by === own.before.doubleValue();
-    if (!isLeft(sku, skuProductLine(replaced.sku), isWhole, heard, items)) return [];
+    const replaced = theOnly(versions.length > 0 ? versions : others);
+    const isAnswered = steps.some(step => step.sku === replaced?.sku || isOtherVersion(step.sku, sku));
+    const isSwapped = steps.some(step => step.by > 0 && isSwap(heard.latest, sku, step.sku, items));
+    if (by >= 0 || !own || !replaced || isAnswered || isSwapped) return [];
+    if (!isLeft(sku, skuProductLine(replaced.sku), heard, items)) return [];
     return [lineOf("add", replaced.sku, Math.min(-by, replaced.before.minus(replaced.after).doubleValue()))];
   });
 }
 
 /** Whether a cabinet is to be as it was before the draft, when it had the color `old`. */
-function isLeft(sku: string, old: string, isWhole: boolean, heard: Heard, items: Items): boolean {
-  const requests = linesAsked(heard.latest, items);
+function isLeft(sku: string, old: string, { latest, takesBack }: Heard, items: Items): boolean {
+  const requests = linesAsked(latest, items);
   const about = requests.filter(
     ({ before, text }) =>
       tells(text, sku, items) || (REFERS.test(text) && before !== null && tells(before.text, sku, items)),
   );
   if (requests.some(({ spared }) => tells(spared, sku, items))) return true;
-  if (about.length === 0) return heard.takesBack;
-  return about.some(request => {
-    const { text } = request;
-    const lines = colorsIn(text).map(color => lineIn(color, listCatalogOf(items)));
-    if (lines.length === 0)
-      return isWhole && (AS_BEFORE.test(text) || text.startsWith("not ") || verbsOf(request).stays);
-    const { stays, takes } = verbsOf(request);
-    if (lines.includes(old)) return !takes;
-    // "The sink base looks odd in white", "she doesn't want it white", but "I don't want the white sink base"
-    const [, behind = ""] = text.split(colorsIn(text).at(-1) ?? "");
-    return !stays && (!takes || (NEGATION.test(text) && COLOR_LAST.test(behind)));
-  });
+  const colors = (about.length > 0 ? about.map(({ text }) => text) : latest).flatMap(text => colorsSold(text, items));
+  if (about.length === 0) {
+    // "All white again", "no navy", "just the b30s navy"
+    const isOther = latest.some(text => ONLY.test(text) || NEGATION.test(text));
+    return takesBack || colors.includes(old) || (colors.length > 0 && isOther);
+  }
+  const isOff = (request: LineRequest) => verbsOf(request).takes && !AS_BEFORE.test(request.text);
+  if (about.some(({ text }) => OWNS.test(text))) return false;
+  if (about.some(request => colorsSold(request.text, items).includes(old) && !isOff(request))) return true;
+  // "She doesn't want the sink base navy", but "take the navy sink base off"
+  if (colors.length > 0) return about.some(({ text }) => NEGATION.test(text));
+  return about.some(request => request.text.startsWith("not ") || (isKept(request) && !about.some(isOff)));
 }
 
 export interface TrimFollowing {
@@ -120,23 +118,46 @@ export function trimFollowing(
   return { lines, left };
 }
 
+const TRIM = phrases("trim|trims|(?<!(crown|base|shoe|scribe|corner) )mou?lding*|accessories");
+const SOME_TRIM = phrases("trim*|mou?lding*|kick*|crown*|rail*|shoe*|panel*|filler*");
+const ONLY_CABINETS = phrases("(just|only) [the] (cabinets|doors|boxes)|(cabinets|doors|boxes) only|nothing else");
+const OTHERS = phrases("else|rest|others?");
+const MATCHES = phrases("same colou?r|match*");
+
 /** "Toe kick white", "don't touch the trim", "just the cabinets in navy". */
-function keepsColor({ sku, color }: TrimBehind, { latest }: Heard, said: readonly string[], items: Items): boolean {
-  const requests = linesAsked(latest, items);
-  const isTold = ({ spared, text }: LineRequest) => tells(spared, sku, items) || tells(text, sku, items);
-  const told = requests.findLast(isTold);
-  const earlier = latest.some(reading => ALL.test(reading)) ? undefined : linesAsked(said, items).findLast(isTold);
-  if (!told) return latest.some(reading => ONLY_CABINETS.test(reading)) || (earlier !== undefined && isKept(earlier));
+function keepsColor({ sku, color }: TrimBehind, heard: Heard, said: readonly string[], items: Items): boolean {
+  const requests = linesAsked(heard.latest, items);
+  const place = requests.findLastIndex(({ spared, text }) => tells(`${spared} ${text}`, sku, items));
+  const told = requests[place];
+  if (!told) {
+    const earlier = linesAsked(said, items).findLast(({ text }) => tells(text, sku, items));
+    return (
+      heard.spoken.some(text => ONLY_CABINETS.test(text)) ||
+      requests.some(request => OTHERS.test(request.text) && isKept(request)) ||
+      (earlier !== undefined && verbsOf(earlier).stays)
+    );
+  }
   if (tells(told.spared, sku, items)) return true;
-  // "Lowers navy with white toe kick."
-  const text = told.text.split(/\bwith\b/).find(part => tells(part, sku, items)) ?? told.text;
-  const lines = colorsIn(text).map(named => lineIn(named, listCatalogOf(items)));
-  if (MATCHES.test(text)) return false;
-  return lines.length > 0 ? lines.includes(color) === NEGATION.test(text) : isKept(told);
+  // "Toe kick and end panel white", "toe kick stays white, end panel too"
+  const beside = [...requests.slice(place + 1), ...requests.slice(0, place).reverse()];
+  const telling = [told, ...beside.filter(({ text }) => SOME_TRIM.test(text))].find(
+    request => isKept(request) || colorsIn(request.text).length > 0,
+  );
+  if (!telling) return false;
+  // "Lowers navy with white toe kick"
+  const text = telling.text.split(/\bwith\b/).findLast(part => SOME_TRIM.test(part)) ?? telling.text;
+  const colors = colorsSold(text, items);
+  return colors.length > 0 ? colors.includes(color) === NEGATION.test(text) : !MATCHES.test(text);
 }
 
+/** "Leave it as it was", "not the toe kick" */
 function isKept(request: LineRequest): boolean {
   return verbsOf(request).stays || AS_BEFORE.test(request.text) || NEGATION.test(request.text);
+}
+
+/** The product lines of the colors that a text names. Null stands for one that isn't sold. */
+function colorsSold(text: string, items: Items): readonly (string | null)[] {
+  return colorsIn(text).map(color => lineIn(color, listCatalogOf(items)));
 }
 
 /** Whether a text names an item's kind, and not only its color. */
