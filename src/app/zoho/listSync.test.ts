@@ -45,6 +45,18 @@ test("an app without any lists finds the first items within seconds, and quotes 
   expect([app.catalog.hasCatalog, app.catalog.current.items.length]).toEqual([true, 4_000]);
 });
 
+test("whoever asks for a sync that has begun by itself is told of its end", async () => {
+  const app = shop().start();
+  const { customers } = app;
+  app.shown();
+  app.search.switchMode("customers");
+  await wait(1);
+  expect([customers.isSyncing, customers.asked]).toEqual([true, null]);
+  customers.sync();
+  await wait(MINUTE);
+  expect([customers.isSyncing, customers.asked]).toEqual([false, "done"]);
+});
+
 test("while four lists sync, a record has its lines within a second, and a colleague's new quote is found in three", async () => {
   const { start, documents } = shop();
   const app = start();

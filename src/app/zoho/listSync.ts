@@ -134,10 +134,8 @@ export abstract class ListSync {
   }
 
   sync(): void {
-    if (this.canSync) {
-      this.notice = null;
-      this.asked = "under way";
-    }
+    if (this.canSync) this.notice = null;
+    if (this.connection.zoho) this.asked = "under way"; // The end of a sync that has begun by itself is told, too.
     this.readAgain(true);
   }
 
