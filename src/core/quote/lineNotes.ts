@@ -15,14 +15,14 @@ export interface MovedPieces {
 /** "2 × Hinges LEFT", of a line with more pieces. */
 const COUNTED = /^([\d,.]+) × (.+)$/;
 
-/** What somebody wrote on a line beside its item's description: "Hinges LEFT". Null where nobody can tell one from the other. */
+/** What somebody wrote on a line beside its item's description: "Hinges LEFT". Null if that isn't in it as it is now. */
 export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
   const [description, own] = [trim(line.description), itemText(line)];
   if (description === "") return "";
   return own !== null && description.includes(trim(own)) ? trim(description.replace(trim(own), "")) : null;
 }
 
-/** The line, which had `before` pieces until these came, with their notes. A note says how many pieces it is for if not all. */
+/** A line that had `before` pieces, with the notes of those that came. A note says how many pieces it is for if not all. */
 export function withNotesOf(
   line: QuoteLine,
   before: Decimal,

@@ -1,4 +1,4 @@
-import { isSameItem, skuCore, skuProductLine } from "../catalog/sku";
+import { skuCore, skuProductLine } from "../catalog/sku";
 import { colorsIn } from "../language/colors";
 import { Format } from "../values/format";
 import { groupedBy, theOnly } from "../values/lists";
@@ -9,15 +9,15 @@ const MOST_NAMED = 4;
 
 /** "The quote also has 3 B30 and 1 SB36 in navy.", after the same cabinets were added in white. Empty if it has none. */
 export function otherVersions(lines: readonly QuoteLine[], additions: readonly Addition[]): string {
-  const others = lines.filter(
-    ({ sku }) =>
-      additions.some(({ item }) => isSameItem(item.sku, sku)) && !additions.some(({ item }) => item.sku === sku),
+  const added = groupedBy(
+    additions.map(({ item }) => item.sku),
+    skuCore,
   );
-  const colorOf = ({ name, sku }: QuoteLine) => {
-    const isOtherColor = additions.every(
-      ({ item }) => !isSameItem(item.sku, sku) || skuProductLine(item.sku) !== skuProductLine(sku),
-    );
-    return isOtherColor ? theOnly(colorsIn(name)) : null;
+  const addedFor = ({ sku }: QuoteLine) => (sku === "" ? [] : (added.get(skuCore(sku)) ?? []));
+  const others = lines.filter(line => addedFor(line).length > 0 && !addedFor(line).includes(line.sku));
+  const colorOf = (line: QuoteLine) => {
+    const isOther = addedFor(line).every(sku => skuProductLine(sku) !== skuProductLine(line.sku));
+    return isOther ? theOnly(colorsIn(line.name)) : null;
   };
   const parts = [...groupedBy(others, colorOf)].map(([color, alike]) => {
     const counts = alike.map(

@@ -61,7 +61,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing, tell);
   }
 
-  /** As one step, worked out for the lines as they are in its turn. What takes its own line's place is priced like any new line. */
+  /** As one step, for the lines as they are in its turn. What takes its own line's place is priced like any new line. */
   replaceLines(replacementOf: (lines: readonly QuoteLine[]) => Replacement | null, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       const replacement = replacementOf(draft.lines);
@@ -254,7 +254,7 @@ export class QuoteLines {
     });
   }
 
-  /** For notices that may ask for selling rates. They end once every line has one. `also` is what holds of the lines by now. */
+  /** For notices that may ask for selling rates. They end once every line has one. `also` is true of the lines by now. */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
     const withAlso = () => joinPresent([text, also()], " ");

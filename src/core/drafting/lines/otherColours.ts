@@ -24,7 +24,7 @@ const ADDS = phrases(
   "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
 
-/** How many of a SKU give way to the same cabinet in another colour, or assembled: as many as come, without those that the words add. */
+/** How many of a SKU give way to another version of the cabinet: as many as come, without those that the words add. */
 export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];
   const coming = skus.map(sku => {

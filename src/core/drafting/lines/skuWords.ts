@@ -78,8 +78,8 @@ function* readingWords(items: Items): Steps<DraftWords> {
     const own = [...nameOf(item)].filter(tells);
     const name = [shape.family, ...own].join(" ");
     const all = () => new Set([...own, ...[...familyWords(shape)].filter(tells)]);
-    const family = [shape.family, ...own.filter(word => colorsIn(word).length === 0)].join(" ");
-    const kind = byName.get(name) ?? { own: new Set(own), family, all: all(), sizes: new Map() };
+    const family = () => [shape.family, ...own.filter(word => colorsIn(word).length === 0)].join(" ");
+    const kind = byName.get(name) ?? { own: new Set(own), family: family(), all: all(), sizes: new Map() };
     byName.set(name, kind);
     kind.sizes.set(item.sku, shape.dims);
     kinds.set(item.sku, kind);
