@@ -131,6 +131,20 @@ test("whoever takes a payment knows within a minute or so that a deposit has com
   expect(desk.section.card).toMatchObject({ register: null, uncertain: expect.stringContaining(told) });
 });
 
+test("whoever takes a payment is told of a link that asks for the same money, and how to end it", async () => {
+  const desk = await checkoutDesk();
+  await desk.start();
+  const links = desk.service.zoho.of(SquareLinks);
+  const link = links.make(desk.quote, Decimal.of(189));
+  await later(70);
+  const told =
+    "The customer can still pay $189.00 of quote QT-501 by link, and would pay twice. Cancel its link before you take payment.";
+  expect(desk.section.card).toMatchObject({ register: null, uncertain: told });
+  links.cancel(link);
+  await later(70);
+  expect(desk.section.card).toMatchObject({ uncertain: null });
+});
+
 test("what a quote came to at a checkout that was cancelled isn't said of a colleague's next one", async () => {
   const desk = await checkoutDesk();
   await desk.start();

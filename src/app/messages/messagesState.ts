@@ -4,6 +4,7 @@ import { MessageChannel } from "../../core/messages/messageChannel";
 import { LONGEST_TEXT } from "../../core/messages/messageProblem";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import type { MessageSheetState, SendOffer } from "../../core/messages/messageView";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { DocumentModels } from "../documents/documentModel";
 import type { MessageForm } from "./messageForm";
@@ -11,10 +12,12 @@ import { sentMessageText } from "./sentMessageText";
 
 const MOST_SENT_LINES = 5;
 
-export function messageSheet({ messages: { form }, documents }: AppModel): MessageSheetState | null {
+export function messageSheet({ messages: { form }, documents, knownClaims }: AppModel): MessageSheetState | null {
   if (!form) return null;
   const { target, channel, to, subject, body, isLoading, isSending, error, confirm, note } = form;
   const isText = channel === "text";
+  const isOfInvoice = target.kind === "document" && target.documentKind === "invoices";
+  const claimed = isOfInvoice ? knownClaims.ofInvoice(target.id) : null;
   return {
     title: `${MessageChannel.title(channel)} ${MessageTarget.title(target)}`,
     to,
@@ -28,7 +31,7 @@ export function messageSheet({ messages: { form }, documents }: AppModel): Messa
     sending: isSending,
     waits: form.waits,
     error,
-    confirm: confirm ?? note,
+    confirm: joinPresent([confirm ?? note ?? "", claimed ?? ""], " ") || null,
     sendLabel: sendLabel(form),
     sendDisabled: isLoading || isSending,
     explanation: explanation(form, documents),

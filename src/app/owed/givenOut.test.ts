@@ -6,7 +6,7 @@ import { CHECKOUTS } from "../../testing/service/money/checkouts";
 import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { SquareRegister } from "../../testing/service/money/squareRegister";
 import type { ZohoRecords } from "../../testing/service/zoho/zoho";
-import { Documents } from "../../testing/service/zoho/zohoDocuments";
+import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 
 /** Her quote of a base for $100.00 and a wall cabinet for $50.00 has gone out in some way, and is open in its editor. */
 async function givenOut(give: (zoho: ZohoRecords, quote: object) => void): Promise<Editing> {
@@ -43,6 +43,26 @@ describe.each([
     expect([isPartial, inPane(at)]).toEqual([says !== null, says && expect.stringContaining(says)]);
     expect(text).toContain(says ?? "Saved in Zoho Books.");
   });
+});
+
+test.each([
+  { what: "for it alone", quotes: "QT-501", says: "has paid $120.00. Put the difference right with them." },
+  { what: "for it and a quote that takes the rest", quotes: "QT-501, QT-502", says: null },
+  { what: "for it and a quote that takes little of it", quotes: "QT-501, QT-503", says: "has paid $100.00." },
+])("a quote that is lowered after a deposit $what says so, if that is too much by now", async row => {
+  const { quotes, says } = row;
+  const at = await givenOut(zoho => {
+    const documents = zoho.of(Documents);
+    documents.add("quotes", zohoDocument("quotes", "502", { total: 200 }));
+    documents.add("quotes", zohoDocument("quotes", "503", { total: 20 }));
+    const deposit = { status: "paid", balance: 0, total: 120, project_or_estimate_name: quotes };
+    documents.add("retainerInvoices", zohoDocument("retainerInvoices", "699", deposit));
+  });
+  at.typeLine(0, "rate", "40");
+  await at.save();
+  await expect.poll(() => at.app.documents.retainerInvoices.record("699")).not.toBeNull();
+  expect(at.sheet.result?.text).toContain(says ?? "Saved in Zoho Books.");
+  expect(inPane(at)).toEqual(says && expect.stringContaining(says));
 });
 
 describe("a quote whose payment is being taken on Register", () => {

@@ -33,8 +33,8 @@ export class OutdatedQuotes {
     this.app.documents.quotes.due.add(ids, SETTLING_TIME);
   }
 
-  /** A sale that was claimed for it may come to more than its links leave. */
-  paidBySale(quoteID: string): void {
+  /** It was lowered here, or a sale was claimed for it. What its customer has paid may come to more than it by now. */
+  mayBeOverpaid(quoteID: string): void {
     this.add(quoteID);
     this.app.paymentLinks.known.readPaidAhead(quoteID);
   }

@@ -135,3 +135,18 @@ test("what isn't known here yet is told before a link is made", async () => {
     notice: "All of this quote has been paid or asked for already. Look at its payment links and deposits.",
   });
 });
+
+test.each([
+  { typed: null, amount: "700.00" },
+  { typed: "250", amount: "250" },
+])("a sale that a colleague has just claimed comes off what a link is begun for, with $typed typed", async row => {
+  const at = await afterPaying(() => {});
+  at.send.closePackage();
+  recordClaim(at.service.zoho, 30_000, { kind: "quote", id: "501" });
+  at.send.beginPaymentRequest();
+  expect(at.section?.form).toMatchObject({ amount: "1000.00", isReading: true });
+  if (row.typed) at.send.setPaymentAmount("501", row.typed);
+  await expect.poll(() => at.section?.form?.isReading).toBe(false);
+  const paid = "$300.00 of this quote has been paid already, without a payment link.";
+  expect(at.section?.form).toMatchObject({ amount: row.amount, paid });
+});

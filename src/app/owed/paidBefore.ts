@@ -26,7 +26,7 @@ export class PaidBefore {
     const { documents, paymentLinks } = this.app;
     const id = idBefore(quote);
     if (id === "" || !this.waiting.isUnderWay) return false;
-    return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingAhead || documents.quotes.isLoading;
+    return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingAhead(id) || documents.quotes.isLoading;
   }
 
   /** "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it." Null where nothing was, or somebody knows. */

@@ -95,7 +95,8 @@ export class QuoteRequests {
   moneyOf(quoteID: string): QuoteMoney {
     const { documents, paymentLinks } = this.app;
     const links = paymentLinks.known.latest(quoteID) ?? NO_LINKS;
-    return { ...this.takenBy(quoteID), links, deposits: documents.retainerInvoices.records };
+    const quoteNumbered = (number: string) => documents.quotes.numbered(number);
+    return { ...this.takenBy(quoteID), links, deposits: documents.retainerInvoices.records, quoteNumbered };
   }
 
   private takenBy(quoteID: string): QuoteTaken {

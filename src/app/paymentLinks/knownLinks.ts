@@ -10,8 +10,8 @@ import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { type SectionReading, SectionReads } from "../documents/sectionReads";
+import { NamedTasks } from "../http/namedTasks";
 import { clock, stopwatch } from "../http/runtime";
-import { SingleTask } from "../http/singleTask";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { ALL_ASKED } from "./linkRequestForm";
 
@@ -38,7 +38,8 @@ export const NO_LINKS: QuoteLinks = { links: [], asked: Decimal.zero, other: nul
 export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new SectionReads();
-  private readonly paidAhead = new SingleTask();
+  /** What customers have paid by no link, by quote. */
+  private readonly paidAhead = new NamedTasks();
   /** By quote, how long ago that was read. */
   private readonly readAheadOf = new Map<string, () => number>();
 
@@ -71,9 +72,9 @@ export class KnownLinks {
     return this.reads.isUnderWay(quoteID);
   }
 
-  /** What a customer has paid by no link. */
-  get isReadingAhead(): boolean {
-    return this.paidAhead.isUnderWay;
+  /** What its customer has paid by no link. */
+  isReadingAhead(quoteID: string): boolean {
+    return this.paidAhead.isUnderWay(quoteID);
   }
 
   isFirstRead(quoteID: string): boolean {
@@ -111,7 +112,8 @@ export class KnownLinks {
     const outcomes = {
       done: (links: QuoteLinks) => {
         this.replace(quoteID, links);
-        if (!links.asked.isZero()) this.readAhead(quoteID, zoho);
+        const isKnown = this.readAheadOf.has(quoteID) || this.isReadingAhead(quoteID);
+        if (!links.asked.isZero() && !isKnown) this.readAhead(quoteID, zoho);
       },
       failed: (error: unknown) => this.know(quoteID, { readProblem: describe(error) }),
     };
@@ -161,7 +163,7 @@ export class KnownLinks {
 
   reset(): void {
     this.reads.reset();
-    this.paidAhead.cancel();
+    this.paidAhead.cancelAll();
     this.readAheadOf.clear();
     this.quotes.clear();
   }
@@ -170,21 +172,19 @@ export class KnownLinks {
   readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): void {
     const { access } = this.app.serviceAccess;
     const isOld = (this.readAheadOf.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
-    if (!access || !isOld) return;
-    this.readAheadOf.delete(quoteID);
-    this.readAhead(quoteID, access.zoho, then);
+    if (access && isOld) this.readAhead(quoteID, access.zoho, then);
   }
 
   /** What the customer has paid another way counts too. The list of retainer invoices has it then. */
   private readAhead(quoteID: string, zoho: ZohoAccess, then: () => void = () => {}): void {
-    if (this.paidAhead.isUnderWay || this.readAheadOf.has(quoteID)) return;
     const { customerID = null } = this.app.documents.quotes.record(quoteID) ?? {};
     const read = (signal: AbortSignal) => readDeposits({ ...zoho, signal, now: clock.now }, customerID);
     const done = () => {
       this.readAheadOf.set(quoteID, stopwatch()); // Whoever may not see them isn't asked again either.
       then();
+      this.app.notify();
     };
-    this.paidAhead.start(read, { done, failed: done });
+    this.paidAhead.start(quoteID, read, { done, failed: done });
   }
 
   /** What kept a link from being made. */

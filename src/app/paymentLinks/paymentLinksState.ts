@@ -41,7 +41,11 @@ function whyNobodys({ isDetail }: DocumentRecord): string {
 function requestForm({ paymentLinks }: AppModel, { id, currency }: DocumentRecord, form: LinkRequestForm): LinkForm {
   const { amount, ahead } = form;
   const paid = `${Format.price(ahead, currency)} of this quote has been paid already, without a payment link.`;
-  return { quoteID: id, amount, currency, busy: paymentLinks.isMaking(id), paid: ahead.gt(Decimal.zero) ? paid : null };
+  return {
+    ...{ quoteID: id, amount, currency, busy: paymentLinks.isMaking(id) },
+    isReading: paymentLinks.known.isReadingAhead(id),
+    paid: ahead.gt(Decimal.zero) ? paid : null,
+  };
 }
 
 function linkRow(app: AppModel, link: PaymentLink): LinkRow {

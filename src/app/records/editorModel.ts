@@ -74,6 +74,7 @@ export type EditorSurroundings = Pick<
   | "payments"
   | "quote"
   | "quoteRequests"
+  | "refunds"
   | "refusals"
   | "search"
   | "serviceAccess"

@@ -71,7 +71,8 @@ test.each<{ press: Press; fault: Fault; row: string }>([
   at.app.search.records.moveSelection(-1);
   await vi.advanceTimersByTimeAsync(2_000);
   const status = at.cash?.status ?? "";
-  const heard = row === "Handed back" ? [["Cash for INV-501 handed back"], []] : [[], [`Refund of INV-501: ${status}`]];
+  const heard =
+    row === "Handed back" ? [["Cash for INV-501 handed back"], []] : [[], [`Refund of INV-501 stays open: ${status}`]];
   expect([status, at.section.notice, at.toasts.slice(before), banner]).toEqual([
     ...[expect.stringContaining(row), null],
     ...heard,

@@ -131,7 +131,7 @@ test.each([
   at.service.next(START_REFUND, fault);
   at.press("startRefund", "501");
   await later(0);
-  const read = at.service.hold(READ_REFUNDS);
+  const read = at.service.hold(`${READ_REFUNDS}?invoiceId=501`);
   await signInAgain(at);
   expect(at.section.editor).toMatchObject({ canStart: false, reason: "Damaged" });
   read();

@@ -58,13 +58,7 @@ export class RefundRecords {
     const before = this.answers;
     this.answers = known;
     for (const [id, refund] of known.byID) {
-      const seen = before.byID.get(id);
-      if (seen === refund) continue;
-      this.app.zohoChanges.hear(Refund.inZoho(refund));
-      // Whoever has started it may have gone on.
-      if (seen && seen.state !== refund.state && refund.mine && Refund.waitsForPeople(refund)) {
-        this.told(refund.invoiceID);
-      }
+      if (before.byID.get(id) !== refund) this.app.zohoChanges.hear(Refund.inZoho(refund));
     }
     this.settleCash();
     for (const [invoiceID, notice] of this.notices) {

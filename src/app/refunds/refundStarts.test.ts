@@ -23,6 +23,7 @@ afterEach(() => void vi.useRealTimers());
 type Counter = Awaited<ReturnType<typeof refundCounter>>;
 
 const NOTES = "refund-starts-v1.json";
+const UNCONFIRMED = "Refund of INV-501 stays open: Has this cash been handed back to the customer?";
 /** No refund of the invoice. */
 const NOTHING = new Refusal(200, { live: true, canRefund: true, refunds: [] });
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
@@ -213,7 +214,7 @@ test.each(Object.entries(HINDRANCES))(
 
 test.each<{ what: string; meanwhile: (at: Counter) => void; toasts?: string[]; waiting?: string[]; back: object }>([
   {
-    ...{ what: "goes on", meanwhile: () => {}, toasts: ["Refund of INV-501 started"] },
+    ...{ what: "goes on", meanwhile: () => {}, toasts: ["Refund of INV-501 started"], waiting: [UNCONFIRMED] },
     back: { card: { amount: "$189.00 back to the customer" }, notice: null },
   },
   {
@@ -226,7 +227,7 @@ test.each<{ what: string; meanwhile: (at: Counter) => void; toasts?: string[]; w
   {
     what: "says so when a colleague was faster",
     meanwhile: ({ book }) => (book.all = [refundOf()]),
-    waiting: [expect.stringMatching(/^Refund of INV-501: .*already in progress/)],
+    waiting: [expect.stringMatching(/^Refund of INV-501: .*already in progress/), UNCONFIRMED],
     back: {
       card: { amount: "$50.00 back to the customer" },
       editor: { reason: "Damaged", blocked: expect.stringContaining("already in progress") },
@@ -301,11 +302,11 @@ test("earlier refunds don't hold up whoever opens the screen before they have be
 test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiting: string[] }>([
   {
     ...{ what: "had made a refund", landed: true, toasts: ["Refund of INV-501 started"] },
-    waiting: ["Refund of INV-501: Has this cash been handed back to the customer?"],
+    waiting: [UNCONFIRMED],
   },
   {
     ...{ what: "makes one later", arrives: true, toasts: ["Refund of INV-501 started"] },
-    waiting: ["Refund of INV-501: Has this cash been handed back to the customer?"],
+    waiting: [UNCONFIRMED],
   },
   { what: "makes none", toasts: [], waiting: [`Refund of INV-501: ${START_UNMADE}`] },
 ])("whoever has gone on hears in the end that a Start without an answer $what", async row => {

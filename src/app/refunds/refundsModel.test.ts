@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import type { Refund } from "../../core/refunds/record/refund";
 import { closeFormPlace } from "../../core/refunds/refundView";
 import { Decimal, dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
@@ -14,6 +15,7 @@ import { Refusal } from "../../testing/service/routes";
 import type { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { paletteContext } from "../palette/paletteState";
+import { leftWork } from "../panel/leftWork";
 import { salesHistoryState } from "../salesHistory/salesHistoryState";
 import { FileStorage } from "../storage/persistence";
 
@@ -63,7 +65,7 @@ test("a refund is put together, started, and followed until Books has all of it"
   await at.choose();
   expect(at.section).toMatchObject({
     start: null,
-    editor: { credit: "$189.00", startLabel: "Refund $189.00", canStart: true, blocked: null },
+    editor: { refund: "$189.00", startLabel: "Refund $189.00", canStart: true, blocked: null },
   });
   at.press("startRefund", "501");
   at.press("startRefund", "501");
@@ -316,6 +318,32 @@ test("an exchange sells a quote of the same customer, and collects the differenc
   expect(at.toasts).toEqual(["Exchange of INV-501 started", "Exchange of INV-501 recorded in Zoho"]);
 });
 
+test("whoever has an exchange collected, or pays its invoice otherwise, hears to take no money for it on Register", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  await at.send("refundKind", "501", "exchange");
+  await at.send("refundQuote", "501", "QT-701");
+  await at.send("startRefund", "501");
+  await at.check();
+  const sold = at.service.zoho.of(Documents).all("invoices")[0];
+  const ids = [String(sold?.invoice_id)];
+  const [dana, bo] = [
+    await refundCounter(serviceFor("Dana", at.service.zoho)),
+    await refundCounter(serviceFor("Bo", at.service.zoho)),
+  ];
+  at.service.zoho.of(Documents).change("invoices", ids[0] ?? "", { balance: 0, status: "paid" });
+  dana.app.refunds.paidByPayment(ids);
+  for (const each of [at, dana, bo]) each.app.search.search("", "quotes");
+  setInterval(() => {
+    for (const { app } of [at, dana, bo]) app.tick();
+  }, 30_000);
+  await later(5 * 60);
+  const told = [
+    `Exchange of INV-501 stays open: Invoice ${sold?.invoice_number} is paid by now. Take no money for it on Square Register.`,
+  ];
+  expect([at.waiting(), dana.waiting(), bo.waiting()]).toEqual([told, told, []]);
+});
+
 test("an exchange finds a quote that a colleague has just made", async () => {
   const zoho = paidSale();
   const at = await refundCounter(serviceFor("Sam", zoho));
@@ -431,7 +459,31 @@ test("whoever has gone on hears that a refund of theirs has failed, however late
   expect(at.waiting()).toEqual([]);
   for (const refund of at.book.all) at.book.end(refund, "review");
   await later(15 * 60);
-  expect(at.waiting()).toEqual(["Refund of INV-501: Needs review"]);
+  expect(at.waiting()).toEqual(["Refund of INV-501 stays open: Needs review"]);
+});
+
+test("a refund waits for its cash in sight of whoever began it, also after a new start, and of nobody else", async () => {
+  const before = await refundCounter();
+  await before.start();
+  const [asked] = [`Refund of INV-501 stays open: ${ASKED}`];
+  const dana = await refundCounter(serviceFor("Dana", before.service.zoho));
+  dana.app.search.records.moveSelection(1);
+  const at = await refundCounter(before.service);
+  at.app.search.search("502", "invoices");
+  await later(1);
+  expect([at.waiting(), dana.waiting()]).toEqual([[asked], []]);
+  const drop = () => at.press("dropLeft", leftWork(at.app)[0]?.key ?? "");
+  drop();
+  await later(60);
+  expect(at.waiting()).toEqual([]);
+  at.book.end(at.book.all[0] as Refund, "review");
+  await later(60);
+  at.app.tick();
+  await later(1);
+  expect(at.waiting()).toEqual(["Refund of INV-501 stays open: Needs review"]);
+  at.book.end(at.book.all[0] as Refund, "closed");
+  const next = await refundCounter(before.service);
+  expect(next.waiting()).toEqual([]);
 });
 
 test("that refunds are paused is said once, and for as long as they are", async () => {
@@ -442,7 +494,7 @@ test("that refunds are paused is said once, and for as long as they are", async 
   const paused = expect.stringContaining("Refunds are paused");
   expect(at.section).toMatchObject({ notice: null, card: { alerts: [paused] } });
   at.app.search.records.moveSelection(1);
-  expect(at.waiting()).toEqual([paused]);
+  expect(at.waiting()).toEqual([paused, expect.stringContaining("stays open: Don't hand this cash back")]);
   at.book.isPaused = false;
   at.app.search.records.moveSelection(-1);
   await later(30);

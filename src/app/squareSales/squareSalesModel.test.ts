@@ -22,6 +22,8 @@ import { connectionWith } from "../../testing/service/plandrel";
 import { Refusal } from "../../testing/service/routes";
 import { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
+import { documentsPane } from "../documents/documentsState";
+import { messageSheet } from "../messages/messagesState";
 import { FileStorage } from "../storage/persistence";
 import { squareWarning } from "./squareSalesState";
 
@@ -98,8 +100,8 @@ test("after a start the service is asked what it knows of a claim, and gets the 
   before.service.next(CLAIM_SALE, { answer: "never" });
   await before.claim("sq-1002");
   const [claim] = claimsOf(before);
+  const answer = before.service.hold(questionOf(before));
   const desk = await squareDesk(before.service, { files: before.files });
-  const answer = desk.service.hold(questionOf(desk));
   await desk.send("openSquareClaim");
   const unknown = { busy: "Outcome unknown: refresh to see where it stands", canResend: false, canClear: false };
   expect(desk.row("sq-1002")).toMatchObject(unknown);
@@ -590,6 +592,26 @@ test("whoever has gone on is told what becomes of a claim a few seconds later, w
   desk.square.books = "answers";
   await later(6);
   expect([desk.waiting(), desk.toasts]).toEqual([[], [CLAIMED]]);
+});
+
+test("whoever tells a customer what an invoice owes sees a colleague's claim that has stopped, until it is over", async () => {
+  const sam = await squareDesk();
+  const lee = await squareDesk(sam.service);
+  const told = () => [
+    documentsPane(lee.app, lee.app.documents.invoices).detail?.claimed ?? null,
+    messageSheet(lee.app)?.confirm ?? null,
+  ];
+  await lee.send("messageDocument", "501", "email");
+  sam.square.books = "stops";
+  await sam.claim("sq-1002");
+  lee.app.tick();
+  await later(1);
+  const stopped = expect.stringContaining("claimed for invoice INV-501, and that stopped part way. Finish or undo");
+  expect(told()).toEqual([stopped, stopped]);
+  sam.square.reviews = [];
+  for (const sale of sam.square.sales) sam.square.changeSale(sale, { state: "unclaimed", claim: null });
+  await later(6);
+  expect(told()).toEqual([null, null]);
 });
 
 test("whoever has gone on is told of a claim that has stopped", async () => {

@@ -56,6 +56,8 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly linkDisabled: boolean;
   readonly openHelp: string;
   readonly metrics: readonly DocumentMetric[];
+  /** Why nobody knows what an invoice owes: a Square sale is being claimed for it, or that has stopped part way. */
+  readonly claimed: string | null;
   readonly fields: readonly { readonly label: string; readonly value: string }[];
   readonly notes: string;
   readonly terms: string;

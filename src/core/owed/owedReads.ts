@@ -12,11 +12,9 @@ import { TessanError } from "../values/errors";
 import { objectArray } from "../values/json";
 import { withID } from "../values/lists";
 import type { ZohoSource } from "../zoho/zohoSource";
-import { isPaidFor, readDeposits } from "./deposits";
+import { ABANDONED, isPaidFor, readDeposits } from "./deposits";
 import { overAsked } from "./givenOut";
 import { type OwedSource, type QuoteMoney, quoteOwed, readAsked, readOfAllQuotes, whySettled } from "./quoteOwed";
-
-const ABANDONED = ["declined", "expired"];
 
 interface OwingQuote {
   readonly quote: DocumentRecord;
@@ -96,7 +94,7 @@ async function readCustomer(source: OwedSource, { customerID, estimateIDs }: Ask
   const owing = estimateIDs.map(async estimateID => {
     const reading = readAsked(source, estimateID, ofAll);
     const [quote, asked, deposits] = await Promise.all([read(estimateID), reading, ahead]);
-    return { quote, money: { ...asked, deposits } };
+    return { quote, money: { ...asked, deposits, quoteNumbered: source.quoteNumbered } };
   });
   const [quotes, deposits, owingQuotes] = await Promise.all([listed, ahead, Promise.all(owing)]);
   return { owing: owingQuotes, quotes, deposits };

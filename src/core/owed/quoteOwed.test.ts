@@ -8,7 +8,7 @@ import { paidAt, type QuoteMoney } from "./quoteOwed";
 
 const NOTHING: QuoteMoney = {
   links: { links: [], asked: dec("0"), other: null },
-  ...{ sale: null, exchange: null, claimed: null, deposits: [] },
+  ...{ sale: null, exchange: null, claimed: null, deposits: [], quoteNumbered: () => null },
 };
 
 /** For all of the quote. */

@@ -22,6 +22,7 @@ import { paidAnotherWay, readDeposits } from "./deposits";
 export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
+  readonly quoteNumbered: QuoteMoney["quoteNumbered"];
   /** For what a request learns by the way, so that it is shown in its own place. */
   readonly heard: {
     readonly claims: (claims: readonly RunningClaim[]) => void;
@@ -51,6 +52,8 @@ export interface AskedForQuote extends QuoteTaken {
 export interface QuoteMoney extends AskedForQuote {
   /** All of its customer's, for whatever they were paid. */
   readonly deposits: readonly DocumentRecord[];
+  /** Another of its customer's, which may share a deposit with it. Null for one that isn't known here. */
+  readonly quoteNumbered: (number: string) => DocumentRecord | null;
 }
 
 /** What can still be asked for a quote, by whatever way. */
@@ -112,7 +115,7 @@ export async function readMoney(
 ): Promise<QuoteMoney> {
   const deposited = ofAll.then(() => readDeposits(source.books, customerID));
   const [asked, deposits] = await Promise.all([readAsked(source, estimateID, ofAll), deposited]);
-  return { ...asked, deposits };
+  return { ...asked, deposits, quoteNumbered: source.quoteNumbered };
 }
 
 /** The same of whatever sells the quote. */
@@ -136,7 +139,7 @@ async function exchangesNow(client: PlandrelClient, organizationID: string): Pro
 }
 
 /** Null from a service that doesn't sell this way, and for whom it doesn't tell of that. */
-async function offered<Answer>(answer: Promise<Answer>): Promise<Answer | null> {
+export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer | null> {
   try {
     return await answer;
   } catch (error) {
@@ -146,16 +149,13 @@ async function offered<Answer>(answer: Promise<Answer>): Promise<Answer | null> 
 }
 
 /** A link that is asked for again doesn't stand in its own way. It has to be among the quote's links. */
-export function quoteOwed(
-  quote: DocumentRecord,
-  { links, deposits, ...sale }: QuoteMoney,
-  again: PaymentLink | null = null,
-): QuoteOwed {
-  const settled = whySettled(quote, sale);
+export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: PaymentLink | null = null): QuoteOwed {
+  const { links } = money;
+  const settled = whySettled(quote, money);
   const { zero } = Decimal;
   if (settled !== null) return { left: zero, paid: zero, asked: zero, unpaid: zero, ahead: zero, settled };
   const others = links.links.filter(link => link !== again);
-  const ahead = paidAnotherWay(quote, links, deposits);
+  const ahead = paidAnotherWay(quote, money);
   const counted = links.asked
     .minus(again?.amount ?? zero)
     .plus(takenOff(others, quote.id))

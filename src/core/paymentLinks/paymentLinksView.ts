@@ -29,6 +29,8 @@ export interface LinkForm {
   readonly amount: string;
   readonly currency: string;
   readonly busy: boolean;
+  /** What the customer has paid by no link is still being read, so that less may be left. */
+  readonly isReading: boolean;
   /** Why less may be left than the links say. */
   readonly paid: string | null;
 }

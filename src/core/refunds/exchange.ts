@@ -1,10 +1,13 @@
 import type { ExchangeDoubt } from "../owed/moneyNotes";
+import { isTrue } from "../shop/shopRecord";
 import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { type Refund, refundState } from "./record/refund";
 
-/** What comes back pays for a quote. As much of that refund as concerns the quote: whatever else is odd about it hides nothing. */
+/** What comes back pays for a quote. As much of that refund as concerns the quote. */
 export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" | "id" | "number" | "state">;
+/** A refund in everybody's list: as much as tells whom it concerns. Whatever else is odd about it hides nothing. */
+export type ListedRefund = Exchange & Pick<Refund, "invoiceID" | "mine">;
 
 export const Exchange = {
   /** That which sells the quote, or has sold it. One that staff have closed doesn't, unless the quote is invoiced by it. */
@@ -41,15 +44,14 @@ export const Exchange = {
       : null,
 };
 
-/** Null for a refund that sells nothing. */
-export function exchange(row: JSONObject): Exchange | null {
-  const exchangeQuoteID = fieldText(row.exchangeQuoteId);
-  if (!exchangeQuoteID) return null;
+export function listedRefund(row: JSONObject): ListedRefund {
   return {
-    exchangeQuoteID,
-    exchangeInvoiceNumber: fieldText(row.exchangeInvoiceNumber) || null,
     id: fieldText(row.id),
+    invoiceID: fieldText(row.invoiceId),
     number: fieldText(row.number),
     state: refundState(fieldText(row.state)),
+    mine: isTrue(row.mine),
+    exchangeQuoteID: fieldText(row.exchangeQuoteId) || null,
+    exchangeInvoiceNumber: fieldText(row.exchangeInvoiceNumber) || null,
   };
 }

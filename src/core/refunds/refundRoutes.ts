@@ -6,7 +6,7 @@ import { Decimal } from "../values/decimal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import type { Disposition } from "./card/closeAnswers";
-import { type Exchange, exchange } from "./exchange";
+import { type Exchange, type ListedRefund, listedRefund } from "./exchange";
 import { RefundDraft } from "./form/refundDraft";
 import { planProblem } from "./plan/refundMatch";
 import { type RefundPlan, refundPlan } from "./plan/refundPlan";
@@ -22,8 +22,8 @@ export const REFUND_ROUTES = {
 } as const;
 const TIMEOUT = 30_000;
 const UNREADABLE = "The Plandrel's answer about refunds couldn't be read. Try again.";
-/** Exchanges that are older have ended, or nobody buys their quotes any more. */
-const LONGEST_EXCHANGE = 60 * 24 * 60 * 60_000;
+/** What is older has ended, or nobody goes on with it. */
+const LONGEST_REFUND = 60 * 24 * 60 * 60_000;
 
 /** What the service lets be done now. */
 export interface RefundRights {
@@ -65,14 +65,19 @@ export async function readRefunds({ client, organizationID }: RefundDesk, invoic
 
 /** Everybody's, of whatever invoice. */
 export async function readExchanges(desk: RefundDesk): Promise<readonly Exchange[]> {
+  return (await readAllRefunds(desk)).filter(({ exchangeQuoteID }) => exchangeQuoteID !== null);
+}
+
+/** Everybody's of the last two months, of whatever invoice. */
+export async function readAllRefunds(desk: RefundDesk): Promise<readonly ListedRefund[]> {
   const rows: JSONObject[] = [];
   let before: string | null = null;
   do {
     const page = await readPage(desk, before);
     rows.push(...page.rows); // Newest first.
     before = page.next === before || page.rows.length === 0 ? null : page.next;
-  } while (before !== null && timeOf(rows[0]) - timeOf(rows.at(-1)) < LONGEST_EXCHANGE);
-  return rows.map(exchange).filter(each => each !== null);
+  } while (before !== null && timeOf(rows[0]) - timeOf(rows.at(-1)) < LONGEST_REFUND);
+  return rows.map(listedRefund);
 }
 
 async function readPage({ client, organizationID }: RefundDesk, before: string | null) {

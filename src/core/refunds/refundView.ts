@@ -103,11 +103,12 @@ export interface RefundEditor {
   readonly quoteNumber: string;
   readonly quote: string | null;
   readonly quoteProblem: string | null;
+  /** Null when the customer gets all of it back. "…" until it is worked out, like the next two. */
   readonly credit: string | null;
   readonly refund: string | null;
   readonly owed: string | null;
-  /** What the customer gets back or still pays, and what they keep, in a few words. */
-  readonly result: string;
+  /** What the customer gets back or still pays, and what they keep, in a few words. Null until that is worked out. */
+  readonly result: string | null;
   /** What is refunded without its goods. Null when nothing is. */
   readonly withoutGoods: {
     /** "2 items aren't coming back" */

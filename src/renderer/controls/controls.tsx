@@ -270,7 +270,7 @@ export function Card({ tint, radius = 12, label, class: extra, style, children }
 
 /** A number with its currency, which is fainter than the digits. */
 export function Amount({ text }: { readonly text: string }) {
-  const [currency = ""] = /^[^\d-]*(?=\d|$)/.exec(text) ?? [];
+  const [currency = ""] = /^[^\d-]*(?=\d)/.exec(text) ?? [];
   return (
     <>
       {currency && <small>{currency}</small>}

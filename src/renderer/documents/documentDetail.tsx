@@ -10,6 +10,7 @@ import type { SendOffer } from "../../core/messages/messageView";
 import { CheckoutSection } from "../checkout/checkoutSection";
 import { Button, classes } from "../controls/controls";
 import { HeldInPlace } from "../controls/heldInPlace";
+import { Warning } from "../controls/warning";
 import { DesignsSection } from "../designs/designsSection";
 import { SentLines } from "../messages/sentLines";
 import {
@@ -80,7 +81,7 @@ export function DocumentDetail({ documents }: { readonly documents: DocumentsPan
 }
 
 function Summary({ detail }: { readonly detail: DetailState }) {
-  const { metrics, fields } = detail;
+  const { metrics, claimed, fields } = detail;
   return (
     <>
       <div className="letterhead">
@@ -103,6 +104,7 @@ function Summary({ detail }: { readonly detail: DetailState }) {
             />
           ))}
         </div>
+        <Warning text={claimed} />
       </div>
       {fields.length > 0 && (
         <dl className="document-fields">

@@ -6,7 +6,7 @@ import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 
 /** In which a new link is asked for. */
-export function RequestForm({ form: { quoteID, amount, currency, busy } }: { readonly form: LinkForm }) {
+export function RequestForm({ form: { quoteID, amount, currency, busy, isReading } }: { readonly form: LinkForm }) {
   const field = useRef<HTMLInputElement>(null);
   /** How often Enter was pressed in it. Money is asked for by its button alone. */
   const [entered, setEntered] = useState(0);
@@ -51,7 +51,7 @@ export function RequestForm({ form: { quoteID, amount, currency, busy } }: { rea
           Press Create link
         </span>
       )}
-      {busy && <Spinner mini title="Creating the link" />}
+      {(busy || isReading) && <Spinner mini title={busy ? "Creating the link" : "Looking for deposits"} />}
     </div>
   );
 }

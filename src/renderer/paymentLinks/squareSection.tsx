@@ -61,7 +61,11 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
           </Whose>
           <Offers square={square} />
           {!form && <Warning text={notice} />}
-          {form?.paid && <p className="caption">{form.paid}</p>}
+          {form?.paid && (
+            <p className="caption" data-news>
+              {form.paid}
+            </p>
+          )}
           {form && <p className="caption">{WHAT_HAPPENS}</p>}
           <HeldInPlace during={form !== null} />
         </div>

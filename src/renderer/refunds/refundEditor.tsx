@@ -32,10 +32,10 @@ interface RefundEditorProps extends EditorProps {
 
 /** Where a refund or an exchange is put together. */
 export function RefundEditor({ editor, isNew }: RefundEditorProps) {
-  const { invoiceID, kind, planning, locked, starting, lines, charges, credit, result, reason } = editor;
+  const { invoiceID, kind, planning, locked, starting, lines, charges, refund, result, reason } = editor;
   /** From the first answer on its fields stay, whatever is worked out. */
   const [isKnown, know] = useState(false);
-  if (!isKnown && (credit !== null || !planning)) know(true);
+  if (!isKnown && (refund !== null || !planning)) know(true);
   const hasFields = lines.length > 0 && !locked;
   const box = useFirstField(hasFields, isNew);
   return (
@@ -144,10 +144,7 @@ function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }
   );
 }
 
-/**
- * What there is to know before the press stands beside the button, which stays where it is. While the amounts are worked out,
- * the last ones are for another choice, and somebody might read them out to the customer.
- */
+/** What there is to know before the press stands beside the button, which stays where it is. */
 function Start({ editor, isNew }: RefundEditorProps) {
   const { invoiceID, kind, credit, refund, owed, planning } = editor;
   const { canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;
@@ -161,11 +158,11 @@ function Start({ editor, isNew }: RefundEditorProps) {
     <div className="refund-step" data-has-letters>
       {refund !== null && (
         <p className="refund-money" aria-busy={planning}>
-          {planning ? "…" : <Amount text={refund} />} back
+          <Amount text={refund} /> back
         </p>
       )}
       <div className="refund-said">
-        {credit !== refund && <p className="caption">Credit {planning ? "…" : credit}</p>}
+        {credit !== null && <p className="caption">Credit {credit}</p>}
         {kind === "exchange" && owed && <p className="caption">{owed}</p>}
         <Warning text={problem} />
         {canPlanAgain && (

@@ -264,7 +264,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected saved({ kind, document }: EditedDocument, record: RecordView): void {
-    if (kind === "quote") this.app.outdatedQuotes.add(document.id);
+    const { outdatedQuotes } = this.app;
+    if (kind === "quote") {
+      outdatedQuotes.add(document.id);
+      if (document.total?.gt(record.total)) outdatedQuotes.mayBeOverpaid(document.id);
+    }
     this.showInDirectory(record);
   }
 

@@ -180,6 +180,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected saved(_: DocumentRecord, payment: PaymentEditView): void {
     this.sent?.landed(payment);
+    if (this.sent && this.sent.invoiceIDs.length > 0) this.app.refunds.paidByPayment(this.sent.invoiceIDs);
   }
 
   protected override saveFailed(_: DocumentRecord, error: unknown): void {

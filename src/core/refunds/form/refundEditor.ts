@@ -33,7 +33,9 @@ export function refundEditor(
   const draft = RefundScreen.shownDraft(screen);
   const { kind, charges, quote, quoteNumber, shares, reason } = draft;
   const currency = plan?.currency || invoice.currency || "USD";
-  const price = (amount: Decimal) => Format.price(amount, currency);
+  // Until the choice is worked out, the last amounts are for another one, and somebody might tell them to the customer.
+  const isPlanned = screen.planning === "done";
+  const price = (amount: Decimal) => (isPlanned ? Format.price(amount, currency) : "…");
   const blocked = message ?? startProblem(screen, known, isStartOut);
   const planning = screen.planning === "out";
   const outdated = outdatedProblem(known, screen);
@@ -52,14 +54,14 @@ export function refundEditor(
     lines: plan ? editorLines(plan, draft) : [],
     charges: plan && plan.mode !== "before_pickup" ? charges.toString() : null,
     quoteNumber,
-    quote: quote && `${quote.number} · ${price(quote.total)}`,
+    quote: quote && `${quote.number} · ${Format.price(quote.total, currency)}`,
     quoteProblem: quoteProblem(draft, currency),
-    credit: plan && price(plan.credit),
+    credit: !plan || plan.credit.eq(plan.refund) ? null : price(plan.credit),
     refund: plan && price(plan.refund),
     owed: plan?.exchange?.owed.gt(Decimal.zero)
       ? `${price(plan.exchange.owed)} more to collect on Square Register (payment-only checkout of the new invoice)`
       : null,
-    result: plan ? joinPresent([resultText(plan), withoutGoods?.text ?? ""], ", ") : "",
+    result: plan && isPlanned ? joinPresent([resultText(plan), withoutGoods?.text ?? ""], ", ") : null,
     withoutGoods,
     tenders: plan ? editorTenders(plan, draft) : [],
     isSplit: plan?.refund.gt(Decimal.zero) === true,
@@ -68,7 +70,7 @@ export function refundEditor(
     reason,
     canStart: blocked === null,
     blocked: blocked === problem || blocked === PLANNING ? null : blocked,
-    startLabel: lock === "starting" ? "Starting…" : startLabel(kind, plan),
+    startLabel: lock === "starting" ? "Starting…" : startLabel(kind, plan, price),
   };
 }
 
@@ -149,8 +151,7 @@ function shopifyNotes({ provider, shopifyOrder }: RefundPlan): readonly string[]
   return [`Paid through Shopify: the money goes back through Shopify${order}, to the card it was paid with.`];
 }
 
-function startLabel(kind: RefundDraft["kind"], plan: RefundPlan | null): string {
-  const price = plan && Format.price(plan.refund, plan.currency);
-  if (kind === "refund") return price ? `Refund ${price}` : "Refund";
-  return plan?.refund.gt(Decimal.zero) ? `Exchange and refund ${price}` : "Exchange";
+function startLabel(kind: RefundDraft["kind"], plan: RefundPlan | null, price: (amount: Decimal) => string): string {
+  if (kind === "refund") return plan ? `Refund ${price(plan.refund)}` : "Refund";
+  return plan?.refund.gt(Decimal.zero) ? `Exchange and refund ${price(plan.refund)}` : "Exchange";
 }

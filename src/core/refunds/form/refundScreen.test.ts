@@ -180,6 +180,13 @@ test("before its first plan a screen has nothing to fill in", () => {
   expect([editor.canStart, editor.planning, editor.blocked]).toEqual([false, true, null]);
 });
 
+test.each(["out", "failed"] as const)("no amount of the last choice is told while the next one is %s", planning => {
+  const editor = refundEditor(ready({ planning }), knownWith(), false);
+  expect(JSON.stringify([editor.credit, editor.refund, editor.owed, editor.result, editor.startLabel])).not.toContain(
+    "$",
+  );
+});
+
 test.each([
   { what: "an amount that its payments can't take", screen: { plan: planOf({ refund: 500 }) }, stays: false },
   { what: "a missing reason", screen: { draft: draftOf({ reason: "" }) }, stays: true },

@@ -24,12 +24,6 @@ const STATE_TITLES = {
   closed: () => "Closed",
   unknown: () => "In progress (update Tessan to see this step)",
 } satisfies { readonly [state: string]: (provider: string) => string };
-/** In which states somebody here has to do something, and may not know it. */
-const WAITS_FOR_PEOPLE: { readonly [State in RefundState]: boolean } = {
-  ...{ awaiting_handoff: true, review: true },
-  ...{ refunding: false, awaiting_provider: false, recording: false, collecting: false },
-  ...{ completed: false, closed: false, unknown: false },
-};
 export const REFUND_MODES = ["paid_return", "before_pickup", "retainer", "exchange"] as const;
 const KINDS = ["refund", "exchange"] as const;
 const LONGEST_ID = 64;
@@ -113,9 +107,7 @@ export const Refund = {
     `${kind === "exchange" ? "Exchange" : "Refund"} of ${number}`,
 
   /** Money still moves or is recorded. That may be so in a state that isn't known here, too. */
-  isOpen: ({ state }: Refund): boolean => state !== "completed" && state !== "closed",
-
-  waitsForPeople: ({ state }: Refund): boolean => WAITS_FOR_PEOPLE[state],
+  isOpen: ({ state }: Pick<Refund, "state">): boolean => state !== "completed" && state !== "closed",
 
   /** This version knows every word of it. Any other refund is left to the service's own pages. */
   isUnderstood: ({ state, mode, kind, provider, tenders }: Refund): boolean =>
