@@ -230,9 +230,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.statusFilter = FilterCycle.step(["", ...this.statuses], this.group, offset) ?? "";
   }
 
-  /** Colleagues take payments of the record in sight, too. A list that was never read waits until somebody asks for it. */
+  /**
+   * The customer may have a new payment for the invoice in sight, which `PaymentCheck` would only find once it is applied there.
+   * A list that was never read waits until somebody asks for it.
+   */
   private refreshRelated(): void {
-    if (!this.selected) return;
+    if (!this.selected || Document.amountDue(this.selected)?.isZero()) return;
     for (const model of this.related) if (model.hasDirectory && !model.needsAccess) model.keepFresh();
   }
 

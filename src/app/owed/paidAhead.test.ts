@@ -150,3 +150,13 @@ test.each([
   const paid = "$300.00 of this quote has been paid already, without a payment link.";
   expect(at.section?.form).toMatchObject({ amount: row.amount, paid });
 });
+
+test("a deposit that a colleague has deleted in Books doesn't come off any more", async () => {
+  const at = await afterPaying(zoho => payCash(zoho, 300, "QT-501"));
+  at.send.closePackage();
+  at.send.beginPaymentRequest();
+  await expect.poll(() => at.section?.form?.amount).toBe("700.00");
+  at.service.zoho.of(Documents).set("retainerInvoices", []);
+  at.send.beginPaymentRequest();
+  await expect.poll(() => at.section?.form).toMatchObject({ amount: "1000.00", paid: null });
+});

@@ -1,5 +1,4 @@
 import { mayHaveLanded } from "../../core/checkout/checkoutFailures";
-import { readDeposits } from "../../core/owed/deposits";
 import { quoteOwed } from "../../core/owed/quoteOwed";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { readQuoteLinks } from "../../core/paymentLinks/paymentLinkRoutes";
@@ -12,7 +11,6 @@ import type { AppModel } from "../appModel";
 import { type SectionReading, SectionReads } from "../documents/sectionReads";
 import { NamedTasks } from "../http/namedTasks";
 import { clock, stopwatch } from "../http/runtime";
-import type { ZohoAccess } from "../plandrel/connectionModel";
 import { ALL_ASKED } from "./linkRequestForm";
 
 interface KnownOfQuote {
@@ -113,7 +111,7 @@ export class KnownLinks {
       done: (links: QuoteLinks) => {
         this.replace(quoteID, links);
         const isKnown = this.readAheadOf.has(quoteID) || this.isReadingAhead(quoteID);
-        if (!links.asked.isZero() && !isKnown) this.readAhead(quoteID, zoho);
+        if (!links.asked.isZero() && !isKnown) this.readAhead(quoteID);
       },
       failed: (error: unknown) => this.know(quoteID, { readProblem: describe(error) }),
     };
@@ -172,13 +170,14 @@ export class KnownLinks {
   readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): void {
     const { access } = this.app.serviceAccess;
     const isOld = (this.readAheadOf.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
-    if (access && isOld) this.readAhead(quoteID, access.zoho, then);
+    if (access && isOld) this.readAhead(quoteID, then);
   }
 
   /** What the customer has paid another way counts too. The list of retainer invoices has it then. */
-  private readAhead(quoteID: string, zoho: ZohoAccess, then: () => void = () => {}): void {
-    const { customerID = null } = this.app.documents.quotes.record(quoteID) ?? {};
-    const read = (signal: AbortSignal) => readDeposits({ ...zoho, signal, now: clock.now }, customerID);
+  private readAhead(quoteID: string, then: () => void = () => {}): void {
+    const { quotes, retainerInvoices } = this.app.documents;
+    const { customerID = null } = quotes.record(quoteID) ?? {};
+    const read = async (signal: AbortSignal) => customerID && retainerInvoices.askOf(customerID, signal);
     const done = () => {
       this.readAheadOf.set(quoteID, stopwatch()); // Whoever may not see them isn't asked again either.
       then();

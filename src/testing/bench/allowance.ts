@@ -49,6 +49,8 @@ const WORKDAY = 9 * HOUR;
 /** All of them together have every seventh quote paid in person. Each customer needs a while for that. */
 const BETWEEN_CHECKOUTS = WORKDAY / 50;
 const A_PAYMENT = 3 * MINUTE;
+/** Somebody asks a customer for a deposit by a payment link. */
+const BETWEEN_REQUESTS = WORKDAY / 20;
 /** Somebody gives a customer a quote of Books as a picture or as a text. */
 const BETWEEN_COPIES = WORKDAY / 20;
 
@@ -106,6 +108,7 @@ class SalesDay {
   private readonly creates: (number | null)[] = [];
   private checkouts = 0;
   private sales = 0;
+  private requests = 0;
   private copies = 0;
   /** Who has a customer, and looks nothing else up. */
   private readonly serving = new Set<AppModel>();
@@ -142,6 +145,7 @@ class SalesDay {
   looks      ${looks}, ${failedLooks} with a failure in sight
   Create     ${creates.length} times, ${refused} refused, the slowest after ${slowest} ms
   Checkout   ${this.checkouts} on the register, ${this.sales} sold
+  requests   ${this.requests} payment links
   copies     ${this.copies} pictures and texts of quotes
   written    ${megabytes.toFixed(0)} MB by each`;
   }
@@ -170,6 +174,7 @@ class SalesDay {
       if (now % (30 * SECOND) === 0) for (const app of apps) app.tick();
       if (now % (2 * MINUTE) === 0) this.sell(step);
       if (now % BETWEEN_CHECKOUTS < STEP) void this.serve(apps, this.checkOut);
+      if (now % BETWEEN_REQUESTS < STEP) void this.serve(apps, this.requestPayment);
       if (now % BETWEEN_COPIES < STEP) void this.serve(apps, this.copyQuote);
       for (const [person, app] of apps.entries()) {
         if (this.serving.has(app)) continue;
@@ -227,6 +232,13 @@ class SalesDay {
     register.collect(sale.id);
     await sleep(30 * SECOND);
     if (app.checkouts.sale(quoteID)?.state === "completed") this.sales += 1;
+  };
+
+  private readonly requestPayment = async ({ paymentLinks }: AppModel, quoteID: string): Promise<void> => {
+    paymentLinks.beginRequest();
+    await sleep(15 * SECOND);
+    paymentLinks.requestPayment(quoteID);
+    await sleep(45 * SECOND);
   };
 
   private readonly copyQuote = async (app: AppModel): Promise<void> => {
@@ -310,8 +322,9 @@ class SalesDay {
   }
 
   private start(files: Files): AppModel {
-    const copy = async () => {
-      this.copies += 1;
+    const copy = async (text: string) => {
+      if (text.startsWith("http")) this.requests += 1;
+      else this.copies += 1;
     };
     return signedInModel(files, { transport: this.transport, requestInterval: 750, copy });
   }
