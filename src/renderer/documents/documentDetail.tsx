@@ -104,8 +104,8 @@ function Summary({ detail }: { readonly detail: DetailState }) {
             />
           ))}
         </div>
-        <Warning text={claimed} />
       </div>
+      <Warning text={claimed} />
       {fields.length > 0 && (
         <dl className="document-fields">
           {fields.map(({ label, value }) => (
