@@ -145,6 +145,23 @@ test("whoever takes a payment is told of a link that asks for the same money, an
   expect(desk.section.card).toMatchObject({ uncertain: null });
 });
 
+test("money that was taken on Register beside a link is told until nobody can pay by it, and then if somebody has", async () => {
+  const desk = await checkoutDesk();
+  setInterval(() => desk.app.tick(), 30_000);
+  await desk.start();
+  const links = desk.service.zoho.of(SquareLinks);
+  const { id } = links.make(desk.quote, Decimal.of(189));
+  const [sale] = desk.register.ofQuote("501");
+  desk.register.collect(sale?.id);
+  desk.app.search.search("", "items");
+  await later(60);
+  const paid = "Quote QT-501 was paid on Square Register, and its customer";
+  expect(desk.waiting()).toEqual([`${paid} can still pay $189.00 by link. Cancel its link.`]);
+  links.pay(id);
+  await later(60);
+  expect(desk.waiting()).toEqual([`${paid} has paid $189.00 by link, too. Put the difference right with them.`]);
+});
+
 test("what a quote came to at a checkout that was cancelled isn't said of a colleague's next one", async () => {
   const desk = await checkoutDesk();
   await desk.start();

@@ -19,6 +19,7 @@ export class QuotesOnRegister {
   private readonly reads = new NamedTasks();
   private readonly now = stopwatch();
   private looks = 0;
+  private sales: readonly RegisterCheckout[] = [];
   /** By sale: when its quote was last read, or when that began. */
   private since: ReadonlyMap<string, number> = new Map();
   /** Those whose quote was read since they are known. What was read before may be older than the sale. */
@@ -36,7 +37,12 @@ export class QuotesOnRegister {
   /** After every change of any model. `sales` await their payment. */
   follow(sales: readonly RegisterCheckout[]): void {
     const ids = sales.map(({ id }) => id);
-    if (ids.join() !== [...this.since.keys()].join()) this.since = new Map(ids.map(id => [id, this.now()]));
+    if (ids.join() !== [...this.since.keys()].join()) {
+      this.since = new Map(ids.map(id => [id, this.now()]));
+      // The customer may have paid by link as well, right before the money was taken.
+      for (const sale of this.sales) if (!ids.includes(sale.id)) this.readLinks(sale);
+    }
+    this.sales = sales;
     this.watch.follow(ids.join() || null, () => {
       for (const sale of sales) this.ask(sale);
       const isTurn = this.looks % DEPOSITS_EVERY === 0;
@@ -63,14 +69,19 @@ export class QuotesOnRegister {
     this.watch.follow(null, () => {});
     this.reads.cancelAll();
     this.since = new Map();
+    this.sales = [];
     this.read.clear();
+  }
+
+  private readLinks(sale: RegisterCheckout): void {
+    this.app.paymentLinks.known.read(RegisterCheckout.quoteOf(sale), false);
   }
 
   private ask(sale: RegisterCheckout): void {
     const { id } = sale;
     const quoteID = RegisterCheckout.quoteOf(sale);
     this.readSale(quoteID);
-    this.app.paymentLinks.known.read(quoteID, false); // A colleague may be asking for the same money.
+    this.readLinks(sale); // A colleague may be asking for the same money.
     if (this.reads.isUnderWay(id)) return;
     const done = () => {
       this.read.add(id);

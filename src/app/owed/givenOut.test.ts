@@ -46,11 +46,14 @@ describe.each([
 });
 
 test.each([
-  { what: "for it alone", quotes: "QT-501", says: "has paid $120.00. Put the difference right with them." },
-  { what: "for it and a quote that takes the rest", quotes: "QT-501, QT-502", says: null },
-  { what: "for it and a quote that takes little of it", quotes: "QT-501, QT-503", says: "has paid $100.00." },
-])("a quote that is lowered after a deposit $what says so, if that is too much by now", async row => {
-  const { quotes, says } = row;
+  { what: "for it alone", quotes: "QT-501", says: "QT-501 comes to $90.00 by now, and its customer has paid $120.00." },
+  { what: "for it and one that takes the rest", quotes: "QT-501, QT-502", says: null },
+  {
+    what: "for it and one that takes little of it",
+    quotes: "QT-501, QT-503",
+    says: "QT-503 comes to $20.00 by now, and its customer has paid $30.00.",
+  },
+])("a quote that is lowered after a deposit $what: what is too much by now is told once", async ({ quotes, says }) => {
   const at = await givenOut(zoho => {
     const documents = zoho.of(Documents);
     documents.add("quotes", zohoDocument("quotes", "502", { total: 200 }));
@@ -61,8 +64,9 @@ test.each([
   at.typeLine(0, "rate", "40");
   await at.save();
   await expect.poll(() => at.app.documents.retainerInvoices.record("699")).not.toBeNull();
-  expect(at.sheet.result?.text).toContain(says ?? "Saved in Zoho Books.");
-  expect(inPane(at)).toEqual(says && expect.stringContaining(says));
+  const told = [at.sheet.result?.text ?? "", ...at.app.outdatedQuotes.leftWork.map(({ text }) => text)];
+  const isSaid = (text: string) => text.includes("Put the difference right with them.");
+  expect(told.filter(isSaid)).toEqual(says ? [expect.stringContaining(says)] : []);
 });
 
 describe("a quote whose payment is being taken on Register", () => {

@@ -1,3 +1,4 @@
+import { sharingWith } from "../../core/owed/deposits";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { AppModel } from "../appModel";
 import type { Waiting } from "../panel/leftWork";
@@ -33,10 +34,18 @@ export class OutdatedQuotes {
     this.app.documents.quotes.due.add(ids, SETTLING_TIME);
   }
 
-  /** It was lowered here, or a sale was claimed for it. What its customer has paid may come to more than it by now. */
-  mayBeOverpaid(quoteID: string): void {
+  /** It comes to something else by now, or a sale was claimed for it. What its customer has paid may not fit any more. */
+  mayNotFit(quoteID: string): void {
     this.add(quoteID);
-    this.app.paymentLinks.known.readPaidAhead(quoteID);
+    const { documents, paymentLinks } = this.app;
+    paymentLinks.known.readPaidAhead(quoteID, 0, () => {
+      const quote = documents.quotes.record(quoteID);
+      // What is too much of a deposit for several quotes is told of the last of them.
+      for (const number of quote ? sharingWith(quote, documents.retainerInvoices.records) : []) {
+        const other = documents.quotes.numbered(number);
+        if (other) this.add(other.id);
+      }
+    });
   }
 
   get leftWork(): readonly Waiting[] {
@@ -58,11 +67,13 @@ export class OutdatedQuotes {
   /** Others change them, and mend them, while the person looks elsewhere. */
   lookAgain(): void {
     const { documents, paymentLinks } = this.app;
-    const unsold = [...this.dropped.keys()].filter(id => documents.quotes.latest(id)?.status !== "invoiced");
-    if (unsold.length > 0) documents.quotes.keepFresh();
+    const isSold = (id: string) => documents.quotes.latest(id)?.status === "invoiced";
+    const open = [...this.dropped.keys()].filter(id => !isSold(id) || this.textOf(id) !== "");
+    if (open.length > 0) documents.quotes.keepFresh();
     const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // Or nobody knows.
-    for (const id of unsold.filter(isAsked)) paymentLinks.known.read(id, false);
-    for (const id of unsold) if (this.textOf(id) !== "") paymentLinks.known.readPaidAhead(id, DEPOSITS_LAST);
+    for (const id of open.filter(isAsked)) paymentLinks.known.read(id, false);
+    const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.isAheadUnread(id);
+    for (const id of open.filter(isDue)) paymentLinks.known.readPaidAhead(id, DEPOSITS_LAST);
   }
 
   forget(): void {

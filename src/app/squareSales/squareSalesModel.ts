@@ -382,7 +382,7 @@ export class SquareSalesModel {
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
     const target = SquareHold.target(hold);
     if (toast !== null) this.app.knownClaims.ended(SquareHold.sale(hold));
-    if (target?.kind === "quote" && toast !== null) this.app.outdatedQuotes.mayBeOverpaid(target.id);
+    if (target?.kind === "quote" && toast !== null) this.app.outdatedQuotes.mayNotFit(target.id);
     if (target && toast !== null) {
       this.held.paid(target);
       this.app.zohoChanges.tell(claimInZoho(target));

@@ -8,6 +8,8 @@ import { isOneOf } from "../values/equal";
 import type { ZohoSource } from "../zoho/zohoSource";
 import type { QuoteMoney } from "./quoteOwed";
 
+type PaidMoney = Pick<QuoteMoney, "deposits" | "links" | "quoteNumbered">;
+
 /** Nobody buys them any more. */
 export const ABANDONED = ["declined", "expired"];
 
@@ -27,25 +29,60 @@ export function isPaidFor(deposit: DocumentRecord | null, { number, customerID }
 }
 
 /** What came in for the quote by none of its links: at the counter, by check, by a Square sale that was claimed for it. */
-export function paidAnotherWay(
-  quote: DocumentRecord,
-  { links: known, deposits, quoteNumbered }: Pick<QuoteMoney, "deposits" | "links" | "quoteNumbered">,
-): Decimal {
-  const { links } = known;
-  const others = deposits.filter(
+export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal {
+  const { links } = money.links;
+  const others = money.deposits.filter(
     deposit => isPaidFor(deposit, quote) && !links.some(({ retainerID }) => retainerID === deposit.id),
   );
-  const sumOf = (some: readonly DocumentRecord[]) => Decimal.sum(some.map(each => unspent(each, links)));
-  const forSeveral = others.filter(deposit => quotesOf(deposit).length > 1);
-  const shared = sumOf(forSeveral);
-  const own = sumOf(others).minus(shared);
   // Links that were made elsewhere aren't listed. What they ask is counted, and what they have brought in is here too.
-  const elsewhere = askedElsewhere(known);
+  const elsewhere = askedElsewhere(money.links);
   if (elsewhere.isZero()) {
-    const shares = forSeveral.map(deposit => shareOf(quote, quotesOf(deposit), unspent(deposit, links), quoteNumbered));
-    return own.plus(Decimal.sum(shares));
+    const parts = partsOf(quote, money);
+    return Decimal.sum(others.map(({ id }) => parts.get(id) ?? Decimal.zero));
   }
-  return atLeastZero(own.minus(atLeastZero(elsewhere.minus(shared))));
+  const sumOf = (some: readonly DocumentRecord[]) => Decimal.sum(some.map(each => unspent(each, links)));
+  const shared = sumOf(others.filter(deposit => quotesOf(deposit).length > 1));
+  return atLeastZero(
+    sumOf(others)
+      .minus(shared)
+      .minus(atLeastZero(elsewhere.minus(shared))),
+  );
+}
+
+/** By deposit, what of it counts for the quote. One for several quotes pays them in their order, as far as they aren't paid. */
+export function partsOf(
+  quote: DocumentRecord,
+  { links, deposits, quoteNumbered }: PaidMoney,
+): ReadonlyMap<string, Decimal> {
+  const numbers = sharingWith(quote, deposits);
+  const unpaid = new Map(
+    numbers.map(number => {
+      const other = number === quote.number ? quote : quoteNumbered(number);
+      return [number, (other && !isOneOf(ABANDONED, other.status) && other.total) || Decimal.zero];
+    }),
+  );
+  const concerned = deposits.filter(
+    deposit => deposit.customerID === quote.customerID && quotesOf(deposit).some(number => unpaid.has(number)),
+  );
+  const parts = new Map<string, Decimal>();
+  // What was paid for one alone comes first.
+  for (const deposit of concerned.toSorted((one, other) => quotesOf(one).length - quotesOf(other).length)) {
+    const paidFor = quotesOf(deposit);
+    let rest = unspent(deposit, links.links);
+    for (const number of paidFor) {
+      const owed = unpaid.get(number) ?? Decimal.zero;
+      const part = number === paidFor.at(-1) ? rest : lesser(rest, owed);
+      unpaid.set(number, atLeastZero(owed.minus(part)));
+      rest = rest.minus(part);
+      if (number === quote.number) parts.set(deposit.id, part);
+    }
+  }
+  return parts;
+}
+
+/** The numbers of all quotes for which the customer has paid together with this one, and its own. */
+export function sharingWith(quote: DocumentRecord, deposits: readonly DocumentRecord[]): readonly string[] {
+  return [...new Set([quote.number, ...deposits.filter(each => isPaidFor(each, quote)).flatMap(quotesOf)])];
 }
 
 /** What has come in for it. Nothing for one that isn't there, or was given up. */
@@ -62,24 +99,6 @@ function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
   );
   const spent = Decimal.sum(deductions.filter(each => each.id === id).map(({ amount }) => amount));
   return atLeastZero(paidOn(deposit).minus(spent));
-}
-
-/** A deposit for several quotes pays them in their order. What is more than all of them come to is told of each. */
-function shareOf(
-  quote: DocumentRecord,
-  numbers: readonly string[],
-  amount: Decimal,
-  quoteNumbered: QuoteMoney["quoteNumbered"],
-): Decimal {
-  const place = numbers.indexOf(quote.number);
-  const totals = numbers.map(number => {
-    const other = quoteNumbered(number);
-    return other && !isOneOf(ABANDONED, other.status) ? (other.total ?? Decimal.zero) : Decimal.zero;
-  });
-  const rest = atLeastZero(amount.minus(Decimal.sum(totals.slice(0, place))));
-  const over = rest.minus(Decimal.sum(totals.slice(place + 1)));
-  const total = quote.total ?? rest;
-  return over.gt(total) ? over : lesser(rest, total);
 }
 
 /** By their numbers. */

@@ -120,9 +120,14 @@ export function planTotals(plan: PackagePlan): PlanTotals {
 
 /** What can still be asked of a quote, or deducted from it. Below zero when more was paid for it than is left. */
 export function room(plan: PackagePlan, { estimateID, left, ahead }: PlannedQuote): Decimal {
-  const counted = ahead.map(({ id, available }) =>
-    available.minus(withID(plan.deductions, id)?.amount ?? Decimal.zero),
-  );
+  const counted = ahead.map(({ id, available }) => {
+    const deduction = withID(plan.deductions, id);
+    if (!deduction) return available;
+    // It takes what was paid for its own quote first, and only then what was paid for others with it.
+    const target = plan.quotes.find(each => each.estimateID === deduction.estimateID);
+    const own = target?.estimateID === estimateID ? null : target && withID(target.ahead, id);
+    return atLeastZero(available.minus(atLeastZero(deduction.amount.minus(own?.available ?? Decimal.zero))));
+  });
   return left.minus(Decimal.sum(counted)).minus(deducted(plan, estimateID));
 }
 

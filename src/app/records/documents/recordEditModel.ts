@@ -267,7 +267,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     const { outdatedQuotes } = this.app;
     if (kind === "quote") {
       outdatedQuotes.add(document.id);
-      if (document.total?.gt(record.total)) outdatedQuotes.mayBeOverpaid(document.id);
+      if (document.total?.eq(record.total) === false) outdatedQuotes.mayNotFit(document.id);
     }
     this.showInDirectory(record);
   }

@@ -173,6 +173,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "2. When the line says so, give the customer the cash.",
       "3. Click Handed back: confirm it.",
       "If the customer has the cash already, click Yes, confirm it instead.",
+      "- Until then whoever started the refund reads above every list that it stays open. Drop it hides that until Tessan starts again.",
       "- Never hand back cash whose line says not to. Somebody else is doing it, or the customer may have it.",
       "- Cash wasn't handed back… is for cash that never reached the customer. If you aren't sure, count the drawer first.",
       "## A refund in review",
