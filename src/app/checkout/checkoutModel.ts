@@ -14,6 +14,7 @@ import type { Comeback } from "../feature";
 import { NamedTasks } from "../http/namedTasks";
 import { clock, generation } from "../http/runtime";
 import type { MoneyNoteStore } from "../owed/moneyNoteStore";
+import type { Waiting } from "../panel/leftWork";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
 import { ListSheet } from "../shop/listSheet";
@@ -86,6 +87,8 @@ export class CheckoutModel {
   private readonly watch = new RecordWatch();
   /** By quote: what it came to on the screen when Checkout was chosen here. The customer may have been told so. */
   private readonly totalsAtStart = new Map<string, Decimal | null>();
+  /** The sales of which nobody wants to be told again until the app starts anew. */
+  private readonly dropped = new Set<string>();
   private readUnder: string | null = null;
   /** Under which everybody's newest sales were read: one may have been paid while the app was closed. */
   private lookedUnder: string | null = null;
@@ -120,6 +123,22 @@ export class CheckoutModel {
       read: (shown, signal) => this.readList(shown, signal),
       notify,
       keepsPage: true,
+    });
+  }
+
+  /** What somebody has put on Register and the service can't finish, wherever they are by now. */
+  get leftWork(): readonly Waiting[] {
+    return this.inReview.flatMap(sale => {
+      const quoteID = RegisterCheckout.quoteOf(sale);
+      const { id, kind, number, stateTitle, problem } = sale;
+      const text = `Checkout of ${number} stays open: ${problem ?? stateTitle}`;
+      const open = () => this.app.refusals.goTo(kind === "quote" ? "quotes" : "invoices", quoteID);
+      const drop = () => {
+        this.dropped.add(id);
+        this.app.notify();
+      };
+      const isOver = this.dropped.has(id) || this.app.shownDocument?.id === quoteID;
+      return isOver ? [] : [{ key: id, text, open, drop }];
     });
   }
 
@@ -245,6 +264,10 @@ export class CheckoutModel {
     this.onRegister.follow(isHere ? this.collected : []);
   }
 
+  private get inReview(): readonly RegisterCheckout[] {
+    return [...this.records.known.byID.values()].filter(({ mine, state }) => mine && state === "review");
+  }
+
   /** Payments that somebody here may be taking. */
   private get collected(): readonly RegisterCheckout[] {
     return KnownCheckouts.collected(this.records.known, this.quoteInSight, clock.now());
@@ -261,7 +284,7 @@ export class CheckoutModel {
     this.list.lookAgain();
     const { access, checkoutMessage } = this.app.serviceAccess;
     const isSelling = KnownCheckouts.isSellingElsewhere(this.records.known, this.quoteInSight, clock.now());
-    const isAwaited = isSelling || this.lookedUnder !== this.readUnder;
+    const isAwaited = isSelling || this.inReview.length > 0 || this.lookedUnder !== this.readUnder;
     if (!access || checkoutMessage !== null || !isAwaited) return;
     const done = () => {
       this.lookedUnder = this.readUnder;

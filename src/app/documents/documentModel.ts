@@ -22,10 +22,12 @@ import { sameIgnoringCase, trim } from "../../core/values/text";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
 import { isSavedDocument } from "../directory/savedRows";
-import { clock } from "../http/runtime";
+import { clock, isWithin } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
+/** In milliseconds. */
+const PAID_LASTS = 4 * 60 * 60_000;
 /** Some kinds' lists don't say it. */
 const REFERENCE = ["reference"] as const;
 
@@ -231,12 +233,14 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * The customer may have a new payment for the invoice in sight, which `PaymentCheck` would only find once it is applied there.
-   * A list that was never read waits until somebody asks for it.
+   * Colleagues take payments of the record in sight, too. Where all is paid, `PaymentCheck` sees to it that they add up, so that
+   * they may be some hours old. A list that was never read waits until somebody asks for it.
    */
   private refreshRelated(): void {
-    if (!this.selected || Document.amountDue(this.selected)?.isZero()) return;
-    for (const model of this.related) if (model.hasDirectory && !model.needsAccess) model.keepFresh();
+    const isPaid = this.selected && Document.amountDue(this.selected)?.isZero();
+    const isRecent = (model: DocumentModel) => isPaid && isWithin(model.lastSync ?? 0, PAID_LASTS);
+    const related = this.selected ? this.related.filter(each => !isRecent(each)) : [];
+    for (const model of related) if (model.hasDirectory && !model.needsAccess) model.keepFresh();
   }
 
   protected override isInDoubt(record: DocumentRecord): boolean {

@@ -17,6 +17,10 @@ const READ_EVERY = 5_000;
  */
 export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
+  /** By sale, when its claim was ended here. A list that was asked for before that may still have it. */
+  private readonly endedAt = new Map<string, number>();
+  /** By invoice, what was said of it. That is so until it has been read again. */
+  private readonly ending = new Map<string, string | null>();
   private readonly watch = new RecordWatch(READ_EVERY);
   private readonly reading = new SingleTask();
 
@@ -66,17 +70,18 @@ export class KnownClaims {
 
   /** The person here has ended it. */
   ended(saleID: string | null): void {
-    this.claims = this.claims.filter(claim => claim.saleID !== saleID);
+    if (saleID !== null) this.endedAt.set(saleID, generation());
+    this.know(this.claims.filter(claim => claim.saleID !== saleID));
   }
 
   /** After every change of any model. */
   follow(): void {
-    const { owingInvoice } = this;
-    const { quotePackage, search, shownQuote, squareSales } = this.app;
+    const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
     const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
-    const isInTheWay = quotes.some(id => this.inTheWay(id) !== null) || this.ofInvoice(owingInvoice ?? "") !== null;
+    const isInTheWay =
+      quotes.some(id => this.inTheWay(id) !== null) || this.ofInvoice(shownDocument?.id ?? "") !== null;
     const isAwaited = squareSales.held.isRunning || isInTheWay;
-    const key = isAwaited ? "claims" : owingInvoice;
+    const key = isAwaited ? "claims" : this.owingInvoice;
     this.watch.follow(search.panelVisible ? key : null, isFirst => {
       if (isAwaited || isFirst) this.read();
     });
@@ -90,11 +95,27 @@ export class KnownClaims {
 
   reset(): void {
     this.claims = [];
+    this.endedAt.clear();
+    this.ending.clear();
     this.reading.cancel();
   }
 
   private of(target: TargetID): string | null {
-    return this.app.squareSales.held.underWay(target) ?? RunningClaim.inTheWay(this.claims, target);
+    const { documents, squareSales } = this.app;
+    const text = squareSales.held.underWay(target) ?? RunningClaim.inTheWay(this.claims, target);
+    const isEnding = target.kind === "invoice" && documents.invoices.due.awaits(target.id);
+    return text ?? (isEnding ? (this.ending.get(target.id) ?? null) : null);
+  }
+
+  private know(claims: readonly RunningClaim[]): void {
+    const ended = this.claims.filter(({ saleID }) => !claims.some(each => each.saleID === saleID));
+    this.claims = claims;
+    for (const claim of ended) {
+      const { kind, id } = claim.target;
+      if (kind !== "invoice") continue;
+      this.ending.set(id, RunningClaim.inTheWay([claim], claim.target));
+      this.app.documents.invoices.due.add([id]); // It owes something else by now.
+    }
   }
 
   /** The one that the panel shows: somebody may tell its customer what is due. */
@@ -105,7 +126,7 @@ export class KnownClaims {
   }
 
   private hear(claims: readonly RunningClaim[], began: number): void {
-    this.claims = claims;
+    this.know(claims.filter(({ saleID }) => (this.endedAt.get(saleID) ?? Number.NEGATIVE_INFINITY) < began));
     this.app.squareSales.held.listRead({ list: "claims", rows: claims, began });
     this.app.notify();
   }

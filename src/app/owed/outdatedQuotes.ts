@@ -72,6 +72,8 @@ export class OutdatedQuotes {
     if (open.length > 0) documents.quotes.keepFresh();
     const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // Or nobody knows.
     for (const id of open.filter(isAsked)) paymentLinks.known.read(id, false);
+    // Whoever follows an old figure ends a good link.
+    documents.quotes.due.add(open.filter(id => this.textOf(id) !== ""));
     const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.isAheadUnread(id);
     for (const id of open.filter(isDue)) paymentLinks.known.readPaidAhead(id, DEPOSITS_LAST);
   }

@@ -97,7 +97,8 @@ export class PaymentLinksModel {
 
   putAside(): Comeback | null {
     const { typed } = this;
-    const { problems } = this.known;
+    const making = [...this.forms.keys()].filter(id => this.isMaking(id)).map(id => [id, MAYBE_MADE] as const);
+    const problems = [...this.known.problems, ...making];
     const bring = () => {
       for (const [quoteID, form] of typed) if (!this.forms.has(quoteID)) this.forms.set(quoteID, form);
       for (const [quoteID, problem] of problems) this.known.say(quoteID, afterSigningIn(problem));

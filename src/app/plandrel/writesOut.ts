@@ -9,6 +9,8 @@ interface WriteOutcomes<Answer> {
   readonly name: string;
   readonly done: (answer: Answer) => void;
   readonly failed: (error: unknown) => void;
+  /** Why nothing has come of it, where the answer says that. */
+  readonly refusal?: (answer: Answer) => string | null;
   /** The same, for somebody who works elsewhere by now. */
   readonly failedLate?: (error: unknown) => void;
 }
@@ -37,7 +39,7 @@ export class WritesOut {
   send<Answer>(
     recordID: string,
     write: (isHere: () => boolean) => Promise<Answer>,
-    { name, done, failed, failedLate }: WriteOutcomes<Answer>,
+    { name, done, failed, refusal, failedLate }: WriteOutcomes<Answer>,
   ): void {
     const { payments } = this.app;
     const { generation } = payments;
@@ -50,15 +52,14 @@ export class WritesOut {
       this.sent.delete(scope);
       if (answer.status === "rejected") {
         (isHere() ? failed : failedLate)?.(answer.reason);
-        if (!isHere()) this.tellLate(name, answer.reason);
+        if (!isHere()) this.tellLate(name, problemOf(answer.reason));
       } else if (isHere()) done(answer.value);
+      else this.tellLate(name, refusal?.(answer.value) ?? null);
       this.app.notify();
     });
   }
 
-  /** What may have been done all the same shows in its record. */
-  private tellLate(name: string, error: unknown): void {
-    const problem = error instanceof PlandrelError && mayHaveLanded(error) ? null : checkoutProblem(error);
+  private tellLate(name: string, problem: string | null): void {
     if (problem) this.app.refusals.addAlone(`${name}: ${afterSigningIn(problem)}`);
   }
 
@@ -72,4 +73,9 @@ export class WritesOut {
     const { access } = this.app.serviceAccess;
     return access && `${access.zoho.organizationID}:${recordID}`;
   }
+}
+
+/** What may have been done all the same shows in its record. */
+function problemOf(error: unknown): string | null {
+  return error instanceof PlandrelError && mayHaveLanded(error) ? null : checkoutProblem(error);
 }

@@ -77,7 +77,7 @@ export class RefundChanges {
           isHere,
           ask: change => this.ask(desk, refund, change, isHere),
         }),
-      { name: Refund.title(refund), done: tell, failed: error => tell(describe(error)) },
+      { name: Refund.title(refund), done: tell, refusal: notice => notice, failed: error => tell(describe(error)) },
     );
   }
 

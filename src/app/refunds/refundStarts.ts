@@ -110,9 +110,13 @@ export class RefundStarts {
       // A screen that stays says itself what was made in place of its choice.
       if (!screen) app.toast.tell(`${Refund.title(refund)} started`);
     } else if (this.isInDoubt(invoiceID) && readAt - (this.leftAt.get(requestID) ?? 0) > LATEST_START) {
-      new Task(() => records.keepNotes([this.unmadeNote(requestID)], requestID));
-      if (screen) editing.become(RefundScreen.unstarted(screen, START_UNMADE));
-      records.say(invoiceID, screen ? null : START_UNMADE);
+      new Task(async () => {
+        await records.keepNotes([this.unmadeNote(requestID)], requestID); // Until then it is in doubt.
+        const { screen } = editing;
+        if (screen) editing.become(RefundScreen.unstarted(screen, START_UNMADE));
+        records.say(invoiceID, screen ? null : START_UNMADE);
+        app.notify();
+      });
     }
   }
 
@@ -199,6 +203,8 @@ export class RefundStarts {
       {
         name: Refund.title({ kind: draft.kind, number: screen.invoice.number }),
         done: end,
+        refusal: sent =>
+          sent.kind === "refused" || sent.kind === "unsent" ? sent.message || "It wasn't started." : null,
         failed: error => end({ kind: "lost", message: describe(error) }),
       },
     );

@@ -332,7 +332,7 @@ test("whoever has an exchange collected, or pays its invoice otherwise, hears to
     await refundCounter(serviceFor("Bo", at.service.zoho)),
   ];
   at.service.zoho.of(Documents).change("invoices", ids[0] ?? "", { balance: 0, status: "paid" });
-  dana.app.refunds.paidByPayment(ids);
+  dana.app.refunds.paidOtherwise(ids);
   for (const each of [at, dana, bo]) each.app.search.search("", "quotes");
   setInterval(() => {
     for (const { app } of [at, dana, bo]) app.tick();

@@ -49,6 +49,8 @@ export class HeldOperations {
   /** To the service, by the ID of the row that each is about. */
   private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
+  /** The IDs of the rows that have waited for a person here. */
+  private readonly toldOf = new Set<string>();
   private lastClear = Promise.resolve();
   private readonly door: ClaimDoor;
 
@@ -70,7 +72,9 @@ export class HeldOperations {
   underWay(document: TargetID): string | null {
     const hold = [...this.current].find(each => SquareHold.isMovingTo(each, document));
     const target = hold && SquareHold.target(hold);
-    return target ? RunningClaim.underWay(hold.seen?.name ?? "A Square sale", targetText(target)) : null;
+    if (!target) return null;
+    const how = SquareHold.canClear(hold) ? RunningClaim.inDoubt : RunningClaim.underWay;
+    return how(hold.seen?.name ?? "A Square sale", targetText(target));
   }
 
   get hasStopped(): boolean {
@@ -229,7 +233,12 @@ export class HeldOperations {
         if (end.notice === null) this.say(hold, this.lastingNotice(hold.key, end));
         else this.tell(hold, end.notice);
         const held = after.byKey.get(hold.key);
-        if (end.notice === null && held && held.state !== hold.state && this.canClear(held)) this.events.told(held);
+        // One from before the start is news, too.
+        const isNews = held && (held.state !== hold.state || !this.toldOf.has(hold.key));
+        if (end.notice === null && isNews && this.canClear(held)) {
+          this.toldOf.add(hold.key);
+          this.events.told(held);
+        }
         landed(hold, end, place);
       }
     }

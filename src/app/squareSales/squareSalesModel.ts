@@ -30,6 +30,7 @@ type SquareSalesSurroundings = Pick<
   | "outdatedQuotes"
   | "payments"
   | "quoteRequests"
+  | "refunds"
   | "refusals"
   | "serviceAccess"
   | "shownDocument"
@@ -383,6 +384,7 @@ export class SquareSalesModel {
     const target = SquareHold.target(hold);
     if (toast !== null) this.app.knownClaims.ended(SquareHold.sale(hold));
     if (target?.kind === "quote" && toast !== null) this.app.outdatedQuotes.mayNotFit(target.id);
+    if (target?.kind === "invoice" && toast !== null) this.app.refunds.paidOtherwise([target.id]);
     if (target && toast !== null) {
       this.held.paid(target);
       this.app.zohoChanges.tell(claimInZoho(target));

@@ -81,6 +81,11 @@ export function cashNote(organizationID: string, refundID: string, paymentID: st
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
 }
 
+/** The refunds of whose cash something is noted. */
+export function notedRefunds(notes: MoneyNotes, organizationID: string): ReadonlySet<string> {
+  return new Set([...notesOf(notes, [organizationID, "confirm"]).keys()].map(name => JSON.parse(name)[2]));
+}
+
 /** The names of the notes that have done their work: the refund is there, or the customer has the cash for certain. */
 export function answeredNotes(notes: MoneyNotes, known: KnownRefunds, organizationID: string): readonly string[] {
   const refunds = [...known.byID.values()];

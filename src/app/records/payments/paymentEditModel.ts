@@ -175,12 +175,12 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     const { read } = form;
     this.sent = new SentPayment(this.app.documents, read, input);
     if (this.isDemo) return paymentAfterDemo(read, input, PaymentEditForm.addedNumbers(form));
+    if (this.sent.invoiceIDs.length > 0) this.app.refunds.paidOtherwise(this.sent.invoiceIDs);
     return this.access.ask("payment", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
   }
 
   protected saved(_: DocumentRecord, payment: PaymentEditView): void {
     this.sent?.landed(payment);
-    if (this.sent && this.sent.invoiceIDs.length > 0) this.app.refunds.paidByPayment(this.sent.invoiceIDs);
   }
 
   protected override saveFailed(_: DocumentRecord, error: unknown): void {

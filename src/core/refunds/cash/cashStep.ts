@@ -157,13 +157,24 @@ export function cashText(step: CashStep, { amount, claim }: RefundTender, curren
   }
 }
 
-/** What the first payment says whose cash concerns them. Null without one. */
+/** What a payment says whose cash concerns them, first one about which they can do something. Null without any. */
 export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CONCERNED): string | null {
-  for (const tender of refund.tenders.filter(RefundTender.isCash)) {
+  const cash = refund.tenders.filter(RefundTender.isCash).map(tender => {
     const step = cashStep(facts, refund, tender);
-    if (CONCERNED[who].includes(STAGES[step])) return cashText(step, tender, refund.currency);
+    const isTheirs = hasHad(facts, refund, tender);
+    // Whoever had it is to say where it is, though no longer here.
+    return { step, tender, isTheirs, stage: isTheirs && step === "doubtful" ? "said" : STAGES[step] };
+  });
+  for (const stage of CONCERNED[who]) {
+    const found = cash.find(each => each.stage === stage && (each.isTheirs || who === "waiting"));
+    if (found) return cashText(found.step, found.tender, refund.currency);
   }
   return null;
+}
+
+/** The person here has done something about the cash. What this computer has noted of it may be somebody else's. */
+function hasHad({ handBacks, noteOf }: CashFacts, { id, mine }: Refund, { paymentID, claim }: RefundTender): boolean {
+  return handBacks.has(cashKey(id, paymentID)) || (noteOf(id, paymentID) !== null && (mine || claim?.mine === true));
 }
 
 /** Somebody else hands the cash back, or the same person at another computer. */

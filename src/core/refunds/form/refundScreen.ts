@@ -8,6 +8,7 @@ import type { Refund, RefundMode } from "../record/refund";
 import { UNIT_FIELDS, type UnitField } from "../record/refundUnits";
 import { AMOUNT_FIELDS } from "../refundView";
 import type { RefundSent } from "../start/refundWrite";
+import { isOfAmounts } from "../start/startProblem";
 import { lessLeft } from "./lessLeft";
 import { newRequestID, type RefundChoice, RefundDraft } from "./refundDraft";
 
@@ -70,7 +71,7 @@ export const RefundScreen = {
    */
   resumed: (screen: RefundScreen, invoice: DocumentRecord, settlesAfter: number | null): RefundScreen => ({
     ...{ ...screen, invoice, planning: "out", settlesAfter, unreadable: new Set() },
-    problem: screen.planning === "failed" ? null : screen.problem,
+    problem: screen.planning === "failed" || isOfAmounts(screen.problem) ? null : screen.problem,
   }),
 
   /** The person has been away from the company's records, and nobody here has heard what became of a Start under way then. */

@@ -22,7 +22,8 @@ const SETTLING =
   "Tessan is finding out whether the last Start for this invoice made a refund before anything else is sent. It reads the invoice's refunds now; Cancel keeps that request.";
 const HALTED =
   "The Plandrel refused the last Start with an answer this Tessan doesn't know, so nothing more is started from here: check this invoice's refunds in the Plandrel first.";
-const OTHER_SHARES = "By now the money is split across the payments differently. Check the amounts, then start it.";
+const BY_NOW = "By now ";
+const OTHER_SHARES = `${BY_NOW}the money is split across the payments differently. Check the amounts, then start it.`;
 
 /** Said for as long as a Start may still make a refund that nobody has seen. The next one goes out under the same ID. */
 export const START_IN_DOUBT =
@@ -81,8 +82,11 @@ export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, be
 function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySet<string>): string | null {
   const added = KnownRefunds.added(known, invoiceID, beside);
   if (!added) return null;
+  // Nobody can tell how much of that went back.
+  const isClosed = added.state === "closed";
   const amount = Format.price(added.amount, added.currency);
-  return `This invoice has been refunded meanwhile (${amount} back). What is chosen here wasn't sent.`;
+  const what = isClosed ? "has had a refund that staff closed" : "has been refunded";
+  return `This invoice ${what} meanwhile${isClosed ? "" : ` (${amount} back)`}. What is chosen here wasn't sent.`;
 }
 
 /** The same for what is done with a refund that has been started. Nothing may keep people from saying where its cash is. */
@@ -145,6 +149,11 @@ export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote,
   return `Quote ${latest.number} comes to ${Format.price(latest.total, currency)} by now. Check the amounts before you start the exchange.`;
 }
 
+/** Whether the sentence is about amounts that may be others again once the refund is worked out anew. */
+export function isOfAmounts(problem: string | null): boolean {
+  return problem?.startsWith(BY_NOW) === true;
+}
+
 /** The same choice comes to other amounts than the person has told the customer. Null while it doesn't. */
 export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
   const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
@@ -154,7 +163,7 @@ export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: Refund
   }
   const { currency, refund, exchange } = latest;
   const [amount, what] = exchange ? [exchange.owed, "to collect"] : [refund, "back"];
-  return `By now this comes to ${Format.price(amount, currency)} ${what}. Check the amounts, then start it.`;
+  return `${BY_NOW}this comes to ${Format.price(amount, currency)} ${what}. Check the amounts, then start it.`;
 }
 
 function notLive(provider: RefundProvider): string {

@@ -15,6 +15,7 @@ export interface RunningClaim extends SaleClaim {
 
 const WAIT = "Wait until Zoho Books has its payment.";
 const END_IT = "Finish or undo its claim under Review in Square sales first.";
+const SEE = "See how its claim ends first.";
 
 export const RunningClaim = {
   /** Why nothing else is asked for the document, or claimed for it. Null when none of them is for it. */
@@ -30,8 +31,11 @@ export const RunningClaim = {
 
   underWay: (sale: string, document: string): string => `${sale} is being claimed for ${document}. ${WAIT}`,
 
+  /** The service can't say how it ended, or hasn't yet. */
+  inDoubt: (sale: string, document: string): string => `${sale} may be the payment of ${document} by now. ${SEE}`,
+
   /** Whether that is what a sentence says. */
-  isReason: (text: string): boolean => text.endsWith(WAIT) || text.endsWith(END_IT),
+  isReason: (text: string): boolean => [WAIT, END_IT, SEE].some(end => text.endsWith(end)),
 };
 
 /**

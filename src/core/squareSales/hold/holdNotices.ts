@@ -1,4 +1,5 @@
 import { targetText } from "../claim/claimTarget";
+import { RunningClaim } from "../claim/runningClaims";
 import { SquareHold } from "./squareHold";
 
 /** What a row says when the app itself has stopped a request, or can't let one go. */
@@ -19,5 +20,5 @@ export const HOLD_NOTICES = {
 /** Why no other sale can be claimed for a document now. */
 export function rivalNotice(rival: SquareHold): string {
   const target = SquareHold.target(rival);
-  return `${SquareHold.name(rival)} may be the payment of ${target ? targetText(target) : "this"} by now. See how its claim ends first.`;
+  return RunningClaim.inDoubt(SquareHold.name(rival), target ? targetText(target) : "this");
 }

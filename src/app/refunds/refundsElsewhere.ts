@@ -1,0 +1,161 @@
+import { notedRefunds } from "../../core/owed/moneyNotes";
+import { offered } from "../../core/owed/quoteOwed";
+import { cashNews } from "../../core/refunds/cash/cashStep";
+import { Exchange, type ListedRefund } from "../../core/refunds/exchange";
+import { KnownRefunds } from "../../core/refunds/knownRefunds";
+import { Refund } from "../../core/refunds/record/refund";
+import { readAllRefunds } from "../../core/refunds/refundRoutes";
+import { START_IN_DOUBT } from "../../core/refunds/start/startProblem";
+import { serviceTime } from "../../core/shop/serviceTime";
+import type { AppModel } from "../appModel";
+import { SectionReads } from "../documents/sectionReads";
+import { clock } from "../http/runtime";
+import type { Waiting } from "../panel/leftWork";
+import type { RefundChanges } from "./refundChanges";
+import type { RefundRecords } from "./refundRecords";
+import type { RefundStarts } from "./refundStarts";
+
+/** What has stood still for an hour is read again after three minutes, and what has for a day after more than one hour. */
+const SELDOM = 1 / 20;
+/** In milliseconds. What somebody has begun at another computer is found within an hour. */
+const ALL_LAST = 60 * 60_000;
+/** Somebody may be at the register at any time. */
+const SOLD_LASTS = 5 * 60_000;
+/** The name of the read of everybody's. */
+const ALL = "all";
+
+/** Refunds go on while the people whom they concern look elsewhere. Those are told over the panes, until each is over. */
+export class RefundsElsewhere {
+  private readonly reads = new SectionReads();
+  /** Invoices with a refund that concerns somebody here, by everybody's list. */
+  private found: readonly string[] = [];
+  /** The numbers of invoices that were paid here otherwise. Square Register may be collecting the same money. */
+  private readonly paidHere = new Set<string>();
+  /** The keys of what nobody wants to be told again until the app starts anew. */
+  private readonly dropped = new Set<string>();
+
+  constructor(
+    private readonly app: Pick<AppModel, "documents" | "notify" | "refusals" | "search" | "shownDocument">,
+    private readonly records: RefundRecords,
+    private readonly starts: RefundStarts,
+    private readonly changes: RefundChanges,
+    private readonly read: (invoiceID: string, isAwaited: boolean, reads: SectionReads) => void,
+  ) {}
+
+  /** A refund that gets into another state is news. */
+  get leftWork(): readonly Waiting[] {
+    const { documents, refusals } = this.app;
+    const doubts = this.startsInDoubt.map(invoiceID => {
+      const { number = "" } = documents.invoices.record(invoiceID) ?? {};
+      return { key: `start ${invoiceID}`, invoiceID, text: `Refund of ${number || "a customer"}: ${START_IN_DOUBT}` };
+    });
+    const refunds = [...this.records.known.byID.values()].flatMap(refund => {
+      const { id, invoiceID, state } = refund;
+      const news = this.newsOf(refund);
+      const text = `${Refund.title(refund)} stays open: ${news}`;
+      return news === null ? [] : [{ key: `${id} ${state}`, invoiceID, text, isUrgent: state === "collecting" }];
+    });
+    return [...doubts, ...refunds]
+      .filter(({ key, invoiceID }) => !this.dropped.has(key) && !this.isInSight(invoiceID))
+      .map(({ invoiceID, ...work }) => ({
+        ...work,
+        open: () => refusals.goTo("invoices", invoiceID),
+        drop: () => {
+          this.dropped.add(work.key);
+          this.app.notify();
+        },
+      }));
+  }
+
+  /** Books has all the money for what an exchange has sold. */
+  isSoldPaid({ exchangeInvoiceNumber }: Refund): boolean {
+    const { invoices } = this.app.documents;
+    return exchangeInvoiceNumber !== null && invoices.numbered(exchangeInvoiceNumber)?.balance?.isZero() === true;
+  }
+
+  /** Somebody does something about the refund again. */
+  taken({ id, state }: Refund): void {
+    this.dropped.delete(`${id} ${state}`);
+  }
+
+  /** These invoices may be paid by now, by a payment or a sale of the person here. One may be the new one of an exchange. */
+  paidOtherwise(invoiceIDs: readonly string[]): void {
+    for (const id of invoiceIDs) {
+      const number = this.app.documents.invoices.record(id)?.number;
+      if (number) this.paidHere.add(number);
+    }
+    this.find();
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    if (this.app.search.panelVisible && this.reads.isDue(ALL, ALL_LAST)) this.find();
+  }
+
+  lookAgain(): void {
+    const { known } = this.records;
+    const refunds = [...known.byID.values()];
+    const told = refunds.filter(refund => this.newsOf(refund) !== null).map(({ invoiceID }) => invoiceID);
+    const unread = this.found.filter(id => !known.answered.has(id));
+    const awaited = [...this.startsInDoubt, ...unread, ...told].map(id => [id, 0] as const);
+    for (const [id, stillFor] of new Map([...KnownRefunds.underWay(known, clock.now()), ...awaited])) {
+      if (!this.isInSight(id) && this.reads.isDue(id, stillFor * SELDOM)) this.read(id, false, this.reads);
+    }
+    for (const refund of refunds) if (refund.state === "collecting" && this.concerns(refund)) this.readSold(refund);
+  }
+
+  reset(): void {
+    this.reads.reset();
+    this.found = [];
+  }
+
+  private get startsInDoubt(): readonly string[] {
+    return this.starts.invoicesInDoubt.filter(id => !this.starts.isOut(id));
+  }
+
+  /** What the person here has to know or do about it. */
+  private newsOf(refund: Refund): string | null {
+    const { cash } = this.records;
+    const { mine, state, tenders } = refund;
+    if (this.changes.isOut(refund.id)) return null;
+    const isPaid = this.concerns(refund) && this.isSoldPaid(refund);
+    const begun = cashNews(cash, refund, "begun") ?? Exchange.paidAnotherWay(refund, isPaid);
+    if (begun !== null || !mine) return begun;
+    const isByHand = state === "awaiting_handoff" && tenders.some(({ manual, confirmed }) => manual && !confirmed);
+    return cashNews(cash, refund, "waiting") ?? (state === "review" || isByHand ? refund.stateTitle : null);
+  }
+
+  private concerns({ mine, exchangeInvoiceNumber: sold }: Pick<Refund, "mine" | "exchangeInvoiceNumber">): boolean {
+    return mine || (sold !== null && this.paidHere.has(sold));
+  }
+
+  /** Those that somebody here has begun before the app started, or at another computer, and those whose cash they had. */
+  private find(): void {
+    const { desk, noted } = this.records;
+    if (!desk) return;
+    const handed = notedRefunds(noted ?? new Map(), desk.organizationID);
+    const done = (refunds: readonly ListedRefund[] | null) => {
+      const open = (refunds ?? []).filter(each => Refund.isOpen(each) && (this.concerns(each) || handed.has(each.id)));
+      this.found = [...new Set(open.map(({ invoiceID }) => invoiceID))];
+      for (const id of this.found) this.read(id, false, this.reads);
+    };
+    this.reads.start(ALL, () => offered(readAllRefunds(desk)), { done, failed: () => {} }, false);
+  }
+
+  /** Another payment may settle what an exchange has sold, while Square Register collects its money. */
+  private readSold({ exchangeInvoiceNumber: sold, updatedAt }: Refund): void {
+    const { invoices } = this.app.documents;
+    const stillFor = clock.now() - (serviceTime(updatedAt) ?? 0);
+    const name = `sold ${sold}`;
+    invoices.need();
+    const invoice = sold === null ? null : invoices.numbered(sold);
+    if (!invoice || !this.reads.isDue(name, Math.min(stillFor * SELDOM, SOLD_LASTS))) return;
+    this.reads.learnt(name);
+    invoices.due.add([invoice.id]);
+  }
+
+  private isInSight(invoiceID: string): boolean {
+    const { shownDocument: shown } = this.app;
+    return shown?.kind === "invoices" && shown.id === invoiceID;
+  }
+}
