@@ -123,6 +123,18 @@ test.each(PAID)("after $what a package asks for the rest", async ({ happens, lef
   expect(at.sheet).toMatchObject({ problems: [], link: { amount: rest } });
 });
 
+test("what was paid for the kitchen and the bath isn't taken off the bath and the laundry, too", async () => {
+  const at = await afterPaying(zoho => payCash(zoho, 600, "QT-501, QT-502"));
+  at.send.closePackage();
+  at.app.search.records.moveSelection(1);
+  at.send.beginPackage();
+  at.send.toggleQuoteInPackage("503");
+  await at.settled();
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ problems: [], link: { amount: "$650.00" } });
+});
+
 test("what isn't known here yet is told before a link is made", async () => {
   const at = await afterPaying(zoho => payCash(zoho, 1000, "QT-501"));
   at.send.closePackage();

@@ -486,6 +486,20 @@ test("a refund waits for its cash in sight of whoever began it, also after a new
   expect(next.waiting()).toEqual([]);
 });
 
+test("whoever hands back a colleague's cash is told after a new start, and nobody else at that computer", async () => {
+  const dana = await refundCounter(serviceFor("Dana"));
+  await dana.start();
+  const files = signedInFiles(connectionWith());
+  const before = await refundCounter(serviceFor("Sam", dana.service.zoho), { files });
+  await before.say("beginHandBack");
+  const at = await refundCounter(before.service, { files });
+  const bo = await refundCounter(serviceFor("Bo", dana.service.zoho), { files });
+  for (const each of [at, bo]) each.app.search.search("", "quotes");
+  await later(1);
+  const told = expect.stringContaining("the cash may already be back with the customer");
+  expect([at.waiting(), bo.waiting()]).toEqual([[told], []]);
+});
+
 test("that refunds are paused is said once, and for as long as they are", async () => {
   const at = await refundCounter();
   await at.start();

@@ -80,6 +80,12 @@ export function partsOf(
   return parts;
 }
 
+/** Some of it came by a deposit for several quotes. Checkout takes only the quote's own off. */
+export function isPaidWithOthers(quote: DocumentRecord, money: PaidMoney): boolean {
+  const parts = partsOf(quote, money);
+  return money.deposits.some(each => quotesOf(each).length > 1 && parts.get(each.id)?.isZero() === false);
+}
+
 /** The numbers of all quotes for which the customer has paid together with this one, and its own. */
 export function sharingWith(quote: DocumentRecord, deposits: readonly DocumentRecord[]): readonly string[] {
   return [...new Set([quote.number, ...deposits.filter(each => isPaidFor(each, quote)).flatMap(quotesOf)])];

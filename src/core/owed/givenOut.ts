@@ -4,6 +4,7 @@ import { quoteNumber } from "../quotePackage/packageTerms";
 import { Exchange } from "../refunds/exchange";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { isPaidWithOthers } from "./deposits";
 import { howToEnd, payableLinks, type QuoteMoney, type QuoteOwed, type QuoteSale, quoteOwed } from "./quoteOwed";
 
 // What a quote's customer pays by was made for the quote as it was. Whoever changes the quote, looks at it or takes the money
@@ -48,16 +49,22 @@ export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, mone
   }
   const owed = money && quoteOwed({ ...quote, status: "" }, { ...money, sale: null, exchange: null, claimed: null });
   if (sale.paid) return owed && paidTwice(quote, sale, money, owed);
-  const endLinks = money && howToEnd(money.links, "start it again");
-  const again = endLinks ? `Cancel its checkout. ${endLinks}` : "Cancel its checkout, then start it again.";
   const wrong = (is: string, asked: string) =>
-    `Don't take payment on quote ${number}: ${is} by now, and its invoice on Square Register is for ${asked}. ${again}`;
+    `Don't take payment on quote ${number}: ${is} by now, and its invoice on Square Register is for ${asked}. ${askAnew(quote, money)}`;
   if (RegisterCheckout.asksOtherThan(sale, quote.total)) return wrong(`it is ${price(quote.total)}`, before);
   if (!owed || !RegisterCheckout.awaitsPayment(sale)) return null;
   const { unpaid, left, asked } = owed;
   if (unpaid?.lt(sale.charge)) return wrong(`${price(unpaid)} is left of it`, Format.price(sale.charge, sale.currency));
   if (!left?.lt(sale.charge)) return null;
   return `The customer can still pay ${price(asked)} of quote ${number} by link, and would pay twice. ${howToEnd(money.links, "take payment")}`;
+}
+
+/** How the quote's money is asked for in place of its checkout. */
+function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
+  const endLinks = money && howToEnd(money.links, "start it again");
+  if (endLinks) return `Cancel its checkout. ${endLinks}`;
+  const isByLink = money !== null && isPaidWithOthers(quote, money);
+  return `Cancel its checkout, then ${isByLink ? "request the rest by payment link" : "start it again"}.`;
 }
 
 /** The money was taken on Register, though a link asked for the same. */

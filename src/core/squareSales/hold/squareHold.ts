@@ -1,4 +1,4 @@
-import { type ClaimTarget, isSameTarget, type TargetID } from "../claim/claimTarget";
+import { type ClaimTarget, isSameTarget, type TargetID, targetText } from "../claim/claimTarget";
 import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
@@ -132,8 +132,11 @@ export const SquareHold = {
   /** Its sale is to be the payment of a document that the person has chosen. */
   isClaim: ({ action }: SquareHold): boolean => action === null || action === "claim",
 
-  name: ({ seen, action, subject, key }: SquareHold): string =>
-    seen?.name ?? (action !== null && subject === null ? "A review item" : `Sale ${subject ?? key}`),
+  name({ seen, action, subject, key, request }: SquareHold): string {
+    if (seen) return seen.name;
+    if (request?.target) return `The sale for ${targetText(request.target)}`;
+    return action !== null && subject === null ? "A review item" : `Sale ${subject ?? key}`;
+  },
 
   /** The document that gets the sale's payment, if it isn't known only to the service. */
   target: ({ seen, request }: SquareHold): ClaimTarget | null => request?.target ?? seen?.target ?? null,
