@@ -27,7 +27,7 @@ import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
 /** In milliseconds. */
-const PAID_LASTS = 4 * 60 * 60_000;
+const PAID_LASTS = 8 * 60 * 60_000;
 /** Some kinds' lists don't say it. */
 const REFERENCE = ["reference"] as const;
 
