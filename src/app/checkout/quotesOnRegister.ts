@@ -1,5 +1,6 @@
 import { RegisterCheckout } from "../../core/checkout/registerCheckout";
 import { outdatedSale } from "../../core/owed/givenOut";
+import { serviceTime } from "../../core/shop/serviceTime";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { NamedTasks } from "../http/namedTasks";
@@ -56,7 +57,8 @@ export class QuotesOnRegister {
   outdated(sale: RegisterCheckout): string | null {
     const { connection, documents, quoteRequests } = this.app;
     const quote = documents.quotes.latest(RegisterCheckout.quoteOf(sale));
-    if (!quote || !(this.read.has(sale.id) || connection.isDemo)) return null;
+    const isSince = sale.paid && quote !== null && quote.fetchedAt > (serviceTime(sale.updatedAt) ?? 0);
+    if (!quote || !(this.read.has(sale.id) || isSince || connection.isDemo)) return null;
     return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id));
   }
 

@@ -6,6 +6,7 @@ import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { clock, generation } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
+import type { Waiting } from "../panel/leftWork";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
 /** What keeps people from their work is over a few seconds after it is. */
@@ -17,6 +18,9 @@ const READ_EVERY = 5_000;
  */
 export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
+  private isRead = false;
+  /** The sales of which nobody wants to be told again until the app starts anew. */
+  private readonly dropped = new Set<string>();
   /** By sale, when its claim was ended here. A list that was asked for before that may still have it. */
   private readonly endedAt = new Map<string, number>();
   /** By invoice, what was said of it. That is so until it has been read again. */
@@ -74,6 +78,23 @@ export class KnownClaims {
     this.know(this.claims.filter(claim => claim.saleID !== saleID));
   }
 
+  /** The person's own that have stopped, until somebody ends them. */
+  get leftWork(): readonly Waiting[] {
+    const { shownDocument, squareSales } = this.app;
+    const isWaiting = ({ byMe, itemID, saleID, target }: RunningClaim) =>
+      byMe && itemID !== null && !this.dropped.has(saleID) && shownDocument?.id !== target.id;
+    const stopped = squareSales.isOpen ? [] : this.claims.filter(isWaiting);
+    return stopped.map(({ saleID, target }) => ({
+      key: `claim ${saleID}`,
+      text: RunningClaim.inTheWay(this.claims, target) ?? "",
+      open: () => squareSales.open("review"),
+      drop: () => {
+        this.dropped.add(saleID);
+        this.app.notify();
+      },
+    }));
+  }
+
   /** After every change of any model. */
   follow(): void {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
@@ -89,12 +110,15 @@ export class KnownClaims {
 
   /** One that has stopped waits for a person, who may take days. */
   lookAgain(): void {
-    const isNeeded = this.claims.length > 0 || this.app.squareSales.held.hasStopped || this.owingInvoice !== null;
-    if (isNeeded) this.read();
+    const { serviceAccess, squareSales } = this.app;
+    const isFirst = !this.isRead && serviceAccess.squareSalesMessage === null;
+    const isNeeded = this.claims.length > 0 || squareSales.held.hasStopped || this.owingInvoice !== null;
+    if (isFirst || isNeeded) this.read();
   }
 
   reset(): void {
     this.claims = [];
+    this.isRead = false;
     this.endedAt.clear();
     this.ending.clear();
     this.reading.cancel();
@@ -126,6 +150,7 @@ export class KnownClaims {
   }
 
   private hear(claims: readonly RunningClaim[], began: number): void {
+    this.isRead = true;
     this.know(claims.filter(({ saleID }) => (this.endedAt.get(saleID) ?? Number.NEGATIVE_INFINITY) < began));
     this.app.squareSales.held.listRead({ list: "claims", rows: claims, began });
     this.app.notify();

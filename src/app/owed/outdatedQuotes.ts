@@ -14,11 +14,21 @@ const DEPOSITS_LAST = 10 * 60_000;
 export class OutdatedQuotes {
   /** By quote: what they don't want to read again. */
   private readonly dropped = new Map<string, string>();
+  /** By their e-mail address. */
+  private owner: string | null = null;
 
   constructor(
     private readonly app: Pick<
       AppModel,
-      "checkouts" | "documents" | "notify" | "paymentLinks" | "quoteCheck" | "quoteRequests" | "search" | "shownQuote"
+      | "checkouts"
+      | "documents"
+      | "notify"
+      | "paymentLinks"
+      | "payments"
+      | "quoteCheck"
+      | "quoteRequests"
+      | "search"
+      | "shownQuote"
     >,
   ) {}
 
@@ -61,6 +71,11 @@ export class OutdatedQuotes {
 
   /** After every change of any model. What is mended and comes up again is news. */
   follow(): void {
+    const { latest } = this.app.payments.account;
+    if (latest && latest.email !== this.owner) {
+      if (this.owner !== null) this.dropped.clear(); // Somebody else works here from now on.
+      this.owner = latest.email;
+    }
     for (const [id, dropped] of this.dropped) if (dropped && this.textOf(id) === "") this.dropped.set(id, "");
   }
 

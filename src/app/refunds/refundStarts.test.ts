@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { START_UNMADE } from "../../core/refunds/start/startProblem";
+import { startUnmade } from "../../core/refunds/start/startProblem";
 import { dec } from "../../core/values/decimal";
 import { Chance } from "../../testing/badDay/chance";
 import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/people/refundCounter";
@@ -308,7 +308,7 @@ test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiti
     ...{ what: "makes one later", arrives: true, toasts: ["Refund of INV-501 started"] },
     waiting: [UNCONFIRMED],
   },
-  { what: "makes none", toasts: [], waiting: [`Refund of INV-501: ${START_UNMADE}`] },
+  { what: "makes none", toasts: [], waiting: [`Refund of INV-501: ${startUnmade(null)}`] },
 ])("whoever has gone on hears in the end that a Start without an answer $what", async row => {
   const { landed = false, arrives, toasts, waiting } = row;
   const at = await refundCounter(undefined, { files: signedInFiles(connectionWith()) });

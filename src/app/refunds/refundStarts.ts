@@ -23,9 +23,9 @@ import {
   paidTwice,
   quoteTaken,
   START_NOTICES,
-  START_UNMADE,
   startObjection,
   startProblem,
+  startUnmade,
 } from "../../core/refunds/start/startProblem";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
@@ -113,8 +113,9 @@ export class RefundStarts {
       new Task(async () => {
         await records.keepNotes([this.unmadeNote(requestID)], requestID); // Until then it is in doubt.
         const { screen } = editing;
-        if (screen) editing.become(RefundScreen.unstarted(screen, START_UNMADE));
-        records.say(invoiceID, screen ? null : START_UNMADE);
+        const unmade = startUnmade(KnownRefunds.ofInvoice(records.known, invoiceID));
+        if (screen) editing.become(RefundScreen.unstarted(screen, unmade));
+        records.say(invoiceID, screen ? null : unmade);
         app.notify();
       });
     }

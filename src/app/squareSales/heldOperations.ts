@@ -49,8 +49,6 @@ export class HeldOperations {
   /** To the service, by the ID of the row that each is about. */
   private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
-  /** The IDs of the rows that have waited for a person here. */
-  private readonly toldOf = new Set<string>();
   private lastClear = Promise.resolve();
   private readonly door: ClaimDoor;
 
@@ -233,12 +231,10 @@ export class HeldOperations {
         if (end.notice === null) this.say(hold, this.lastingNotice(hold.key, end));
         else this.tell(hold, end.notice);
         const held = after.byKey.get(hold.key);
-        // One from before the start is news, too.
-        const isNews = held && (held.state !== hold.state || !this.toldOf.has(hold.key));
-        if (end.notice === null && isNews && this.canClear(held)) {
-          this.toldOf.add(hold.key);
-          this.events.told(held);
-        }
+        const isNews = end.notice === null && held && held.state !== hold.state && this.canClear(held);
+        if (isNews && SquareHold.hasStopped(held))
+          this.app.knownClaims.lookAgain(); // They tell of it until it is over.
+        else if (isNews) this.events.told(held);
         landed(hold, end, place);
       }
     }

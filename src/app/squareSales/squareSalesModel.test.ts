@@ -614,15 +614,27 @@ test("whoever tells a customer what an invoice owes sees a colleague's claim tha
   expect(told()).toEqual([null, null]);
 });
 
-test("whoever has gone on is told of a claim that has stopped", async () => {
-  const desk = await squareDesk();
-  const answer = desk.service.hold(CLAIM_SALE);
-  desk.square.books = "stops";
-  await desk.claim("sq-1002");
-  await desk.send("closeSquareClaim");
+test("whoever has gone on is told of a claim of theirs that has stopped until it is over, also after a new start", async () => {
+  const before = await squareDesk();
+  const answer = before.service.hold(CLAIM_SALE);
+  before.square.books = "stops";
+  await before.claim("sq-1002");
+  await before.send("closeSquareClaim");
+  before.app.search.records.moveSelection(1);
   answer();
   await later(1);
-  expect(desk.waiting()).toEqual([expect.stringMatching(/^Sale R1002: This stopped part way/)]);
+  const told = [expect.stringMatching(/^A Square sale of \$100.00 was claimed for invoice INV-501, and that stopped/)];
+  expect(before.waiting()).toEqual(told);
+  const desk = await squareDesk(before.service);
+  desk.app.search.search("", "quotes");
+  desk.app.tick();
+  await later(1);
+  expect(desk.waiting()).toEqual(told);
+  before.square.reviews = [];
+  for (const sale of before.square.sales) before.square.changeSale(sale, { state: "unclaimed", claim: null });
+  desk.app.tick();
+  await later(1);
+  expect(desk.waiting()).toEqual([]);
 });
 
 test("what was said of one invoice's claim is said to nobody at another one, and ends once it has been read", async () => {

@@ -34,6 +34,7 @@ export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal
   const others = money.deposits.filter(
     deposit => isPaidFor(deposit, quote) && !links.some(({ retainerID }) => retainerID === deposit.id),
   );
+  if (others.length === 0) return Decimal.zero;
   // Links that were made elsewhere aren't listed. What they ask is counted, and what they have brought in is here too.
   const elsewhere = askedElsewhere(money.links);
   if (elsewhere.isZero()) {
@@ -68,11 +69,12 @@ export function partsOf(
   // What was paid for one alone comes first.
   for (const deposit of concerned.toSorted((one, other) => quotesOf(one).length - quotesOf(other).length)) {
     const paidFor = quotesOf(deposit);
+    const split = links.links.find(({ retainerID }) => retainerID === deposit.id)?.combined?.quotes;
     let rest = unspent(deposit, links.links);
     for (const number of paidFor) {
-      const owed = unpaid.get(number) ?? Decimal.zero;
+      const owed = split?.find(each => each.number === number)?.charge ?? unpaid.get(number) ?? Decimal.zero;
       const part = number === paidFor.at(-1) ? rest : lesser(rest, owed);
-      unpaid.set(number, atLeastZero(owed.minus(part)));
+      unpaid.set(number, atLeastZero((unpaid.get(number) ?? Decimal.zero).minus(part)));
       rest = rest.minus(part);
       if (number === quote.number) parts.set(deposit.id, part);
     }

@@ -54,6 +54,9 @@ export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, mone
   if (RegisterCheckout.asksOtherThan(sale, quote.total)) return wrong(`it is ${price(quote.total)}`, before);
   if (!owed || !RegisterCheckout.awaitsPayment(sale)) return null;
   const { unpaid, left, asked } = owed;
+  if (unpaid?.isZero() && asked.isZero()) {
+    return `Don't take payment on quote ${number}: all of it is paid by now. Cancel its checkout.`;
+  }
   if (unpaid?.lt(sale.charge)) return wrong(`${price(unpaid)} is left of it`, Format.price(sale.charge, sale.currency));
   if (!left?.lt(sale.charge)) return null;
   return `The customer can still pay ${price(asked)} of quote ${number} by link, and would pay twice. ${howToEnd(money.links, "take payment")}`;

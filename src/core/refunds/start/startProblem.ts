@@ -8,6 +8,7 @@ import { KnownRefunds } from "../knownRefunds";
 import { areSameShares } from "../plan/refundMatch";
 import type { RefundPlan } from "../plan/refundPlan";
 import { sharesProblem } from "../plan/refundShares";
+import type { Refund } from "../record/refund";
 import type { RefundProvider } from "../record/refundProvider";
 import { REFUNDS_PAUSED } from "../record/refundRefusal";
 import type { RefundChange } from "../refundRoutes";
@@ -29,8 +30,14 @@ const OTHER_SHARES = `${BY_NOW}the money is split across the payments differentl
 export const START_IN_DOUBT =
   "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
 
-/** Once no refund has come of it for long enough. */
-export const START_UNMADE = "The last Start made no refund. If the customer is still to have it, start it again.";
+/** Once no refund has come of it for long enough. A colleague may have been faster. */
+export function startUnmade(latest: Refund | null): string {
+  const others =
+    latest && `${Format.price(latest.amount, latest.currency)} back, started by ${latest.ownerName || "somebody"}`;
+  return others
+    ? `The last Start made no refund. The invoice's latest is ${others}. If the customer is still to have this one, start it again.`
+    : "The last Start made no refund. If the customer is still to have it, start it again.";
+}
 
 /** What is said when a Start can't be made safe. Nothing was sent then. */
 export const START_NOTICES = {
