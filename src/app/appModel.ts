@@ -152,6 +152,8 @@ export class AppModel {
   readonly paidBefore = new PaidBefore(this);
   readonly moneySteps = new MoneySteps(this);
   readonly refusals = new Refusals(this);
+  /** The keys of what goes on over the panes, and nobody wants to be told again until the app starts anew. */
+  readonly droppedWork = new Set<string>();
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
   readonly hand = new Hand(() => this.notify());

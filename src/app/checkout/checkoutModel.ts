@@ -87,8 +87,6 @@ export class CheckoutModel {
   private readonly watch = new RecordWatch();
   /** By quote: what it came to on the screen when Checkout was chosen here. The customer may have been told so. */
   private readonly totalsAtStart = new Map<string, Decimal | null>();
-  /** The sales of which nobody wants to be told again until the app starts anew. */
-  private readonly dropped = new Set<string>();
   private readUnder: string | null = null;
   /** Under which everybody's newest sales were read: one may have been paid while the app was closed. */
   private lookedUnder: string | null = null;
@@ -128,18 +126,15 @@ export class CheckoutModel {
 
   /** What somebody has put on Register and the service can't finish, wherever they are by now. */
   get leftWork(): readonly Waiting[] {
-    return this.inReview.flatMap(sale => {
-      const quoteID = RegisterCheckout.quoteOf(sale);
-      const { id, kind, number, stateTitle, problem } = sale;
-      const text = `Checkout of ${number} stays open: ${problem ?? stateTitle}`;
-      const open = () => this.app.refusals.goTo(kind === "quote" ? "quotes" : "invoices", quoteID);
-      const drop = () => {
-        this.dropped.add(id);
-        this.app.notify();
-      };
-      const isOver = this.dropped.has(id) || this.app.shownDocument?.id === quoteID;
-      return isOver ? [] : [{ key: id, text, open, drop }];
-    });
+    const { refusals, shownDocument } = this.app;
+    return this.inReview
+      .filter(sale => shownDocument?.id !== RegisterCheckout.quoteOf(sale))
+      .map(sale => ({
+        key: sale.id,
+        text: `Checkout of ${sale.number} stays open: ${sale.problem ?? sale.stateTitle}`,
+        open: () => refusals.goTo(sale.kind === "quote" ? "quotes" : "invoices", RegisterCheckout.quoteOf(sale)),
+        drop: null,
+      }));
   }
 
   get isDemo(): boolean {

@@ -19,8 +19,6 @@ const READ_EVERY = 5_000;
 export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
-  /** The sales of which nobody wants to be told again until the app starts anew. */
-  private readonly dropped = new Set<string>();
   /** By sale, when its claim was ended here. A list that was asked for before that may still have it. */
   private readonly endedAt = new Map<string, number>();
   /** By invoice, what was said of it. That is so until it has been read again. */
@@ -81,17 +79,14 @@ export class KnownClaims {
   /** The person's own that have stopped, until somebody ends them. */
   get leftWork(): readonly Waiting[] {
     const { shownDocument, squareSales } = this.app;
-    const isWaiting = ({ byMe, itemID, saleID, target }: RunningClaim) =>
-      byMe && itemID !== null && !this.dropped.has(saleID) && shownDocument?.id !== target.id;
+    const isWaiting = ({ byMe, itemID, target }: RunningClaim) =>
+      byMe && itemID !== null && shownDocument?.id !== target.id;
     const stopped = squareSales.isOpen ? [] : this.claims.filter(isWaiting);
     return stopped.map(({ saleID, target }) => ({
       key: `claim ${saleID}`,
       text: RunningClaim.inTheWay(this.claims, target) ?? "",
       open: () => squareSales.open("review"),
-      drop: () => {
-        this.dropped.add(saleID);
-        this.app.notify();
-      },
+      drop: null,
     }));
   }
 

@@ -31,11 +31,9 @@ export class RefundsElsewhere {
   private found: readonly string[] = [];
   /** The numbers of invoices that were paid here otherwise. Square Register may be collecting the same money. */
   private readonly paidHere = new Set<string>();
-  /** The keys of what nobody wants to be told again until the app starts anew. */
-  private readonly dropped = new Set<string>();
 
   constructor(
-    private readonly app: Pick<AppModel, "documents" | "notify" | "refusals" | "search" | "shownDocument">,
+    private readonly app: Pick<AppModel, "documents" | "droppedWork" | "refusals" | "search" | "shownDocument">,
     private readonly records: RefundRecords,
     private readonly starts: RefundStarts,
     private readonly changes: RefundChanges,
@@ -56,15 +54,8 @@ export class RefundsElsewhere {
       return news === null ? [] : [{ key: `${id} ${state}`, invoiceID, text, isUrgent: state === "collecting" }];
     });
     return [...doubts, ...refunds]
-      .filter(({ key, invoiceID }) => !this.dropped.has(key) && !this.isInSight(invoiceID))
-      .map(({ invoiceID, ...work }) => ({
-        ...work,
-        open: () => refusals.goTo("invoices", invoiceID),
-        drop: () => {
-          this.dropped.add(work.key);
-          this.app.notify();
-        },
-      }));
+      .filter(({ invoiceID }) => !this.isInSight(invoiceID))
+      .map(({ invoiceID, ...work }) => ({ ...work, open: () => refusals.goTo("invoices", invoiceID), drop: null }));
   }
 
   /** Books has all the money for what an exchange has sold. */
@@ -75,7 +66,7 @@ export class RefundsElsewhere {
 
   /** Somebody does something about the refund again. */
   taken({ id, state }: Refund): void {
-    this.dropped.delete(`${id} ${state}`);
+    this.app.droppedWork.delete(`${id} ${state}`);
   }
 
   /** These invoices may be paid by now, by a payment or a sale of the person here. One may be the new one of an exchange. */

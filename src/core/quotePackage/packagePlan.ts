@@ -123,10 +123,10 @@ export function room(plan: PackagePlan, { estimateID, left, ahead }: PlannedQuot
   const counted = ahead.map(({ id, available }) => {
     const deduction = withID(plan.deductions, id);
     if (!deduction) return available;
-    // It takes what was paid for its own quote first, and only then what was paid for others with it.
-    const target = plan.quotes.find(each => each.estimateID === deduction.estimateID);
-    const own = target?.estimateID === estimateID ? null : target && withID(target.ahead, id);
-    return atLeastZero(available.minus(atLeastZero(deduction.amount.minus(own?.available ?? Decimal.zero))));
+    // Where it comes off another quote, what was paid for that one goes first.
+    const other = plan.quotes.find(each => each.estimateID === deduction.estimateID && each.estimateID !== estimateID);
+    const others = (other && withID(other.ahead, id)?.available) ?? Decimal.zero;
+    return atLeastZero(available.minus(atLeastZero(deduction.amount.minus(others))));
   });
   return left.minus(Decimal.sum(counted)).minus(deducted(plan, estimateID));
 }

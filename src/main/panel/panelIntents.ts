@@ -1,5 +1,5 @@
 import type { AppModel } from "../../app/appModel";
-import { waitingWork } from "../../app/panel/leftWork";
+import { dropWork, waitingWork } from "../../app/panel/leftWork";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { LeftWorkIntents } from "../../core/panel/leftWork";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
@@ -84,10 +84,13 @@ function unsentIntents({ unsent }: AppModel): IntentTable<UnsentIntents> {
 }
 
 function leftWorkIntents(app: AppModel): IntentTable<LeftWorkIntents> {
-  const find = (key: string) => waitingWork(app).find(work => work.key === key);
   return {
-    openLeft: withText(key => find(key)?.open?.()),
-    dropLeft: withText(key => find(key)?.drop()),
+    openLeft: withText(key =>
+      waitingWork(app)
+        .find(work => work.key === key)
+        ?.open?.(),
+    ),
+    dropLeft: withText(key => dropWork(app, key)),
     seeUnread: (inPlace, overPanes) => {
       if (Array.isArray(inPlace)) app.refusals.see({ inPlace, overPanes });
     },
