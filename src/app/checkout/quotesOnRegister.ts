@@ -4,13 +4,15 @@ import { serviceTime } from "../../core/shop/serviceTime";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { NamedTasks } from "../http/namedTasks";
-import { stopwatch } from "../http/runtime";
+import { isWithin, stopwatch } from "../http/runtime";
 
 /** In milliseconds. Whoever takes a payment is to know within 15 s that a colleague has changed its quote. */
 const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
 /** Somebody may take a deposit for it elsewhere, which happens less often. Of so many looks at the quote, one is also at these. */
 const DEPOSITS_EVERY = 5;
+/** What was wrong with an older sale has long been settled, or never will be. */
+const RECENTLY_PAID = 24 * 60 * 60_000;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
 
@@ -57,7 +59,8 @@ export class QuotesOnRegister {
   outdated(sale: RegisterCheckout): string | null {
     const { connection, documents, quoteRequests } = this.app;
     const quote = documents.quotes.latest(RegisterCheckout.quoteOf(sale));
-    const isSince = sale.paid && quote !== null && quote.fetchedAt > (serviceTime(sale.updatedAt) ?? 0);
+    const paidAt = sale.paid ? (serviceTime(sale.updatedAt) ?? 0) : 0;
+    const isSince = isWithin(paidAt, RECENTLY_PAID) && (quote?.fetchedAt ?? 0) > paidAt; // As after a new start.
     if (!quote || !(this.read.has(sale.id) || isSince || connection.isDemo)) return null;
     return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id));
   }

@@ -237,10 +237,13 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
    * they may be some hours old. A list that was never read waits until somebody asks for it.
    */
   private refreshRelated(): void {
-    const isPaid = this.selected && Document.amountDue(this.selected)?.isZero();
-    const isRecent = (model: DocumentModel) => isPaid && isWithin(model.lastSync ?? 0, PAID_LASTS);
-    const related = this.selected ? this.related.filter(each => !isRecent(each)) : [];
-    for (const model of related) if (model.hasDirectory && !model.needsAccess) model.keepFresh();
+    const { selected } = this;
+    if (!selected) return;
+    const isPaid = Document.amountDue(selected)?.isZero() === true;
+    for (const model of this.related) {
+      const isRecent = isPaid && isWithin(model.lastSync ?? 0, PAID_LASTS);
+      if (!isRecent && model.hasDirectory && !model.needsAccess) model.keepFresh();
+    }
   }
 
   protected override isInDoubt(record: DocumentRecord): boolean {

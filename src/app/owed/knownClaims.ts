@@ -82,9 +82,9 @@ export class KnownClaims {
     const isWaiting = ({ byMe, itemID, target }: RunningClaim) =>
       byMe && itemID !== null && shownDocument?.id !== target.id;
     const stopped = squareSales.isOpen ? [] : this.claims.filter(isWaiting);
-    return stopped.map(({ saleID, target }) => ({
-      key: `claim ${saleID}`,
-      text: RunningClaim.inTheWay(this.claims, target) ?? "",
+    return stopped.map(claim => ({
+      key: `claim ${claim.saleID}`,
+      text: RunningClaim.inTheWay([claim], claim.target) ?? "",
       open: () => squareSales.open("review"),
       drop: null,
     }));

@@ -4,8 +4,8 @@ import type { AppModel } from "../appModel";
 import type { Waiting } from "../panel/leftWork";
 import { SETTLING_TIME } from "../records/editorModel";
 
-/** In milliseconds. Seldom is one moved to another quote. */
-const DEPOSITS_LAST = 10 * 60_000;
+/** In milliseconds. All share Zoho's allowance, and such a notice can stand for days. */
+const FIGURES_LAST = 10 * 60_000;
 
 /**
  * Quotes of which a customer holds something that isn't so any more. Whoever changed one, gave it to its customer or takes its
@@ -87,10 +87,9 @@ export class OutdatedQuotes {
     if (open.length > 0) documents.quotes.keepFresh();
     const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // Or nobody knows.
     for (const id of open.filter(isAsked)) paymentLinks.known.read(id, false);
-    // Whoever follows an old figure ends a good link.
-    documents.quotes.due.add(open.filter(id => this.textOf(id) !== ""));
     const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.isAheadUnread(id);
-    for (const id of open.filter(isDue)) paymentLinks.known.readPaidAhead(id, DEPOSITS_LAST);
+    const renewed = open.filter(isDue).filter(id => paymentLinks.known.readPaidAhead(id, FIGURES_LAST));
+    documents.quotes.due.add(renewed); // Whoever follows an old figure ends a good link.
   }
 
   forget(): void {

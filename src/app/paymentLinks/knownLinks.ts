@@ -172,11 +172,13 @@ export class KnownLinks {
     this.quotes.clear();
   }
 
-  /** Deposits come, and are moved to other quotes. Those that were read so long ago will do, in milliseconds. */
-  readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): void {
+  /** Deposits come, and are moved to other quotes. Those that were read so long ago will do, in milliseconds: then it gives false. */
+  readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): boolean {
     const { access } = this.app.serviceAccess;
     const isOld = (this.readAheadOf.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
-    if (access && isOld) this.readAhead(quoteID, then);
+    const isDue = access !== null && isOld;
+    if (isDue) this.readAhead(quoteID, then);
+    return isDue;
   }
 
   /** What the customer has paid another way counts too. The list of retainer invoices has it then. */

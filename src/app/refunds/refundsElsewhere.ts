@@ -1,6 +1,7 @@
 import { notedRefunds } from "../../core/owed/moneyNotes";
 import { offered } from "../../core/owed/quoteOwed";
 import { cashNews } from "../../core/refunds/cash/cashStep";
+import type { CashFacts } from "../../core/refunds/cash/handBacks";
 import { Exchange, type ListedRefund } from "../../core/refunds/exchange";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/record/refund";
@@ -47,11 +48,10 @@ export class RefundsElsewhere {
       const { number = "" } = documents.invoices.record(invoiceID) ?? {};
       return { key: `start ${invoiceID}`, invoiceID, text: `Refund of ${number || "a customer"}: ${START_IN_DOUBT}` };
     });
-    const refunds = [...this.records.known.byID.values()].flatMap(refund => {
+    const refunds = this.told.map(([refund, news]) => {
       const { id, invoiceID, state } = refund;
-      const news = this.newsOf(refund);
       const text = `${Refund.title(refund)} stays open: ${news}`;
-      return news === null ? [] : [{ key: `${id} ${state}`, invoiceID, text, isUrgent: state === "collecting" }];
+      return { key: `${id} ${state}`, invoiceID, text, isUrgent: state === "collecting" };
     });
     return [...doubts, ...refunds]
       .filter(({ invoiceID }) => !this.isInSight(invoiceID))
@@ -85,14 +85,15 @@ export class RefundsElsewhere {
 
   lookAgain(): void {
     const { known } = this.records;
-    const refunds = [...known.byID.values()];
-    const told = refunds.filter(refund => this.newsOf(refund) !== null).map(({ invoiceID }) => invoiceID);
+    const told = this.told.map(([{ invoiceID }]) => invoiceID);
     const unread = this.found.filter(id => !known.answered.has(id));
     const awaited = [...this.startsInDoubt, ...unread, ...told].map(id => [id, 0] as const);
     for (const [id, stillFor] of new Map([...KnownRefunds.underWay(known, clock.now()), ...awaited])) {
       if (!this.isInSight(id) && this.reads.isDue(id, stillFor * SELDOM)) this.read(id, false, this.reads);
     }
-    for (const refund of refunds) if (refund.state === "collecting" && this.concerns(refund)) this.readSold(refund);
+    for (const refund of known.byID.values()) {
+      if (refund.state === "collecting" && this.concerns(refund)) this.readSold(refund);
+    }
   }
 
   reset(): void {
@@ -104,12 +105,19 @@ export class RefundsElsewhere {
     return this.starts.invoicesInDoubt.filter(id => !this.starts.isOut(id));
   }
 
-  /** What the person here has to know or do about it. */
-  private newsOf(refund: Refund): string | null {
+  /** The refunds of which the person here has to know something, with that. */
+  private get told(): readonly (readonly [refund: Refund, news: string])[] {
     const { cash } = this.records;
+    return [...cash.known.byID.values()].flatMap(refund => {
+      const news = this.newsOf(refund, cash);
+      return news === null ? [] : [[refund, news] as const];
+    });
+  }
+
+  private newsOf(refund: Refund, cash: CashFacts): string | null {
     const { mine, state, tenders } = refund;
     if (this.changes.isOut(refund.id)) return null;
-    const isPaid = this.concerns(refund) && this.isSoldPaid(refund);
+    const isPaid = state === "collecting" && this.concerns(refund) && this.isSoldPaid(refund);
     const begun = cashNews(cash, refund, "begun") ?? Exchange.paidAnotherWay(refund, isPaid);
     if (begun !== null || !mine) return begun;
     const isByHand = state === "awaiting_handoff" && tenders.some(({ manual, confirmed }) => manual && !confirmed);

@@ -60,7 +60,10 @@ function outcomes(): readonly Element[] {
 }
 
 function look(): void {
-  if (wanted && !isAimedElsewhere()) show(placesOf(wanted)[0]);
+  if (wanted && !isAimedElsewhere()) {
+    const [sentence] = placesOf(wanted);
+    show(sentence?.closest("[data-outcome]") ?? sentence); // With what it is about, such as the amount.
+  }
   const news = outcomes().filter(outcome => seen.get(outcome) !== outcome.textContent);
   if (news.length === 0 || isAimedElsewhere()) return;
   for (const outcome of news) seen.set(outcome, outcome.textContent);

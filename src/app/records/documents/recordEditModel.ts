@@ -265,10 +265,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected saved({ kind, document }: EditedDocument, record: RecordView): void {
     const { outdatedQuotes } = this.app;
-    if (kind === "quote") {
-      outdatedQuotes.add(document.id);
-      if (document.total?.eq(record.total) === false) outdatedQuotes.mayNotFit(document.id);
-    }
+    if (kind === "quote" && document.total?.eq(record.total) === false) outdatedQuotes.mayNotFit(document.id);
+    else if (kind === "quote") outdatedQuotes.add(document.id);
     this.showInDirectory(record);
   }
 
