@@ -46,6 +46,11 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
               {form && (
                 <li className="payment-form">
                   <RequestForm form={form} />
+                  {form.paid && (
+                    <p className="caption" data-news>
+                      {form.paid}
+                    </p>
+                  )}
                   <Warning text={notice} />
                 </li>
               )}
@@ -61,11 +66,6 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
           </Whose>
           <Offers square={square} />
           {!form && <Warning text={notice} />}
-          {form?.paid && (
-            <p className="caption" data-news>
-              {form.paid}
-            </p>
-          )}
           {form && <p className="caption">{WHAT_HAPPENS}</p>}
           <HeldInPlace during={form !== null} />
         </div>
