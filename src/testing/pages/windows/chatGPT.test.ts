@@ -12,6 +12,11 @@ import { onePageForTests } from "../onePage";
 const pages = onePageForTests();
 
 const SMALLEST = { width: 560, height: 520 };
+/** A request that the app doesn't have. */
+const NOTHING = "nothing";
+
+/** In the page. */
+declare const answerRequest: (name: string) => Promise<unknown>;
 
 /** What a phone's camera finds in sight of the window. */
 async function scanned(page: Page): Promise<string | undefined> {
@@ -63,7 +68,7 @@ test("whoever listens hears what the phone has just done, and nothing of it twic
 
 test("a message is confirmed until a moment after the last click, but only if it was copied", async () => {
   const asked: string[] = [];
-  const answer = (name: string) => asked.push(name) < 3;
+  const answer = (name: string) => name === NOTHING || asked.push(name) < 3;
   const { page } = await pages.open("panel", chatGPTShowing(), { answer });
   await page.clock.install();
   const confirmed = page.getByRole("button", { name: "Copied" });
@@ -71,8 +76,11 @@ test("a message is confirmed until a moment after the last click, but only if it
   await page.clock.runFor(1_000);
   await confirmed.click();
   await expect.poll(() => asked).toHaveLength(2);
-  // Bit by bit, so that the page hears the answer before much of the time is over.
-  for (let tenths = 0; tenths < 10; tenths += 1) await page.clock.runFor(100);
+  await page.evaluate(async name => {
+    await answerRequest(name); // The page has the answer before by then.
+    await scheduler.postTask(() => {}, { priority: "background" }); // And has drawn it.
+  }, NOTHING);
+  await page.clock.runFor(1_000);
   expect(await confirmed.isVisible()).toBe(true);
   await page.clock.runFor(600);
   await page.getByRole("button", { name: "Copy message" }).click();
