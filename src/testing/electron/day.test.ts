@@ -94,7 +94,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await panel.getByRole("img", { name: "Page 1 of 1" }).waitFor();
   app.press("Control+p");
   await inFront(app, "a dialog");
-  app.press("Alt+Space");
+  app.does({ kind: "startedAgain" }); // This one, too. A second Alt+Space would count only a moment later.
   await app.answer("print", "Print job canceled");
   await inFront(app, PANEL);
   await panel.locator(".button:not([aria-disabled])", { hasText: "Print" }).waitFor();
