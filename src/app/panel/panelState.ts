@@ -118,6 +118,7 @@ const DEMO: Banner = {
 const GREETING = {
   title: "Your business. One shortcut away.",
   message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
+  primary: "Connect Zoho Inventory",
 };
 
 const READING_ACCOUNT = {
@@ -130,21 +131,18 @@ const NOT_CHOSEN = { title: "Connect your organization.", primary: "Choose organ
 
 /** In Settings the same is said beside the button that helps. */
 function welcome(app: AppModel): Welcome {
-  const { isConnected, lacksOrganization, obstacle } = app.connection;
-  const organization = lacksOrganization ? NOT_CHOSEN : UNKNOWN;
-  const signIn = {
-    title: "Sign in to go on.",
-    primary: obstacle === null ? "Connect Zoho Inventory" : "Sign in again",
-  };
   return {
-    ...(isConnected ? organization : signIn),
-    ...(obstacle !== null
-      ? { message: [obstacle, ...whatWaits(app)].join("\n") }
-      : isConnected
-        ? READING_ACCOUNT
-        : GREETING),
+    ...greeting(app),
     keys: `${openSearchKeys(app.preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
   };
+}
+
+function greeting(app: AppModel): Omit<Welcome, "keys"> {
+  const { isConnected, lacksOrganization, obstacle } = app.connection;
+  if (isConnected && obstacle === null) return { ...UNKNOWN, ...READING_ACCOUNT };
+  const message = [...(obstacle === null ? [] : [obstacle]), ...whatWaits(app)].join("\n");
+  if (isConnected) return { ...(lacksOrganization ? NOT_CHOSEN : UNKNOWN), message };
+  return message === "" ? GREETING : { title: "Sign in to go on.", message, primary: "Sign in again" };
 }
 
 /** Whoever was cut off may believe that it is lost or done, or start the app again, which does lose it. */

@@ -85,7 +85,13 @@ test.each<Cut>([
   await expect.poll(() => app.payments.isConnected).toBe(false);
   expect(service.askedOf(write)).toHaveLength(1);
   expect([...said].filter(text => text !== null && DOUBT.test(text))).toEqual([]);
-  expect(panelState(app, "1.0.0", null).welcome?.message).toContain(`Not finished yet: ${waits}.`);
+  const message = () => panelState(app, "1.0.0", null).welcome?.message;
+  expect(message()).toContain(`Not finished yet: ${waits}.`);
+  const signIn = app.payments.signIn();
+  expect(message()).toContain(`Not finished yet: ${waits}.`);
+  app.payments.cancelSignIn();
+  await signIn;
+  expect(message()).toContain(`Not finished yet: ${waits}.`);
 });
 
 test("whoever loses their sign-in while a customer pays reads where that goes on", async () => {

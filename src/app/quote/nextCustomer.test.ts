@@ -169,7 +169,7 @@ test("each customer's quote asks, also when the question is the same", async () 
     await choose(name);
     await add("W3030_WS");
     await create();
-    expect([name, at.pane.notice?.asksOfInherited]).toEqual([name, true]);
+    expect([name, at.pane.notice?.ofOthers]).toEqual([name, expect.any(String)]);
     at.send.takeOffInherited();
     await wait(300);
     await create();

@@ -56,7 +56,7 @@ test("the next customer gets nothing of the one before without being asked, and 
   await at.add("B30_WS");
   await at.add("W3030_WS");
   expect(await press(at)).toBe(`${ANNS} Create again if that's right.`);
-  expect(at.pane.notice?.asksOfInherited).toBe(true);
+  expect(at.pane.notice?.ofOthers).toBe(ANNS);
   at.send.takeOffInherited();
   await at.atRest();
   expect(at.lines).toEqual(["1 B30_WS 100.00", "1 W3030_WS 50.00"]);
@@ -308,7 +308,7 @@ test("a picture and a copied text say the same", async () => {
   ]);
   for (const _ of [1, 2]) at.send.copyQuoteDraft();
   expect(at.toast).toBe(TOO_QUICK);
-  expect(at.pane.notice).toMatchObject({ text: expect.stringContaining(question), asksOfInherited: true });
+  expect(at.pane.notice).toMatchObject({ text: expect.stringContaining(question), ofOthers: question });
   vi.advanceTimersByTime(500);
   at.send.copyQuoteDraft();
   await at.atRest();

@@ -6,7 +6,7 @@ import { Draft } from "../../core/quote/quoteDraft";
 import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
-import { nameInNotice, trim } from "../../core/values/text";
+import { joinPresent, nameInNotice, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { stillThere } from "../panel/stillThere";
 import { WAIT_TO_IMPORT } from "./books/quoteImporting";
@@ -264,11 +264,12 @@ export class QuoteActions {
   }
 }
 
-/** "Quote for Anna Reyes, 2 lines, $644.94." */
+/** "Quote for Anna Reyes, 2 lines, $644.94.", and what in it is still another customer's. */
 function quoteAtAGlance(quote: QuoteModel): string {
   const { draft, totals } = quote;
   const lines = Format.counted(draft.lines.length, "line");
-  return `Quote${whoseIn(quote)}, ${draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines}.`;
+  const sum = draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines;
+  return joinPresent([`Quote${whoseIn(quote)}, ${sum}.`, quote.notice?.ofOthers ?? ""], " ");
 }
 
 /** " for Anna Reyes", or empty. What is done to the quote while Books looks somebody up is for them. */

@@ -51,7 +51,7 @@ export const LineStock = {
 
   note({ available, unassembledSKU, asOf }: LineStock, now: number): string | null {
     const isOld = available !== null && now - asOf > RECENT_FOR;
-    const parts = [unassembledSKU ? `with ${unassembledSKU}` : "", isOld ? `as of ${Format.clockTime(asOf, now)}` : ""];
+    const parts = [isOld ? `as of ${Format.clockTime(asOf, now)}` : "", unassembledSKU ? `with ${unassembledSKU}` : ""];
     return joinPresent(parts, ", ") || null;
   },
 

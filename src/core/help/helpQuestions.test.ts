@@ -141,6 +141,10 @@ const QUESTIONS: readonly (readonly [topics: readonly HelpTopicID[], questions: 
   [["documents"], ["statement of account", "customer owes money"]],
   [["shortcuts"], ["i pressed escape and lost what i wrote"]],
   [["send-to-customers"], ["where is my unsent email", "unfinished text message"]],
+  [["quote-totals"], ["how much is delivery"]],
+  [["square-payments"], ["how do i get a deposit"]],
+  [["pickups"], ["is his order ready for pick up"]],
+  [["send-to-customers"], ["how do i send the quote"]],
 ];
 
 test("nine of ten questions find their topic among the first three", () => {

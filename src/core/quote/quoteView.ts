@@ -66,8 +66,8 @@ export interface QuoteNotice {
   readonly isProblem: boolean;
   /** Nobody has told it: it has become true by itself. */
   readonly isUntold?: true;
-  /** The quote still has lines that were put together for somebody else, and they can be taken off. */
-  readonly asksOfInherited?: true;
+  /** The part of the text that names what the quote still has from other customers, which can be taken off. */
+  readonly ofOthers?: string;
   /** The number of the quote that it is about, and that can be shown in its place. */
   readonly opens?: string;
 }

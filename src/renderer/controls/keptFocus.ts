@@ -35,8 +35,11 @@ export function keepFocus(): void {
   changes.observe(document, { subtree: true, childList: true, attributeFilter: ["disabled"] });
   document.addEventListener("focusin", ({ target }) => {
     if (target !== standIn) goOnAt(target as HTMLElement);
-    // Of a box without a role, all of its text would be read out as its name. An article says nothing of its own.
-    if (target instanceof HTMLDivElement) target.role ??= "article";
+    // Of a box without a role, all of its text would be read out as its name.
+    if (target instanceof HTMLDivElement && target.role === null) {
+      target.role = "article";
+      target.ariaLabel ??= "Contents";
+    }
   });
   // A control that leaves the page says so, too, and is followed within this turn.
   document.addEventListener("focusout", () => setTimeout(forgetWhoeverLeft));

@@ -27,6 +27,7 @@ export function Sheet(props: SheetProps) {
   return leaving.around(
     <Overlay {...{ label, keys, onOutside }} firstFocus={firstFocus ?? sheet}>
       <article
+        aria-label="Contents"
         {...rest}
         ref={sheet}
         className={classes("sheet", name)}

@@ -85,6 +85,7 @@ function Buttons({ detail }: { readonly detail: DetailState }) {
         onClick={addSelectedToQuote}
       />
       <Action
+        givesWay
         symbol="doc.on.doc"
         text="Copy customer details"
         title="Copy customer details · Enter"

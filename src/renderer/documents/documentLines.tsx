@@ -89,9 +89,9 @@ const Line = memo(function Line(line: LineRow & { readonly isTabStop: boolean })
 
 function Stock({ stock: { label, note, help, out } }: { readonly stock: LineStockState }) {
   return (
-    <span className={classes(out && "warning")} title={help}>
+    <span className={classes(out && "warning", note !== null && "noted")} title={help}>
       {label}
-      {note && ` · ${note}`}
+      {note && <span> · {note}</span>}
     </span>
   );
 }

@@ -116,7 +116,7 @@ interface DescriptionProps {
 function Description({ describe: { prompt }, words, onType, box, isBusy }: DescriptionProps) {
   return (
     <>
-      <p className="caption one-line">{prompt.caption}</p>
+      <p className="caption">{prompt.caption}</p>
       <WordBox
         boxRef={box}
         class="describe-words"

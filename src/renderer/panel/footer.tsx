@@ -25,7 +25,7 @@ export function Footer({ footer }: { readonly footer: FooterState }) {
             ) : (
               <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
             )}
-            <span className="footer-text one-line">{toast}</span>
+            <span className="footer-text two-lines">{toast}</span>
           </span>
         )}
       </div>

@@ -66,7 +66,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   );
 }
 
-function answerTo({ opens, asksOfInherited }: QuoteNotice): ReactNode {
+function answerTo({ opens, ofOthers }: QuoteNotice): ReactNode {
   if (opens) {
     return (
       <Button small onClick={() => send("showQuoteBefore")}>
@@ -74,7 +74,7 @@ function answerTo({ opens, asksOfInherited }: QuoteNotice): ReactNode {
       </Button>
     );
   }
-  if (!asksOfInherited) return null;
+  if (!ofOthers) return null;
   return (
     <Button small onClick={() => send("takeOffInherited")}>
       Take them off
@@ -83,13 +83,13 @@ function answerTo({ opens, asksOfInherited }: QuoteNotice): ReactNode {
 }
 
 /** What was told was heard when it was. */
-function Notice({ text, isProblem, isUntold, children }: QuoteNotice & { readonly children?: ReactNode }) {
+function Notice({ text, isProblem, isUntold, ofOthers, children }: QuoteNotice & { readonly children?: ReactNode }) {
   return (
     <div className="quote-told">
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
         <div>
-          <NoticeText text={text} news={isUntold}>
+          <NoticeText text={text} question={ofOthers} news={isUntold}>
             {children}
           </NoticeText>
         </div>

@@ -196,7 +196,7 @@ export class CounterDay {
     const { notice, newCustomer } = pane;
     const recovery = newCustomer?.recovery;
     this.note(`finishes the quote for ${order?.customer} | ${recovery?.note}`);
-    if (notice?.asksOfInherited) seller.send("takeOffInherited");
+    if (notice?.ofOthers) seller.send("takeOffInherited");
     else if (order && this.customer !== order.customer) await this.choose(order);
     else if (order && recovery?.note.includes("Put them on this quote")) await this.choose({ ...order, isNew: false });
     else if (recovery?.note.includes("click I checked Zoho")) return seller.send("retryCheckedStep");
@@ -258,7 +258,7 @@ export class CounterDay {
       this.note(`pasted to ${to}: ${text.slice(0, 60)}`);
       await this.settled();
       seller.send("closePicture");
-      if (text !== "" || this.pane?.notice?.asksOfInherited) return;
+      if (text !== "" || this.pane?.notice?.ofOthers) return;
     }
   }
 

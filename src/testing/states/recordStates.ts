@@ -63,6 +63,26 @@ export async function sectionsShowing(): Promise<PanelState> {
   return withPayments(zoho, "quotes", "");
 }
 
+/** A quote whose lines have stock figures from hours ago. */
+export async function oldStockShowing(): Promise<PanelState> {
+  const state = await companyShowing("quotes");
+  const { documents } = state;
+  if (!documents?.detail) throw new Error("No quote is shown.");
+  const { detail } = documents;
+  const lines = detail.lines ?? { rows: [], empty: null };
+  const rows = lines.rows.map((row, place) => ({
+    ...row,
+    mayShowStock: true,
+    stock: {
+      label: `${place % 3 ? 24 : "1,250"} available`,
+      note: place % 2 ? "as of 9:41 AM, with B30_WS" : "as of 9:41 AM",
+      help: "Available for sale · physical, as of Jan 5, 2026, 9:41 AM.",
+      out: false,
+    },
+  }));
+  return { ...state, documents: { ...documents, detail: { ...detail, lines: { ...lines, rows } } } };
+}
+
 async function withPayments(zoho: ZohoRecords, mode: SearchMode, text: string): Promise<PanelState> {
   const app = officeModel(zoho);
   if (mode === "invoices") await lookUp(app, "paymentsReceived");

@@ -34,7 +34,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "credit card",
       "bank transfer",
       "ach",
-      "checkout link",
+      "pay link",
       "collect",
       "retainer",
       "fee",

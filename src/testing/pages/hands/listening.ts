@@ -117,7 +117,9 @@ export async function unclear(page: Page): Promise<readonly string[]> {
   });
   return [
     ...[...alike].map(name => `alike: ${name}`),
-    ...all.flatMap(({ role, name, hasFocus }) => (role === "generic" && hasFocus ? [`no role: “${name}”`] : [])),
+    ...all.flatMap(({ role, name, hasFocus }) =>
+      hasFocus && (role === "generic" || name === "") ? [`no name or role for the focus: ${role} “${name}”`] : [],
+    ),
     ...twice.map(({ role, name, description }) => `twice: ${role} “${name}”, “${description}”`),
   ];
 }
