@@ -1,5 +1,6 @@
 import type { QuoteDefaults } from "../../core/quote/choices/defaultsView";
 import { Button, Dropdown, Spinner } from "../controls/controls";
+import { ToldChange } from "../controls/toldChange";
 import { Group, Problem } from "./group";
 import { send } from "./send";
 
@@ -35,9 +36,7 @@ export function QuoteDefaultsGroup({ defaults }: { readonly defaults: QuoteDefau
           Refresh quote choices
         </Button>
       </div>
-      <p hidden data-news>
-        {defaults.syncing ? "Syncing quote choices…" : defaults.summary}
-      </p>
+      <ToldChange text={defaults.syncing ? "Syncing quote choices…" : defaults.summary} />
       {defaults.notice && <Problem text={defaults.notice} />}
     </Group>
   );

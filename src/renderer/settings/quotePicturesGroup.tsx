@@ -5,6 +5,7 @@ import { COMPANY_FIELDS, type PictureCompany } from "../../core/quotePicture/pic
 import type { SettingsState } from "../../core/settings/settingsView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { TextArea, TextField } from "../controls/fields";
+import { ToldChange } from "../controls/toldChange";
 import { Group, Problem } from "./group";
 import { send } from "./send";
 
@@ -40,9 +41,7 @@ export function QuotePicturesGroup({
           <CompanyDetail key={field} field={field} value={company[field]} />
         ))}
       </div>
-      <p hidden data-news>
-        {companyIsDefault && "Quorvel's details are in use."}
-      </p>
+      <ToldChange text={companyIsDefault ? "Quorvel's details are in use." : ""} />
       <CabinetPhotos photos={photos} />
     </Group>
   );
@@ -83,9 +82,7 @@ function CabinetPhotos({ photos: { summary, notice, refreshing } }: { readonly p
           </Button>
         </div>
       </div>
-      <p hidden data-news>
-        {refreshing ? "Updating photos…" : summary}
-      </p>
+      <ToldChange text={refreshing ? "Updating photos…" : summary} />
       {notice && <Problem text={notice} />}
     </>
   );

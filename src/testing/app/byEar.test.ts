@@ -6,7 +6,7 @@ import { Documents } from "../service/zoho/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
 
-test("a morning at the counter for somebody who only listens", async () => {
+async function listener() {
   const service = await startService();
   onTestFinished(() => service.stop());
   service.zoho = company();
@@ -15,17 +15,27 @@ test("a morning at the counter for somebody who only listens", async () => {
   const page = await panel();
   const heard = await listen(page);
   let known = 0;
-  /** Once, since the person asked last. */
-  const hears = async (news: RegExp) => {
-    const since = async () => (await heard()).slice(known).filter(text => news.test(text));
-    await expect.poll(since).toHaveLength(1);
-    known = (await heard()).length;
-  };
   const focused = async () => (await spoken(page)).find(({ hasFocus }) => hasFocus)?.name ?? "";
-  const isAt = (name: RegExp) => expect.poll(focused).toMatch(name);
-  const goTo = async (name: RegExp) => {
-    while (!name.test(await focused())) await keyboard.press("Tab");
+  return {
+    service,
+    keyboard,
+    page,
+    /** Once, since the person asked last, and they can tell where they are. */
+    async hears(news: RegExp) {
+      const since = async () => (await heard()).slice(known).filter(text => news.test(text));
+      await expect.poll(since).toHaveLength(1);
+      known = (await heard()).length;
+      await expect.poll(focused).not.toBe("");
+    },
+    isAt: (name: RegExp) => expect.poll(focused).toMatch(name),
+    async goTo(name: RegExp) {
+      while (!name.test(await focused())) await keyboard.press("Tab");
+    },
   };
+}
+
+test("a morning at the counter for somebody who only listens", async () => {
+  const { service, keyboard, hears, isAt, goTo } = await listener();
 
   await keyboard.type("b30 white");
   await isAt(/^B30_WS, .+, \$319\.00, 8 available$/);
@@ -79,4 +89,59 @@ test("a morning at the counter for somebody who only listens", async () => {
   await keyboard.press("Enter");
   await hears(/\$324\.65 back to the customer/);
   expect(service.zoho.of(Documents).all("quotes")).toHaveLength(401);
+});
+
+test("whoever only listens hears once what came of it, and what to do next", async () => {
+  const { service, keyboard, page, hears, isAt, goTo } = await listener();
+  await keyboard.type("b30 white");
+  await isAt(/^B30_WS, /);
+  await page.getByLabel("Category").selectOption("wall");
+  await hears(/A filter hides all matching items\. Press F6 for Show all items\.$/);
+  await keyboard.press("F6");
+  await isAt(/^Show all items$/);
+  await keyboard.press("Enter");
+  await isAt(/^B30_WS, /);
+
+  await keyboard.press("Alt+Enter");
+  await hears(/B30_WS added/);
+  await keyboard.press("Control+Digit2");
+  await isAt(/^Alvarez Builders, /);
+  await keyboard.press("Alt+Enter");
+  await hears(/Alvarez Builders selected/);
+  await keyboard.press("Control+Digit0");
+  await goTo(/^By the mile/);
+  await keyboard.press("Enter");
+  await isAt(/^Delivery address$/);
+  await keyboard.press("Enter");
+  await hears(/Shipping by the mile is /);
+  await keyboard.press("Control+Alt+KeyT");
+  await isAt(/^Toe kick length/);
+  await keyboard.press("ArrowDown");
+  await isAt(/^Crown length/);
+  await hears(/^CM4_WS: not ticked\.$/);
+  await keyboard.press("Escape");
+  await keyboard.press("Control+Enter");
+  await hears(/QT-00401/);
+
+  await isAt(/^QT-00401, /);
+  await keyboard.press("Control+Digit2");
+  await keyboard.press("ArrowDown");
+  await isAt(/^Alvarez Construction LLC, /);
+  await keyboard.press("Alt+Enter");
+  await hears(/From QT-00401 for Alvarez Builders: .+\. To change that, open the quote \(Ctrl\+0\)\./);
+  await keyboard.press("Control+Digit0");
+  await hears(/From QT-00401 for Alvarez Builders: .+\. Press F6 for Take them off\./);
+
+  await keyboard.press("Control+Digit3");
+  await goTo(/^Payment$/);
+  await keyboard.press("Enter");
+  await isAt(/^Square payment$/);
+  await keyboard.press("Control+KeyK");
+  await keyboard.type("payment link");
+  await hears(/^\d+ results?\.$/);
+  await keyboard.press("Escape");
+  service.always("", { late: 900 });
+  await keyboard.press("Control+KeyE");
+  await hears(/^Reading…$/);
+  await isAt(/^Reference$/);
 });
