@@ -37,6 +37,7 @@ test.each([
     ids: ["3", "2", "1", "6", "5"],
   },
   { what: "finds words in any order", typed: "wall 30", ids: ["7"] },
+  { what: "needs no unit behind a number", typed: "30in. wall", ids: ["7"] },
   { what: "finds words across the end of a text", typed: "wscafe", ids: ["4"] },
   { what: "puts a SKU among other words before longer ones", typed: "white w 1830", ids: ["13", "12", "14"] },
   { what: "ignores accents and signs", typed: "CAFE 12-wide", ids: ["4"] },
