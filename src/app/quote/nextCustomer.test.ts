@@ -424,3 +424,12 @@ test("whoever asks for a customer hears once what came of it, though the custome
   await wait(5000);
   expect(outcomes).toEqual([null]);
 });
+
+test("an empty quote leaves no notice when it is cleared right after Create was refused", async () => {
+  await choose("Bill Ohio");
+  at.send.toggleQuoteComposer();
+  at.send.createOrOpenQuoteDraft();
+  at.send.clearQuote();
+  await wait(5000);
+  expect(left()).toEqual([]);
+});

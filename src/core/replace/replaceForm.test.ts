@@ -50,6 +50,9 @@ test("says when a pick goes onto a line that stays", () => {
   expect(shown(picked("B36", "W3030", "B36")).summary).toBe(
     "Replaces 4 × B36 with 4 × W3030, 4 × B36. W3030 has a line already, which goes up to 6.",
   );
+  expect(shown(picked("B36", "W3030", "B12")).summary).toMatch(
+    / Lines that are there already go up: W3030 to 6, B12 to 4\.$/,
+  );
 });
 
 test("a quantity follows the one ticked line until it is typed", () => {

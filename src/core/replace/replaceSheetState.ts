@@ -91,11 +91,14 @@ function summary({ additions }: Replacement, ticked: readonly QuoteLine[]): stri
 
 /** For the picks that get no line of their own. */
 function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLine[]): string {
-  const note = ({ item, quantity }: Addition) => {
+  const joined = additions.flatMap(({ item, quantity }: Addition) => {
     const line = Draft.linesOf({ lines }, item).find(({ sourceItemID: id }) => !lineIDs.includes(id));
-    return line ? ` ${lineLabel(line)} has a line already, which goes up to ${line.quantity.plus(quantity)}.` : "";
-  };
-  return additions.map(note).join("");
+    return line ? { label: lineLabel(line), sum: line.quantity.plus(quantity) } : [];
+  });
+  const only = theOnly(joined);
+  if (only) return ` ${only.label} has a line already, which goes up to ${only.sum}.`;
+  const sums = joined.map(({ label, sum }) => `${label} to ${sum}`).join(", ");
+  return sums && ` Lines that are there already go up: ${sums}.`;
 }
 
 /** The picks show what the catalog asks. */

@@ -151,7 +151,9 @@ function tell(): void {
   const told = [...ofSheet, ...news.filter(each => !isOfSheet(each) && !isRepeated(each))];
   const lines = told.flatMap(each => textOf(each).split("\n")).filter(line => line.trim() !== "");
   const sentences = [...new Set(lines.map(asSentence))];
-  const all = sentences.filter(each => !sentences.some(other => other !== each && other.endsWith(each))).join(" ");
+  const all = sentences
+    .filter(each => !sentences.some(other => other !== each && other.endsWith(` ${each}`)))
+    .join(" ");
   due = [];
   if (!heard || all === "") return;
   const text = heard.closest("dialog") ? all : all + answersTo(all); // Nobody gets out of a sheet to answer.

@@ -172,6 +172,7 @@ function SendButtons({ id, offer: { unavailable, noun } }: { readonly id: string
 }
 
 function Buttons({ detail }: { readonly detail: DetailState }) {
+  const hasManyButtons = detail.send !== null;
   return (
     <>
       {detail.isQuote && (
@@ -186,14 +187,14 @@ function Buttons({ detail }: { readonly detail: DetailState }) {
       )}
       <span className="joined">
         <Action
-          hasClearPicture
+          hasClearPicture={hasManyButtons}
           symbol="doc.on.doc"
           text="Copy details"
           title="Copy details · Enter"
           onClick={() => send("copySelection")}
         />
         <Action
-          hasClearPicture
+          hasClearPicture={hasManyButtons}
           symbol="tag"
           text="Copy number"
           title="Copy number · Ctrl+Shift+C"

@@ -52,7 +52,7 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
     <footer>
       <LeaveButton leave={leave} />
       <div className="replace-outcome">
-        <p className={classes("replace-summary two-lines", blocker !== null && "caption")} title={blocker ?? summary}>
+        <p className={classes("replace-summary", blocker !== null && "caption")} title={blocker ?? summary}>
           {blocker ?? summary}
         </p>
         <ToldChange text={blocker ?? summary} />
