@@ -61,6 +61,7 @@ export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState
       obstacle,
       unused.map(fix => FIX_LABELS[fix]),
     ),
+    isHeldUp: obstacle !== null,
     submitLabel: isUnused ? "Use what you typed" : submitLabel(view),
     canSubmit: isUnused ? doing === null : reviews.canSubmit(quoteID),
     isUnused,

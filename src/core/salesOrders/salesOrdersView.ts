@@ -69,6 +69,8 @@ export interface ReviewState {
   readonly fixes: Partial<Record<SalesOrderFix, FixState>>;
   readonly submitted: { readonly title: string; readonly open: string | null; readonly detail: string } | null;
   readonly footer: string;
+  /** The footer tells of a payment or another order that stands in the way, and that has its own place. */
+  readonly isHeldUp: boolean;
   readonly submitLabel: string;
   readonly canSubmit: boolean;
   /** Something is typed that has to be saved first, for which the button is now. */

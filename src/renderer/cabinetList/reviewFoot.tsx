@@ -46,6 +46,9 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
             Edit text
           </Button>
           <KeyHint keys="Ctrl+Enter" />
+          <p hidden data-news="obstacle">
+            {list.addTitle}
+          </p>
           <Button
             kind="primary"
             class="list-add"

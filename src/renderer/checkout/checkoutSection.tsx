@@ -40,7 +40,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
           {card && <CheckoutCard key={card.id} card={card} />}
           {start && <StartOffer quoteID={quoteID} start={start} />}
           <Warning text={notice} />
-          <Changes facts={facts} />
+          <Changes facts={facts} isAsked={card?.busy} />
         </div>
       </Room>
     </Section>

@@ -38,7 +38,7 @@ export function keepFocus(): void {
     // Of a box without a role, all of its text would be read out as its name.
     if (target instanceof HTMLDivElement && target.role === null) {
       target.role = "article";
-      target.ariaLabel ??= "Contents";
+      target.ariaLabel ??= target.closest("section[aria-label]")?.ariaLabel ?? "Contents";
     }
   });
   // A control that leaves the page says so, too, and is followed within this turn.

@@ -26,10 +26,12 @@ interface Due {
 const known = new WeakMap<Element, Said>();
 /** What says that something went wrong. */
 const PROBLEM = "[data-news=problem], .warning[data-news]";
+/** Why the main button of its place is locked. Only told to somebody who presses that. */
+const OBSTACLE = "[data-news=obstacle]";
 /** What may be another thing with the next letter. */
 const WAITS_FOR_TYPING = `${PROBLEM}, [data-news=found]`;
 /** What is asked for is answered in the same. */
-const PLACE = "dialog, section, .panel-body";
+const PLACE = "dialog, section, .panel-body, .quote-pane li, .card";
 let due: readonly Due[] = [];
 /** Where news is heard now, and since when. */
 let region: { readonly element: Element | undefined; readonly since: number } = { element: undefined, since: 0 };
@@ -42,11 +44,11 @@ let typedAt = Number.NEGATIVE_INFINITY;
 /**
  * Whoever listens hears what the eye sees happen: an element with `data-news` is read out whenever its text has become
  * another one. "problem" says that something went wrong, "total" what something comes to now, "found" what a search comes to
- * once its text is typed. One that is `hidden` is only heard.
+ * once its text is typed, "obstacle" why the main button is locked, once somebody presses that. One that is `hidden` is only heard.
  */
 export function readNews(): void {
   const changes = { childList: true, characterData: true, attributeFilter: ["data-turn"] };
-  new MutationObserver(look).observe(document, { subtree: true, ...changes });
+  new MutationObserver(() => look()).observe(document, { subtree: true, ...changes });
   document.addEventListener("input", () => (typedAt = performance.now()), { capture: true, passive: true });
   for (const act of ["click", "keydown"]) document.addEventListener(act, answerAgain, { capture: true, passive: true });
 }
@@ -60,7 +62,10 @@ function answerAgain(event: Event): void {
   const before = [...place.querySelectorAll(PROBLEM)].map(problem => ({ problem, text: problem.textContent }));
   const repeat = () => {
     for (const { problem, text } of before) if (problem.textContent === text) known.delete(problem);
-    look();
+    const isLocked = place.querySelector(".button.primary[aria-disabled=true]:not([data-unread])") !== null;
+    const obstacle = isLocked ? place.querySelector(OBSTACLE) : null;
+    if (obstacle) known.delete(obstacle);
+    look(obstacle);
   };
   setTimeout(() => whenDrawn(repeat)); // By then it has been sent.
 }
@@ -82,7 +87,7 @@ export function NewsRegion() {
   return <p className="spoken" role="status" />;
 }
 
-function look(): void {
+function look(obstacle: Element | null = null): void {
   // The last region is that of the uppermost sheet. Nothing outside of it would be heard.
   const element = [...document.querySelectorAll("[role=status]")].at(-1);
   if (element !== region.element) region = { element, since: performance.now() };
@@ -93,7 +98,8 @@ function look(): void {
     if (text === (before?.text ?? "") && (text === "" || turn === before?.turn)) continue;
     const said: Said = { text, turn };
     known.set(news, said);
-    if (text !== "") setTimeout(readOut, STANDS, { element: news, said });
+    if (text !== "" && (news === obstacle || !news.matches(OBSTACLE)))
+      setTimeout(readOut, STANDS, { element: news, said });
   }
 }
 

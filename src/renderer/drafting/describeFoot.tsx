@@ -45,6 +45,9 @@ export function DescribeFoot(props: FootProps) {
         </Button>
         {proposal ? <ChangeBox {...props} /> : doing}
         {!proposal && <KeyHint keys="Ctrl+Enter" />}
+        <p hidden data-news="obstacle">
+          {working === null && "Describe the quote first."}
+        </p>
         <Button
           kind={proposal ? "secondary" : "primary"}
           class="describe-draft"

@@ -26,11 +26,9 @@ export function Help({ state }: { readonly state: HelpWindowState }) {
         {results.length > 0 ? (
           <Topics rows={results} query={query} />
         ) : (
-          <div className="empty">
+          <div className="empty" data-news="found" data-turn={query}>
             <Icon name="questionmark.circle" size={36} />
-            <h2 data-news="found" data-turn={query}>
-              No matching topics
-            </h2>
+            <h2>No matching topics</h2>
             <p>Try a shorter word, such as “quote” or “sync.”</p>
           </div>
         )}

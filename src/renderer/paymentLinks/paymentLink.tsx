@@ -22,6 +22,9 @@ export function PaymentLink({ link }: LinkProps) {
         {!closedByHand && <b className={classes("caption status", isPaid && "success")}>{status}</b>}
         {busy && <Spinner mini title="Working on this payment link" />}
       </p>
+      <p hidden data-news>
+        {busy && "Working on this payment link…"}
+      </p>
       <strong className="figure selectable">
         <Amount text={amount} />
       </strong>

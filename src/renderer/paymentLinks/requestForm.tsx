@@ -51,6 +51,9 @@ export function RequestForm({ form: { quoteID, amount, currency, busy, isReading
           Press Create link
         </span>
       )}
+      <p hidden data-news>
+        {busy && "Creating the link…"}
+      </p>
       {(busy || isReading) && <Spinner mini title={busy ? "Creating the link" : "Looking for deposits"} />}
     </div>
   );

@@ -43,7 +43,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
               <span>{notice}</span>
             </p>
           )}
-          <Changes facts={facts} />
+          <Changes facts={facts} isAsked={card?.busy} />
         </div>
       </Room>
     </Section>

@@ -15,7 +15,7 @@ interface TenderProps {
 export function Tender({ refundID, tender, isBusy }: TenderProps) {
   const { title, status, tone, repaid, alerts, confirm, begin, abandon, needsUpdate } = tender;
   return (
-    <li data-tone={tone} data-place data-outcome aria-label={title} aria-description={status} tabIndex={-1}>
+    <li data-tone={tone} data-place data-outcome aria-label={title} tabIndex={-1}>
       <p>
         <strong>{title}</strong>
         {repaid && <span className="caption"> · {repaid}</span>}

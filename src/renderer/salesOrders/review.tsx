@@ -4,6 +4,7 @@ import type { PassedCheck, ReviewNote, ReviewState } from "../../core/salesOrder
 import { joinPresent } from "../../core/values/text";
 import { Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { ToldChange } from "../controls/toldChange";
 import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
 import { Carousel } from "./carousel";
@@ -188,13 +189,15 @@ function takeFocus(fixes: HTMLElement | null): void {
   fixes?.querySelector<HTMLElement>("input, select, button")?.focus();
 }
 
-function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit, isUnused, notice } }: ReviewProps) {
+function Foot({ review }: ReviewProps) {
+  const { estimateID, busy, footer, isHeldUp, submitLabel, canSubmit, isUnused, notice } = review;
   return (
     <footer className="line-above">
       <Warning class="section-details" text={notice} />
-      <p className="caption review-left" tabIndex={-1} data-news>
+      <p className="caption review-left" tabIndex={-1} data-news="obstacle">
         {busy && <Spinner mini title="Working on the sales order" />} {footer}
       </p>
+      <ToldChange text={isHeldUp ? null : footer} />
       {/* Another button, so that a second press of the one doesn't count for the other. */}
       <Button
         key={submitLabel}

@@ -136,6 +136,13 @@ test("whoever only listens hears once what came of it, and what to do next", asy
   await goTo(/^Payment$/);
   await keyboard.press("Enter");
   await isAt(/^Square payment$/);
+  await goTo(/^Checkout on Square Register$/);
+  await keyboard.press("Enter");
+  await hears(/^Ready on Square Register: /);
+  await isAt(/^In-person checkout$/);
+  await goTo(/^Check payment$/);
+  await keyboard.press("Enter");
+  await hears(/^Ready on Square Register: /);
   await keyboard.press("Control+KeyK");
   await keyboard.type("payment link");
   await hears(/^\d+ results?\.$/);

@@ -212,7 +212,7 @@ test("an error is passed over only for a reason", async () => {
   await answer();
   await atRest(desk);
   await answer();
-  expect(await sheet.locator("footer [data-news]").innerText()).toContain("All clear.");
+  expect(await sheet.locator("footer .review-left").innerText()).toContain("All clear.");
   expect(await asked()).toEqual(["overrideSalesOrder"]);
 });
 
