@@ -5,7 +5,7 @@ import { NORMAL, SMALLEST } from "../../shot";
 import { CONTRACTOR_LIST, reviewing } from "../../states/listStates";
 import { itemsShowing } from "../../states/panelStates";
 import { QUOTES, shown } from "../../states/quoteStates";
-import { oldStockShowing } from "../../states/recordStates";
+import { companyShowing, oldStockShowing } from "../../states/recordStates";
 import { onePageForTests } from "../onePage";
 import { cutSentences, runningInto } from "./legible";
 
@@ -31,6 +31,27 @@ test.each([
       const at = `at ${textSize} in ${viewport.width} px`;
       expect(await runningInto(page), at).toEqual([]);
       if (viewport === NORMAL && textSize <= 1.1) expect(await cutSentences(page), at).toEqual([]);
+    }
+  }
+});
+
+test.each([
+  { what: "a quote with money to take", state: () => companyShowing("quotes", "QT-00394") },
+  { what: "an invoice", state: () => companyShowing("invoices") },
+  { what: "a customer", state: () => companyShowing("customers") },
+])("the buttons of $what stand in one row, however wide the panel is", async ({ state }) => {
+  const shownState = await state();
+  const { page, push } = await pages.open("panel", shownState);
+  const rows = () =>
+    page.locator(".detail-actions").evaluate(foot => {
+      const tops = [...foot.querySelectorAll(".button")].filter(button => button.checkVisibility());
+      return new Set(tops.map(button => Math.round(button.getBoundingClientRect().top))).size;
+    });
+  for (const textSize of [1, 1.1, 1.4]) {
+    await push({ ...shownState, ...wornWith({ textSize }) });
+    for (let width = SMALLEST.width; width <= 1000; width += 10) {
+      await page.setViewportSize({ width, height: 590 });
+      expect(await rows(), `at ${textSize} in ${width} px`).toBe(1);
     }
   }
 });
