@@ -60,10 +60,10 @@ function answerAgain(event: Event): void {
   if (!place) return;
   typedAt = Number.NEGATIVE_INFINITY;
   const before = [...place.querySelectorAll(PROBLEM)].map(problem => ({ problem, text: problem.textContent }));
+  const isLocked = place.querySelector(".button.primary[aria-disabled=true]:not([data-unread])") !== null;
+  const obstacle = isLocked ? place.querySelector(OBSTACLE) : null;
   const repeat = () => {
     for (const { problem, text } of before) if (problem.textContent === text) known.delete(problem);
-    const isLocked = place.querySelector(".button.primary[aria-disabled=true]:not([data-unread])") !== null;
-    const obstacle = isLocked ? place.querySelector(OBSTACLE) : null;
     if (obstacle) known.delete(obstacle);
     look(obstacle);
   };
