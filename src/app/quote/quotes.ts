@@ -102,8 +102,7 @@ export class Quotes {
     const named = wanted && { ...before.draft, customer: unresolvedCustomer(wanted.name, null) }; // They aren't on it yet.
     const theirs = { ...before.state, draft: named ?? before.draft };
     const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
-    const isWanted = before.draft.lines.length > 0 || before.newCustomer.isStarted;
-    if (isWanted) this.left = [...this.left, before];
+    this.left = [...this.left, before];
     this.show(next);
     next.edits.resume({ state, history: history.toEarlierQuotes }, keepsLines ? before.edits : null);
     before.newCustomer.checkpoint.passOn(next.newCustomer.checkpoint);

@@ -71,25 +71,27 @@ export function watchFocus(): void {
  */
 function typeOver(): void {
   let isOfWindow = false;
-  /** The first click leaves a selected figure selected, and the next one is for a digit. */
-  let isClicked = false;
+  /** The first click into a selected text leaves it selected, and the next one is for a letter of it. */
+  let clicked: EventTarget | null = null;
   document.addEventListener("focusout", ({ target }) => {
     isOfWindow = target === document.activeElement;
   });
   document.addEventListener("focusin", ({ target }) => {
     if (!isOfWindow && target instanceof HTMLInputElement && target.matches("search input, input.figure")) {
       target.select();
-      isClicked = false;
+      clicked = null;
     }
     isOfWindow = false;
   });
   for (const part of ["mousedown", "mouseup"]) {
     document.addEventListener(part, event => {
-      if (!isClicked && isSelectedFigure(event.target)) event.preventDefault();
+      if (clicked === event.target || !isAllSelected(event.target)) return;
+      event.preventDefault();
+      if (part === "mousedown") event.target.focus();
     });
   }
-  document.addEventListener("click", () => (isClicked = true));
-  document.addEventListener("input", () => (isClicked = false));
+  document.addEventListener("click", ({ target }) => (clicked = target));
+  document.addEventListener("input", () => (clicked = null));
   // Enter finishes a figure, and what is typed next is another one. Where it has led on, selecting would take it back.
   document.addEventListener("keydown", ({ key, target }) => {
     if (key === "Enter" && isFigure(target) && target === document.activeElement) target.select();
@@ -100,8 +102,10 @@ function isFigure(target: EventTarget | null): target is HTMLInputElement {
   return target instanceof HTMLInputElement && target.matches(".figure");
 }
 
-function isSelectedFigure(target: EventTarget | null): boolean {
-  if (!isFigure(target) || target !== document.activeElement) return false;
+/** Of a figure or a window's search. */
+function isAllSelected(target: EventTarget | null): target is HTMLInputElement {
+  if (!(target instanceof HTMLInputElement && target.matches(".figure, .search-field, .help-search .field")))
+    return false;
   return target.selectionStart === 0 && target.selectionEnd === target.value.length;
 }
 

@@ -31,7 +31,7 @@ const OBSTACLE = "[data-news=obstacle]";
 /** What may be another thing with the next letter. */
 const WAITS_FOR_TYPING = `${PROBLEM}, [data-news=found]`;
 /** What is asked for is answered in the same. */
-const PLACE = "dialog, section, .panel-body, .quote-pane li, .card";
+const PLACE = "dialog, section, .panel-body, .quote-pane li, .quote-pane .card";
 let due: readonly Due[] = [];
 /** Where news is heard now, and since when. */
 let region: { readonly element: Element | undefined; readonly since: number } = { element: undefined, since: 0 };

@@ -46,7 +46,7 @@ export function DescribeFoot(props: FootProps) {
         {proposal ? <ChangeBox {...props} /> : doing}
         {!proposal && <KeyHint keys="Ctrl+Enter" />}
         <p hidden data-news="obstacle">
-          {working === null && "Describe the quote first."}
+          {!proposal && !working && "Describe the quote first."}
         </p>
         <Button
           kind={proposal ? "secondary" : "primary"}

@@ -4,6 +4,7 @@ import { LARGE_TEXT, SMALLEST } from "../../shot";
 import {
   composing,
   crowdedPanel,
+  itemsShowing,
   longItem,
   longToast,
   noItems,
@@ -90,6 +91,24 @@ describe("the search field", () => {
     await panel.push(panelShowing({ query: "white", focusRequest: 1 }));
     await panel.page.keyboard.type("ey");
     expect(await search(panel).inputValue()).toBe("grey");
+  });
+
+  test("is typed over after a first click, and a second one is for a letter of it", async () => {
+    const panel = await pages.open("panel", itemsShowing("B30_WSx", { panel: { query: "white" } }));
+    const typed = async (text: string) => {
+      await panel.page.keyboard.type(text);
+      return search(panel).inputValue();
+    };
+    await search(panel).click();
+    await panel.page.locator(".result").first().click(); // Nothing was typed since, and the text is selected anew.
+    await search(panel).click();
+    expect(await typed("grey")).toBe("grey");
+    await search(panel).blur();
+    await search(panel).click();
+    expect(await typed("navy")).toBe("navy");
+    await panel.page.locator(".result").first().click();
+    for (const _ of [1, 2]) await search(panel).click({ position: { x: 200, y: 10 } });
+    expect(await typed("s")).toBe("navys");
   });
 
   test("is typed on by who was quicker than the request, also when that comes back with the letters", async () => {
